@@ -256,6 +256,35 @@ bool LayoutDesignSettings::OffersWindMethod(WWindMethod method) const {
   return false;
 }
 
+void LayoutDesignSettings::SetCode(LateralCode code) {
+  struct CodeRow {
+    LateralCode code;
+    LoadStandard standard;
+    WWindMethod windMethod;
+    ByForce deadLoadFactor;
+    float seismicLoadFactor;
+    bool calculateDeflection;
+  };
+  constexpr CodeRow rows[] = {
+      {LateralCode::US, LoadStandard::Asce7, WWindMethod::AsceGeneral, {0.6f, 0.6f}, 0.7f, true},
+      {LateralCode::UBC, LoadStandard::UBC, WWindMethod::General, {1, 0.9f}, 1 / 1.4f, false},
+      {LateralCode::NBC, LoadStandard::NBC, WWindMethod::LowRise, {0.9f, 1}, 1, true}};
+  for (const CodeRow& row : rows) {
+    if (row.code != code) continue;
+    designCode = code;
+    seismicStandard = row.standard;
+    windMethod = row.windMethod;
+    deadLoadFactor = row.deadLoadFactor;
+    seismicLoadFactor = row.seismicLoadFactor;
+    calculateDeflection = row.calculateDeflection;
+  }
+  allowNarrow = true;
+  capacityFactor = {};
+  temperatureRange = 0;
+  for (MoistureTime time : {InService, AtFabrication}) moisture[time] = GetUsualMoisture(time, true);
+  MakeConsistent();
+}
+
 void LayoutDesignSettings::MakeConsistent() {
   if (!OffersWindMethod(windMethod))
     windMethod = designCode == LateralCode::US ? WWindMethod::AsceGeneral : WWindMethod::General;

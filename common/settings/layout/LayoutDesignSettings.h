@@ -102,6 +102,7 @@ struct LayoutDesignSettings {
   bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
   float GetUsualMoisture(MoistureTime time, bool dry) const;  // of lumber of which no more is known
   bool OffersWindMethod(WWindMethod method) const;
+  void SetCode(LateralCode code);  // with the factors and methods that it brings
 
   // Settings that another one rules out take the value that is left.
   void MakeConsistent();

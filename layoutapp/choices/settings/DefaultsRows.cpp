@@ -4,6 +4,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -11,7 +12,7 @@ using namespace DefaultsPage;
 
 namespace {
 
-constexpr int NoRoomForOpeningText = 20459;
+constexpr int NoRoomForOpeningText = 20459, ResetWallsText = 20352;
 
 using Defaults = BuildingDefaults;
 template <class T>
@@ -160,6 +161,21 @@ SettingRow StandardWallRow(int control, size_t which) {
           }};
 }
 
+SettingRow ResetWallsRow() {
+  return {.control = ResetWalls,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                return ShowControl(ResetWalls).EnabledIf(!draft.resetsStandardWalls);
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry&) -> Refusal {
+            if (AskUser({LoadText(ResetWallsText), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+              return Refusal("");
+            draft.resetsStandardWalls = true;
+            draft.settings.buildingDefaults.standardWalls = {};
+            return {};
+          }};
+}
+
 }  // namespace
 
 SettingRows GetDefaultsRows() {
@@ -208,6 +224,7 @@ SettingRows GetDefaultsRows() {
       ProvinceRow().In(IsCanada),
       LocationRow().In(IsCanada),
       LocationWindRow().In(IsCanada),
+      ResetWallsRow().ShownIf(hasStandardWalls),
       StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls),
       StandardWallRow(SecondStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
   };

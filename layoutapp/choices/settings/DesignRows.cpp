@@ -186,6 +186,42 @@ SettingRow Caption(int control) {
   return {.control = control, .describe = [control](const auto&) { return ShowControl(control); }};
 }
 
+// --- what only the program for loads alone has ---
+
+bool MakesLoadsAlone(const LayoutSettingsDraft& draft) {
+  return !draft.features.design;
+}
+
+SettingRow LoadCodeRow() {
+  SettingRow row = ChoiceSetting<LateralCode>(
+      CodeOfLoads, {{"ASCE 7-16", LateralCode::US}, {"UBC 1997", LateralCode::UBC}}, Of(&Settings::designCode));
+  row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    draft.settings.design.SetCode(entry.index == 1 ? LateralCode::UBC : LateralCode::US);
+    return {};
+  };
+  return row;
+}
+
+void AddLoadRows(SettingRows& rows) {
+  const auto hasCases = [](const LayoutSettingsDraft& draft) {
+    return draft.settings.design.windMethod == WWindMethod::AsceGeneral;
+  };
+  const auto wholeBuilding = [](size_t direction) {
+    return [direction](auto& s) -> auto& {
+      return s.design.wholeBuilding[direction];
+    };
+  };
+  SettingRows own{Caption(LoadOptions),
+                  LoadCodeRow().In(IsUSA),
+                  RadioSetting(WindCase1, 1, Of(&Settings::windCase)).In(IsUSA).EnabledIf(hasCases),
+                  RadioSetting(WindCase2, 0, Of(&Settings::windCase)).In(IsUSA).EnabledIf(hasCases),
+                  CheckSetting(WholeNorthSouth, wholeBuilding(0)),
+                  CheckSetting(WholeEastWest, wholeBuilding(1)),
+                  CheckSetting(PDelta, Of(&Settings::pDelta)).In(IsCanada),
+                  CheckSetting(DynamicWind, Of(&Settings::dynamicWind)).In(IsCanada)};
+  for (SettingRow& row : own) rows.push_back(std::move(row).ShownIf(MakesLoadsAlone));
+}
+
 }  // namespace
 
 SettingRows GetDesignRows() {
@@ -195,7 +231,7 @@ SettingRows GetDesignRows() {
   QuantityField tolerance{.kind = Quantity::ShortLength}, levels{.style = {.precision = 2}};
   (IsCanada() ? tolerance.atLeast : tolerance.above) = 0;
   (IsCanada() ? levels.atLeast : levels.above) = 0;
-  return {
+  SettingRows rows{
       CodesRow().In(IsCanada),
       WindMethodRow(),
       Caption(Spectrum).In(IsCanada),
@@ -264,4 +300,6 @@ SettingRows GetDesignRows() {
                          Of(&Settings::temperatureRange))
           .In(IsUSA),
   };
+  AddLoadRows(rows);
+  return rows;
 }

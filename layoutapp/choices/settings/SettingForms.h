@@ -47,7 +47,16 @@ enum : int {
   WindDriftLimit = 21187,
   MoistureInService = 20141,
   MoistureAtFabrication = 20138,
-  Temperature = 21059
+  Temperature = 21059,
+  // Pavrel's.
+  LoadOptions = 21506,
+  CodeOfLoads = 21049,
+  WindCase1 = 21507,
+  WindCase2 = 21509,
+  WholeNorthSouth = 21208,
+  WholeEastWest = 21209,
+  PDelta = 21838,
+  DynamicWind = 21839
 };
 }
 SettingRows GetDesignRows();
@@ -111,7 +120,8 @@ enum : int {
   Location = 21495,
   LocationWind = 21061,
   StandardWall = 21190,
-  SecondStandardWall = 21191
+  SecondStandardWall = 21191,
+  ResetWalls = 21015
 };
 }
 SettingRows GetDefaultsRows();

@@ -2,8 +2,10 @@
 
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/app/ui/settings/WSFormatPage.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/files/StandardWallMatching.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -66,12 +68,17 @@ SettingRows GetElevationRows() {
   return GetViewRows(LayoutViewSettings::Elevation);
 }
 
+// The program for braced walls has neither loads nor methods to choose.
+bool DesignsShearWalls(const LayoutFeatures&) {
+  return GetProgramId() != ProgramId::Strutwell;
+}
+
 constexpr PageRow pageRows[] = {
-    {SettingsPart::Design, Make<DesignPage::Form, SettingsPart::Design, GetDesignRows>},
+    {SettingsPart::Design, Make<DesignPage::Form, SettingsPart::Design, GetDesignRows>, DesignsShearWalls},
     {SettingsPart::Defaults, Make<DefaultsPage::Form, SettingsPart::Defaults, GetDefaultsRows>},
     {SettingsPart::Holddowns, Make<HolddownPage::Form, SettingsPart::Holddowns, GetHolddownRows>,
      [](const LayoutFeatures& features) { return features.holddowns; }},
-    {SettingsPart::Loads, Make<LoadsPage::Form, SettingsPart::Loads, GetLoadRows>},
+    {SettingsPart::Loads, Make<LoadsPage::Form, SettingsPart::Loads, GetLoadRows>, DesignsShearWalls},
     {SettingsPart::PlanView, Make<ViewPage::PlanForm, SettingsPart::PlanView, GetPlanRows>},
     {SettingsPart::ElevationView, Make<ViewPage::ElevationForm, SettingsPart::ElevationView, GetElevationRows>,
      [](const LayoutFeatures& features) { return features.elevationPage; }},
@@ -109,6 +116,18 @@ void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings)
     document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
 }
 
+// What the walls of the open building were made from comes back into the library.
+void ResetStandardWalls(LayoutWorkspace& workspace, WLDocument* document, int o86Edition) {
+  StandardWalls& library = workspace.standardWalls;
+  library = StandardWalls::MakeBuiltIn(o86Edition);
+  if (document)
+    document->GetEditor().ChangeBeside(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      MatchStandardWalls(content.structure.walls, library);
+      return {};
+    });
+  TellFailures([&] { workspace.SaveStandardWalls(); });
+}
+
 }  // namespace
 
 WLSettingsSheet::WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage)
@@ -132,6 +151,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   if (answer != IDOK) return;
 
   const LayoutSettingsDraft& draft = sheet.GetDraft();
+  if (draft.resetsStandardWalls) ResetStandardWalls(workspace, document, draft.settings.design.o86Edition);
   workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);
   if (document)
     TakeIntoBuilding(*document, draft.settings.GetSaved());

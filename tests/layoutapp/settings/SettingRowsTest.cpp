@@ -69,7 +69,7 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
     for (const FieldState& field : Describe(page.rows, first)) {
       const bool takes = std::ranges::any_of(
           page.rows, [&](const SettingRow& row) { return row.control == field.control && row.apply; });
-      if (!field.IsOffered() || !takes) continue;
+      if (!field.IsOffered() || !takes || GetEntries(field).empty()) continue;  // a button asks first
       bool changed = false;
       for (const FieldEntry& entry : GetEntries(field)) {
         LayoutSettingsDraft draft = first;
@@ -100,6 +100,20 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
     }
   }
   EXPECT_TRUE(user.asked.empty());
+}
+
+TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
+  LayoutSettingsDraft draft;
+  draft.features.design = false;
+  const SettingRows rows = GetDesignRows();
+  EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WholeNorthSouth)->shown);
+  if (IsCanada()) return;
+  Apply(rows, draft, {.control = DesignPage::CodeOfLoads, .index = 1});
+  const LayoutDesignSettings& design = draft.settings.design;
+  EXPECT_EQ(design.windMethod, WWindMethod::General);
+  EXPECT_EQ(design.seismicStandard, LoadStandard::UBC);
+  EXPECT_EQ(design.deadLoadFactor, (ByForce{1, 0.9f}));
+  EXPECT_FALSE(FindField(Describe(rows, draft), DesignPage::WindCase1)->enabled);
 }
 
 TEST_P(SettingPages, SavingAPartAsDefaultWritesNoOther) {

@@ -111,4 +111,17 @@ TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
   EXPECT_FLOAT_EQ(Settings().holddowns.offset, HolddownSettings::GetLeastOffset());
 }
 
+TEST_P(LayoutSettingsSheet, StandardWallsAreResetWithOK) {
+  StandardWalls& library = app_->GetWorkspace().standardWalls;
+  const int count = library.walls.GetSize();
+  library.walls.AddCopy(*library.walls[0]);
+  ScriptedUser agrees{Answer::Ok, Answer::Ok};
+  const auto reset = [](Driver& sheet) { Turn(sheet, Defaults).Click(DefaultsPage::ResetWalls); };
+  Edit(reset, IDCANCEL);
+  EXPECT_EQ(library.walls.GetSize(), count + 1);
+  Edit(reset);
+  EXPECT_EQ(library.walls.GetSize(), count);
+  EXPECT_EQ(agrees.asked.size(), 2u);
+}
+
 }  // namespace
