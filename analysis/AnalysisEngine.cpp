@@ -14,6 +14,7 @@
 namespace {
 // Of the moving 2000 lb load, in mm.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
+constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 2;  // in, half a bearing included
 
 // Numbers of the messages.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
@@ -162,8 +163,9 @@ std::string Analyzer::PositionName(float position) const {
   return "Lc@" + text;
 }
 
-// Of the load's start, from the first node: even steps, then the places between them that are worst for a span: its
-// middle, and against each of its supports.
+// Of the load's start, from the first node: even steps, then the places between them that are worst: for a span its
+// middle, against each of its supports and the depth of a member away from them, where its shear is checked; for an
+// interior support over it.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
   const float travel = std::max(MemberLength() - width, 0.0f);
   const int steps = travel > 0 ? static_cast<int>(travel / step) + 1 : 0;
@@ -179,7 +181,13 @@ std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float wid
     if (model.IsFree(span) || model.IsFree(span + 1)) continue;
     const float first = input_.beam.locations[span], last = input_.beam.locations[span + 1] - width;
     for (const float place : {first, (first + last) / 2, last}) add(place);
+    for (float depth = LeastDepth; depth <= MostDepth && last > first; depth += DepthStep) {
+      const float distance = std::min(ToInternalLength(depth, Imperial, Scale::Inch), last - first);
+      add(first + distance);
+      add(last - distance);
+    }
   }
+  for (int node = 1; node < model.SpanCount(); ++node) add(input_.beam.locations[node] - width / 2);
   return positions;
 }
 

@@ -34,6 +34,9 @@ bool IsArea(int distribution) {
 bool IsLinear(int distribution) {
   return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
 }
+bool Lifts(const LOAD& load) {
+  return load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
+}
 
 // Down along the whole of a beam, or on the middle of a column.
 bool PressesEvenly(const LOAD& load, Usage usage) {
@@ -146,6 +149,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
   key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
+  if (IsLive(input_, key.loadType)) key.liveSense = Lifts(load) ? -1 : 1;
   return key;
 }
 
@@ -213,7 +217,7 @@ void LoadSorter::AddDistributed(const LOAD& load, int source, const CaseLoads& k
     const double from = std::max(start - left, 0.0), to = std::min(end - left, length);
     if (to - from <= SamePlace) continue;
     const double w1 = first + slope * (left + from - start), w2 = first + slope * (left + to - start);
-    CaseLoads& target = CaseFor(key, load.patterned ? 1u << span : AllSpans);
+    CaseLoads& target = CaseFor(key, IsPatterned(input_, load) ? 1u << span : AllSpans);
     target.system.spans[span].push_back({from, to, across * w1, across * w2, along * w1, along * w2, 0});
     target.loads.push_back({span,
                             {source, load.distribution, load.loadType, static_cast<float>(from), static_cast<float>(to),
@@ -229,7 +233,7 @@ void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& 
   const int node = NodeAt(x);
   if (node >= 0 && load.distribution == LoadCode::Point) return AddPointOnNode(load, source, key, node, magnitude);
   const int span = SpanAt(x);
-  CaseLoads& target = CaseFor(key, load.patterned ? 1u << span : AllSpans);
+  CaseLoads& target = CaseFor(key, IsPatterned(input_, load) ? 1u << span : AllSpans);
   if (node >= 0) {
     target.system.nodes[node].moment += magnitude;
     if (model_.HoldsRotation(node)) target.moments.push_back({node, magnitude});
@@ -259,7 +263,7 @@ void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& 
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force) {
   const int last = model_.SpanCount();
   unsigned spans = AllSpans;
-  if (load.patterned) spans = (node > 0 ? 1u << (node - 1) : 0) | (node < last ? 1u << node : 0);
+  if (IsPatterned(input_, load)) spans = (node > 0 ? 1u << (node - 1) : 0) | (node < last ? 1u << node : 0);
   CaseLoads& target = CaseFor(key, spans);
   if (DirectionOf(key.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
@@ -404,7 +408,8 @@ Arrangement LoadSorter::Finish() {
 
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
-         besideMoving == other.besideMoving && exterior == other.exterior && spans == other.spans;
+         besideMoving == other.besideMoving && exterior == other.exterior && liveSense == other.liveSense &&
+         spans == other.spans;
 }
 
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {
@@ -429,6 +434,21 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
   return sorter.Finish();
 }
 
+bool IsLive(const AnalysisInput& input, int loadType) {
+  switch (static_cast<WMemberLoadType>(loadType)) {
+    case WMemberLoadType::Live:
+    case WMemberLoadType::RoofLive: return true;  // in Canada storage
+    case WMemberLoadType::StorageLiveUS: return !input.options.AnalyzeForCSA();
+    default: return false;
+  }
+}
+
+bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
+  if (!load.patterned) return false;
+  const WMemberLoadType type = LoadTypeIndex(load.loadType);
+  return type == WMemberLoadType::Snow || IsLive(input, static_cast<int>(type));
+}
+
 LoadsPresent FindLoads(const AnalysisInput& input) {
   LoadsPresent found;
   found.spanCount = input.beam.spanCount;
@@ -438,7 +458,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
-    found.patterned[type] = found.patterned[type] || load.patterned;
+    found.patterned[type] = found.patterned[type] || IsPatterned(input, load);
+    if (IsLive(input, type)) (Lifts(load) ? found.liveLifts : found.livePresses) = true;
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;

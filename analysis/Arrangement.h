@@ -13,6 +13,7 @@ struct CaseLoads {
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
   bool besideMoving = false;  // a live load that the moving one does not replace
+  int liveSense = 0;          // of live loads 1 down, -1 up; 0: another load
   unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
   LoadSystem system;
 
@@ -45,6 +46,11 @@ struct Arrangement {
 
 // `movedBy`: how far the moving live load has gone; without it, it stands nowhere.
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);
+
+// Only live loads and snow may be absent from some of the spans.
+bool IsPatterned(const AnalysisInput& input, const LOAD& load);
+// Occupancy, storage or roof live load.
+bool IsLive(const AnalysisInput& input, int loadType);
 
 LoadsPresent FindLoads(const AnalysisInput& input);
 

@@ -19,6 +19,7 @@ struct Combination {
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
   unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
+  int liveSense = 0;            // 1, -1: live loads down, up only
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
@@ -38,14 +39,23 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 // What the generators need to know of the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
-  bool allLiveExterior = true;         // Canada: no live load acts together with snow
-  bool oldConcentratedLive = false;    // US: lasts as long as snow
-  bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
+  bool allLiveExterior = true;                  // Canada: no live load acts together with snow
+  bool oldConcentratedLive = false;             // US: lasts as long as snow
+  bool gravityLoadsMayOppose = false;           // else each of the variable ones is worst together with the others
+  bool livePresses = false, liveLifts = false;  // live loads down, up
   int spanCount = 1;
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
 };
+
+// The choices of spans that are worst for a load all along them: every other span for its own moments; for a support
+// both spans beside it and every other one from there, or those between.
+std::vector<unsigned> GetWorstPatterns(int spanCount);
+
+// Live loads that oppose one another are also taken one without the other: behind the combinations that have them.
+void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
+                            std::vector<Combination>& combinations);
 
 // Own weight first, dead loads next, then the code's list and the patterns.
 std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // US

@@ -104,6 +104,13 @@ constexpr WMemberLoadType Dead = WMemberLoadType::Dead, Live = WMemberLoadType::
                           Earth = WMemberLoadType::Hydrostatic, Quake = WMemberLoadType::Seismic,
                           Soil = WMemberLoadType::SoilDead;
 
+// Every choice of spans but none and all of them.
+std::vector<unsigned> GetAllPatterns(int spanCount) {
+  std::vector<unsigned> patterns;
+  for (unsigned mask = 1; mask + 1 < 1u << spanCount; ++mask) patterns.push_back(mask);
+  return patterns;
+}
+
 struct Letter {
   unsigned load;
   const char* text;
@@ -138,24 +145,24 @@ class Generator {
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
   bool IsBefore2015() const { return nbc_ < 2015; }
-  bool Applies(int number, Pass pass, bool liveOrSnow = false) const;
+  bool Applies(int number, Pass pass, bool apart = false) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
   float Importance(WMemberLoadType type) const { return GetStrengthImportance(input_.importance, type); }
   float Duration(const FLAGS& flags) const;
   Combination MakeRow(int number, Pass pass) const;
   void AddRows(Pass pass);
-  void AddRowsOfLiveOrSnow();
+  void AddRowsOfLoadsApart();
   void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
                 const std::string& separator) const;
   void Finish(Combination& combination, const Factors& factors) const;
   void AddLivePatterns(Pass pass);
   void AddSnowPatterns(Pass pass);
   void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
-  void AddPatternsOfRow(int number, Pass pass);
+  void AddPatternsOfRow(int number, Pass pass, const std::vector<unsigned>& patterns);
   void AddPatternsWithCompanions(Pass pass);
   void AddForSoilAndStorage();
-  void AddFamily(const Combination& family);
+  void AddFamily(const Combination& family, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
 
   const AnalysisInput& input_;
@@ -163,11 +170,12 @@ class Generator {
   const int nbc_;
   unsigned present_ = 0;
   std::string position_;  // of the moving load; empty: it does not act
+  const std::vector<unsigned> allPatterns_ = GetAllPatterns(loads_.spanCount);
   std::vector<Combination> result_;
 };
 
-// `liveOrSnow`: in a fire or an earthquake the one may act without the other.
-bool Generator::Applies(int number, Pass pass, bool liveOrSnow) const {
+// `apart`: storage or the other live loads alone; in a fire or an earthquake live load or snow alone.
+bool Generator::Applies(int number, Pass pass, bool apart) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
   const bool moving = !position_.empty(), fire = IsFire(row);
@@ -181,13 +189,13 @@ bool Generator::Applies(int number, Pass pass, bool liveOrSnow) const {
   }
   // Storage and other live loads act together.
   const bool plain = pass == Pass::Full && number <= LastPlainStorageRow;
-  if (!plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
+  if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (S | W | E)) != 0) return false;
   }
   const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
   const bool rowLive = hasLive || hasStorage;
   if (snowAndLive && loads_.allLiveExterior) return !(rowLive && hasSnow);
-  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return liveOrSnow || rowLive == hasSnow;
+  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return apart || rowLive == hasSnow;
   return true;
 }
 
@@ -361,12 +369,15 @@ void Generator::AddRows(Pass pass) {
     if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
 }
 
-// Snow on a cantilever must not help the floor behind it through a fire or an earthquake.
-void Generator::AddRowsOfLiveOrSnow() {
+// Snow on a cantilever must not help the floor behind it through a fire or an earthquake, nor storage there the other
+// live loads at any time.
+void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
-  for (int number = 1; number < std::ssize(Rows); ++number)
-    if (!Applies(number, Pass::Full) && Applies(number, Pass::Full, true))
-      result_.push_back(MakeRow(number, Pass::Full));
+  for (const Pass pass : {Pass::Full, Pass::ReducedDead}) {
+    if (pass == Pass::ReducedDead && !loads_.Has(Dead)) continue;
+    for (int number = 1; number < std::ssize(Rows); ++number)
+      if (!Applies(number, pass) && Applies(number, pass, true)) result_.push_back(MakeRow(number, pass));
+  }
 }
 
 void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
@@ -382,15 +393,14 @@ void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass)
   family.flags.snowHalfPattern = snow;
   SetNames(family, factors, leading, " + ");
   Finish(family, factors);
-  AddFamily(family);
+  AddFamily(family, pass == Pass::ReducedDead ? GetWorstPatterns(loads_.spanCount) : allPatterns_);
 }
 
-// Every choice of spans but none and all of them.
-void Generator::AddFamily(const Combination& family) {
+void Generator::AddFamily(const Combination& family, const std::vector<unsigned>& patterns) {
   const bool snow = family.flags.snowHalfPattern;
   const char letter = !snow ? 'L' : family.flags.livePatterned ? 'X' : 'S';
   const int spans = loads_.spanCount;
-  for (unsigned mask = 1; mask + 1 < 1u << spans; ++mask) {
+  for (const unsigned mask : patterns) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
     combination.patternText = FormatPattern(letter, spans, mask, snow);
@@ -423,14 +433,14 @@ void Generator::AddSnowPatterns(Pass pass) {
   AddPatterns(factors, Snow, pass);
 }
 
-void Generator::AddPatternsOfRow(int number, Pass pass) {
+void Generator::AddPatternsOfRow(int number, Pass pass, const std::vector<unsigned>& patterns) {
   const auto isPatterned = [&](unsigned load, WMemberLoadType type) {
     return (Rows[number].loads & load) != 0 && loads_.IsPatterned(type);
   };
   Combination family = MakeRow(number, pass);
   family.flags.livePatterned = isPatterned(L, Live) || isPatterned(Ls, Storage);
   family.flags.snowHalfPattern = isPatterned(S, Snow);
-  if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family);
+  if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family, patterns);
 }
 
 // Soil may be gone, and soil and storage stay through a fire, also where there is no dead load. The plain patterns of a
@@ -444,16 +454,19 @@ void Generator::AddForSoilAndStorage() {
     const unsigned acting = Rows[number].loads;
     if (Rows[number].leading != fire || (acting & ~present_) != 0) continue;
     if (!dead && (acting == Ls || (acting == 0 && soil))) result_.push_back(MakeRow(number, Pass::Full));
-    if (soil && (acting == S || (acting & S) == 0)) AddPatternsOfRow(number, Pass::Full);
+    if (soil && (acting == S || (acting & S) == 0)) AddPatternsOfRow(number, Pass::Full, allPatterns_);
   }
 }
 
-// Where live load and snow act together, the one that accompanies stays on a patterned member too.
+// Where live load and snow act together, the one that accompanies stays on a patterned member too. So does either of
+// them beside wind or an earthquake.
 void Generator::AddPatternsWithCompanions(Pass pass) {
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
   for (int number = 1; number < std::ssize(Rows); ++number) {
     const unsigned acting = Rows[number].loads;
-    if ((acting & S) == 0 || (acting & (L | Ls)) == 0 || (acting & (W | E)) != 0 || !Applies(number, pass)) continue;
-    AddPatternsOfRow(number, pass);
+    const bool live = (acting & (L | Ls)) != 0, snow = (acting & S) != 0, lateral = (acting & (W | E)) != 0;
+    if (!(lateral ? live || snow : live && snow) || !Applies(number, pass)) continue;
+    AddPatternsOfRow(number, pass, worst);
   }
 }
 
@@ -477,8 +490,9 @@ std::vector<Combination> Generator::Standing() {
   AddRows(Pass::Full);
   if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
   if (loads_.spanCount > 1) AddAllPatterns();
-  AddRowsOfLiveOrSnow();
+  AddRowsOfLoadsApart();
   AddForSoilAndStorage();
+  AddLiveLoadsOfOneSense(input_, loads_, result_);
   return std::move(result_);
 }
 
@@ -487,7 +501,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
   AddRows(Pass::Full);
   if (loads_.Has(Dead) || loads_.Has(Soil)) AddRows(Pass::ReducedDead);
-  AddRowsOfLiveOrSnow();
+  AddRowsOfLoadsApart();
   return std::move(result_);
 }
 

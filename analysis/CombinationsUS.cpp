@@ -163,8 +163,10 @@ class Generator {
   Text AllowableText(const Row& row, unsigned acting, bool service, std::span<const unsigned> order) const;
   Text StrengthText(const Row& row, unsigned acting) const;
   Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
-  void AddPatterns(const Row& row);
+  void AddPatterns(const Row& row, const std::vector<unsigned>& patterns);
+  void AddAllPatterns();
   void AddImpactWithoutRoofLoads(unsigned present);
+  void AddLiveLoadsApart();
 
   const AnalysisInput& input_;
   const LoadsPresent& loads_;
@@ -393,7 +395,7 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
   return combination;
 }
 
-void Generator::AddPatterns(const Row& row) {
+void Generator::AddPatterns(const Row& row, const std::vector<unsigned>& patterns) {
   const unsigned acting = row.loads & present_, patterned = acting & patterned_;
   if (patterned == 0 || !Applies(row, present_)) return;
   Combination family = Make(row, acting, PatternOrder);
@@ -401,7 +403,7 @@ void Generator::AddPatterns(const Row& row) {
   family.flags.snowHalfPattern = (patterned & S) != 0;
   const char letter = !family.flags.snowHalfPattern ? 'L' : family.flags.livePatterned ? 'X' : 'S';
   const int spans = loads_.spanCount;
-  for (unsigned mask = 1; mask < 1u << spans; ++mask) {
+  for (const unsigned mask : patterns) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
     combination.patternText = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
@@ -411,6 +413,30 @@ void Generator::AddPatterns(const Row& row) {
       if (!text->empty() && *text != "-") *text += pattern;
     }
   }
+}
+
+// Beside wind, an earthquake or an impact, and of storage alone, the worst patterns.
+void Generator::AddAllPatterns() {
+  if (loads_.spanCount < 2) return;
+  std::vector<unsigned> all;
+  for (unsigned mask = 1; mask < 1u << loads_.spanCount; ++mask) all.push_back(mask);
+  for (int number : PatternedRows) AddPatterns(RowOf(number), all);
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  for (const Row& row : Rows)
+    if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
+}
+
+// Storage may be there without the other live loads, and they without it, where the one relieves the member of the
+// other.
+void Generator::AddLiveLoadsApart() {
+  if ((present_ & (L | Ls)) != (L | Ls) || !loads_.gravityLoadsMayOppose) return;
+  for (const unsigned absent : {L, Ls})
+    for (const Row& row : Rows) {
+      if ((row.loads & (L | Ls)) != (L | Ls) || !Applies(row, present_)) continue;
+      Combination apart = Make(row, row.loads & present_ & ~absent, AllowableOrder);
+      if (std::ranges::find(result_, apart.longName, &Combination::longName) == result_.end())
+        result_.push_back(std::move(apart));
+    }
 }
 
 // With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.
@@ -438,10 +464,10 @@ std::vector<Combination> Generator::Standing() {
   for (const Row& row : Rows) {
     if (Applies(row, present_)) result_.push_back(Make(row, row.loads & present_, AllowableOrder));
   }
-  if (loads_.spanCount > 1) {
-    for (int number : PatternedRows) AddPatterns(RowOf(number));
-  }
+  AddAllPatterns();
   AddImpactWithoutRoofLoads(present_);
+  AddLiveLoadsApart();
+  AddLiveLoadsOfOneSense(input_, loads_, result_);
   return std::move(result_);
 }
 

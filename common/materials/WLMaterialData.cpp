@@ -99,6 +99,14 @@ WidthEntry WidthEntry::Custom(float width, bool metric) {
   return entry;
 }
 
+float GetNominalLumberSize(float size) {
+  constexpr float tolerance = 0.04f;
+  const float nominal = std::ceil(size), dressing = nominal - size;
+  const bool dressed =
+      std::fabs(dressing - 0.5f) < tolerance || (nominal > 6 && std::fabs(dressing - 0.75f) < tolerance);
+  return dressed ? nominal : size;
+}
+
 bool IsLargeSection(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
   return metric ? std::min(thickness, d) >= 114.00001f : thickness >= 4.00001f;
@@ -106,7 +114,9 @@ bool IsLargeSection(float b, float d, int plies, bool metric) {
 
 bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
-  return IsLargeSection(b, d, plies, metric) && std::fabs(d - thickness) >= (metric ? 51.00001f : 2.00001f);
+  if (!IsLargeSection(b, d, plies, metric)) return false;
+  if (metric) return std::fabs(d - thickness) >= 51.00001f;
+  return std::fabs(GetNominalLumberSize(d) - GetNominalLumberSize(thickness)) > 2.01f;
 }
 
 const SectionEntry* WidthEntry::FindSectionByNominalDepth(float depth, int occurrence) const {

@@ -22,7 +22,10 @@ struct ProductSelection {
   int occurrence = 0;            // which of several sections of this depth, from 0
 };
 
-// At least 114 mm or 4 in thick; beams and stringers are also deeper than thick by 51 mm or 2 in.
+// Of US lumber in inches, from its dressed size; any other stands for itself.
+float GetNominalLumberSize(float size);
+
+// At least 114 mm or 4 in thick; beams and stringers are also deeper than thick by 51 mm or 2 in, nominal in the US.
 bool IsLargeSection(float b, float d, int plies, bool metric);
 bool HasLargeSizeClass(float b, float d, int plies, bool metric);
 

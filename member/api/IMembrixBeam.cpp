@@ -118,8 +118,8 @@ void IMembrixBeam::SetUp(const BeamDescription& description) {
   SetWetService(description.wetService);
   SetTreated(description.treated);
   settings.gravity.CalculateKL = !description.laterallySupported;
-  member_->beam->topLateralSupport =
-      description.laterallySupported ? LateralSupport::Continuous : LateralSupport::AtSupports;
+  const bool held = description.laterallySupported || member_->GetMaterialType() == MaterialType::IJoist;
+  member_->beam->topLateralSupport = held ? LateralSupport::Continuous : LateralSupport::AtSupports;
   SetFireDuration(description.fireMinutes);
   SetFireProtection(description.fireBoardThickness);
 

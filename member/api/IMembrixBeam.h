@@ -20,7 +20,7 @@ struct BeamDescription {
   float width = 0, depth = 0;      // of one ply, as in SetWidth
   float span = 0, cantilever = 0;  // feet or metres
   bool wetService = false, treated = false;
-  bool laterallySupported = false;                // along its top, by what lies on it; else at its supports alone
+  bool laterallySupported = false;                // along its top, as I-joists always are; else at its supports
   std::string importance = "NORMAL";              // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
   float fireMinutes = 0, fireBoardThickness = 0;  // the thickness in stored lengths
   bool outerLayersAcross = false;                 // CLT

@@ -31,6 +31,11 @@ struct EffectByTerm {
   float standard = 0, lasting = 0;
 };
 
+// Canada: the same at each point of a curve.
+struct TermPart {
+  float standard = 0, lasting = 0;
+};
+
 // Canada: Wf and CV of a glulam beam of that weight.
 struct WholeBeamShear {
   float weight = -1;
@@ -42,6 +47,7 @@ struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
   std::vector<WeightedDeflection> deflections;
   mutable std::vector<EffectByTerm> effectsByTerm{};
+  mutable std::vector<TermPart> momentsByTerm{}, shearsByTerm{};
 };
 
 struct CombinationCurves {

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "common/units/Units.h"
+
 namespace {
 
 bool IsAlongAnAxis(float angle) {
@@ -20,6 +22,11 @@ ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Cand
     I = static_cast<float>(candidate.plies) * section.d * b * b * b / 12;
   }
   return {E * I, section.b * section.d * E / 16 / 1.2f};
+}
+
+// The US values are those of the layers, TQR 10.4.1. In Canada the factor is in them.
+float PanelFormFactor() {
+  return IsUSA() ? 1.2f : 1;
 }
 
 bool HasShearConstant(const Candidate& candidate) {
@@ -52,7 +59,7 @@ std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& memb
       if (!HasShearConstant(candidate) && !member.changingDepth) return {};
       stiffness = {candidate.section.EI, candidate.section.K * 1e6f / 8};
       break;
-    case MaterialType::CLT: stiffness = {candidate.section.EI, candidate.section.cltGA}; break;
+    case MaterialType::CLT: stiffness = {candidate.section.EI, candidate.section.cltGA / PanelFormFactor()}; break;
     default: return {};
   }
   stiffness.EI *= candidate.compositeGain;

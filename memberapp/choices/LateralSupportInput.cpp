@@ -16,7 +16,7 @@ enum BracingText : int {
 };
 
 bool HasLateralSupportInput(const WMember& member) {
-  return !HasMaterial(member, {MaterialType::IJoist}) && !member.IsSlab();
+  return !member.IsSlab();
 }
 
 // O86 6.5.3.2, 7.5.6.3: stockier sections need no KL.
@@ -70,7 +70,7 @@ void FollowLateralSupport(MemberInput& input) {
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
-  if (HasMaterial(member, {MaterialType::IJoist})) brace(AtSupports, AtSupports);
+  if (HasMaterial(member, {MaterialType::IJoist})) brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);
 }
 

@@ -427,13 +427,13 @@ TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
 }
 
 TEST_F(US, MovingLiveLoadStandsEverywhere) {
-  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart.
+  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart, and six more beside each support.
   TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   member.options.concentratedLoadDuration = 1.25f;
   const WAnalysis analysis = member.Analyze();
   ASSERT_EQ(analysis.firstMovingLoadCombination, 2);
-  ASSERT_EQ(analysis.results.size(), 11u);
+  ASSERT_EQ(analysis.results.size(), 23u);
   EXPECT_EQ(analysis.results[2].name, "D+Lc@0.0");
   EXPECT_EQ(analysis.results[10].name, "D+Lc@7.5");
   EXPECT_EQ(analysis.results[10].displayNumber, analysis.results[2].displayNumber);

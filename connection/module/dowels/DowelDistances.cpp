@@ -89,8 +89,11 @@ constexpr DowelDimensions Dimensions[] = {
 
 }  // namespace
 
+float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength) {
+  return ByDirection(task, (task.form.checksBothMembers ? 1.5f : 2) * D, RowSpacingRule(D, bearingLength));
+}
 float GetMinimumRowSpacing(const DowelTask& task, float D) {
-  return ByDirection(task, (task.form.checksBothMembers ? 1.5f : 2) * D, RowSpacingRule(D, task.member.breadth));
+  return GetMinimumRowSpacing(task, D, task.member.breadth);
 }
 
 float GetMinimumEndDistance(const DowelTask& task, float D) {

@@ -12,7 +12,8 @@ inline float GetMinSpacingInRowTQR(float D) {
 inline float GetFullSpacingInRow(float D) {
   return 4 * D;
 }
-float GetMinimumRowSpacing(const DowelTask& task, float D);
+float GetMinimumRowSpacing(const DowelTask& task, float D);  // of fasteners through the whole member
+float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);
 // In diameters; half of it is the least.
 int GetFullEndDistanceMultiple(const DowelTask& task);

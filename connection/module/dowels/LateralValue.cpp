@@ -73,7 +73,8 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
 // Across the grain only the wood that the group spans takes part.
 float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
   if (task.IsParallelOnly()) return task.member.depth;
-  return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter) : layout.GetRowSpread();
+  const float length = std::min(GetBearingLengths(task, layout).main * Inch, task.member.breadth);
+  return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter, length) : layout.GetRowSpread();
 }
 
 float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, float plateWidth) {

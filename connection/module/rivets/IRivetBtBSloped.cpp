@@ -27,9 +27,9 @@ JointRefusal CheckMember(const RivetTask& task) {
 
 // When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
 // A long row needs more distance from there, and is tried when no short one suffices.
-RivetSelection SelectAtLeastEdgeDistance(const IRivet& group, const IRivetDetails& details) {
+RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivetDetails& details) {
   const auto selectAtTop = [&](IRivetDetails layout) {
-    layout.edgeEndDistance = GetMinEdgeDistance(layout.perRow, layout.spacingPar);
+    layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
     return group.SelectFasteners(layout);
   };
   const RivetSelection shortRows = selectAtTop(details);
@@ -50,7 +50,8 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .withdrawalLoad = joint.GetPulloutLoad(),
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
-          .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1])};
+          .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1]),
+          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // rows stand upright
 }
 
 std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {

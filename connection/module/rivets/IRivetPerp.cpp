@@ -30,7 +30,7 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
   if (forShear < RivetEdgeDistance - tolerance) return room;  // no place would do
-  return std::min(room, std::max(forShear, GetMinEdgeDistance(layout.perRow, layout.spacingPar)));
+  return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 
 float IRivetPerp::GetEffectiveDepth(const IRivetDetails& layout) const {
@@ -39,12 +39,12 @@ float IRivetPerp::GetEffectiveDepth(const IRivetDetails& layout) const {
 
 RivetDistanceRange IRivetPerp::GetEdgeEndRange(const IRivetDetails& layout) const {
   const IRivetDetails least = WithLeastPattern(layout);
-  return {GetMinEdgeDistance(least.perRow, least.spacingPar),
+  return {GetMinEdgeDistance(GetCountAcrossGrain(least), least.spacingPar),
           std::min(GetMaxEdgeDistance(least), GetRoomForEdge(least))};
 }
 
 RivetDistanceRange IRivetPerp::GetFittingDistances(const IRivetDetails& layout) const {
-  return {GetMinEdgeDistance(layout.perRow, layout.spacingPar), GetRoomForEdge(layout)};
+  return {GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar), GetRoomForEdge(layout)};
 }
 
 int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
@@ -71,7 +71,7 @@ IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {
 }
 
 std::vector<float> IRivetPerp::GetEdgeEndChoices(const IRivetDetails& layout) const {
-  const float least = GetMinEdgeDistance(layout.perRow, layout.spacingPar);
+  const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
   const float most = GetMaxEdgeDistance(WithLeastPattern(layout));
   if (most < least - tolerance) return {};
   std::vector<float> choices;

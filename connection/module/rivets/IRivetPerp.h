@@ -11,6 +11,7 @@ class IRivetPerp : public IRivet {
   int GetMaxRivetsPerRow() const override;
   bool AreSpacingsAllowed(float Sp, float Sq) const override;
   RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const override;
+  virtual int GetCountAcrossGrain(const IRivetDetails& layout) const { return layout.perRow; }
 
  protected:
   SearchOrder GetSearchOrder() const override;
@@ -25,8 +26,6 @@ class IRivetPerp : public IRivet {
   // Where the search begins: the rivets as low as the member's shear allows.
   virtual float GetMaxEdgeDistance(const IRivetDetails& layout) const;
   virtual float GetEffectiveDepth(const IRivetDetails& layout) const;
-  virtual int GetCountAcrossGrain(const IRivetDetails& layout) const { return layout.perRow; }
-
   float GetRequiredDepth() const;
 
  private:

@@ -8,7 +8,7 @@
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 bool IRivetSkewed::IsSteepSlope() const {
-  return joint_.sine > joint_.cosine + ModuleTolerance;
+  return task.rowsAlongGrain;
 }
 
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
@@ -72,7 +72,7 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float depth = joint_.girder.depth;
   const float reach =
       joint_.purlin.breadth / 2 + GetInnerRowDistance(layout) + GetRowSpan(layout.rowsPerPlate, GetInRowPitch(layout));
-  const float least = GetMinEdgeDistance(layout.perRow, IsSteepSlope() ? layout.spacingPerp : layout.spacingPar);
+  const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
   const float forShear = std::max(depth - reach * joint_.tangent - GetRequiredDepth(), least);
   const float inGirder = depth - GetRowLength(layout) * joint_.cosine - 2 * GetOuterRowDistance(layout) * joint_.sine;
   return std::min({forShear, GetEdgeAtLengthLimit(layout), inGirder});

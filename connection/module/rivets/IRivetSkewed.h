@@ -16,6 +16,7 @@ class IRivetSkewed : public IRivetPerp {
   float GetRowPitch(const IRivetDetails& layout) const;
   float GetInRowPitch(const IRivetDetails& layout) const;
   float GetPlateWidth(const IRivetDetails& layout) const;
+  int GetCountAcrossGrain(const IRivetDetails& layout) const override;
 
   struct PlatePlace {
     float bottomMargin;  // below the lowest rivets
@@ -29,7 +30,6 @@ class IRivetSkewed : public IRivetPerp {
   float GetRoomForEdge(const IRivetDetails& layout) const override;
   float GetMaxEdgeDistance(const IRivetDetails& layout) const override;
   float GetEffectiveDepth(const IRivetDetails& layout) const override;
-  int GetCountAcrossGrain(const IRivetDetails& layout) const override;
 
  private:
   float ToLoadSpacing(float spacing) const;

@@ -18,12 +18,13 @@ bool IsFabricatedGreen(const IMember& member) {
   return member.serviceCode == ServiceCode::CanadaWetFabrication || member.serviceCode == ServiceCode::CanadaWetBoth;
 }
 
-// One plate's rivets in the symbols of the standard. Its functions give kN for that plate, without factors.
+// One plate's rivets in the symbols of the standard, whose rows run with the load (10.7.2.4 to 10.7.2.6). Its functions
+// give kN for that plate, without factors.
 struct RivetGroup {
-  RivetGroup(const RivetTask& task, const IRivetDetails& layout, int mostRows, int mostPerRow)
+  RivetGroup(const RivetTask& task, const IRivetDetails& layout, bool rowsRunWithLoad, int mostRows, int mostPerRow)
       : member(task.member),
-        nR(std::min(layout.rowsPerPlate, mostRows)),
-        nC(std::min(layout.perRow, mostPerRow)),
+        nR(std::min(rowsRunWithLoad ? layout.rowsPerPlate : layout.perRow, mostRows)),
+        nC(std::min(rowsRunWithLoad ? layout.perRow : layout.rowsPerPlate, mostPerRow)),
         Sp(layout.spacingPar),
         Sq(layout.spacingPerp),
         p(GetPenetration(layout.rivetLength, layout.plateThickness)),
@@ -126,7 +127,8 @@ bool IsSpanAllowed(const IMember& member, int count, float spacing) {
 
 ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout,
                                                   float endDistance) {
-  const RivetGroup group(task, layout, MostParRows, MostParPerRow);
+  const bool rowsAlongGrain = task.rowsAlongGrain || IsNil(task.perpendicularLoad);
+  const RivetGroup group(task, layout, rowsAlongGrain, MostParRows, MostParPerRow);
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
   const float Pt = task.plates * group.ComputeTensionCapacity();
   const float Pv = task.plates * group.ComputeShearCapacity(endDistance);
@@ -136,7 +138,7 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
 }
 
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout) {
-  const RivetGroup group(task, layout, MostPerpRows, MostPerpPerRow);
+  const RivetGroup group(task, layout, !task.rowsAlongGrain, MostPerpRows, MostPerpPerRow);
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
   const float Qw = task.plates * group.ComputeWoodCapacity(layout.edgeEndDistance) * KD * K;
   const float Qy =

@@ -13,6 +13,9 @@ struct RivetTask {
   int plates = 2;
   int platedSides = 1;         // faces of the member
   float preferredLength = 65;  // of the rivets; the search begins with it
+  // Under both loads the rows of a layout run along the grain or across it: for the other load its columns are the
+  // rows.
+  bool rowsAlongGrain = false;
 
   float GetLoad() const;       // lateral
   float GetLoadAngle() const;  // to the grain, radians

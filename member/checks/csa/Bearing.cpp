@@ -44,9 +44,9 @@ class CSABearing : public BearingCheck {
     const bool onItsSide = LiesOnItsSide(service);
     if (candidate_.material.productCode == ProductCode::TessalineLVL || (service.IsTurned() && !onItsSide)) return 1;
     if (service.IsPanel()) return 1.15f;
-    float width = candidate_.section.b, depth = candidate_.Is(MaterialType::Glulam) ? Lamination : candidate_.section.d;
-    if (onItsSide) std::swap(width, depth);
-    return CSABearingSizeFactor(width, depth);
+    const float thickness = candidate_.Is(MaterialType::Glulam) ? Lamination : candidate_.section.d;
+    if (onItsSide) return CSABearingSizeFactor(thickness, candidate_.section.b);
+    return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);
   }
 
   LoadDuration DurationAt(int entry, int support) const {

@@ -9,6 +9,7 @@
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
+#include "member/checks/ijoist/Flange.h"
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/Columns.h"
@@ -23,6 +24,7 @@ namespace {
 
 using Factors = ModificationFactors;
 constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
+constexpr float LeastDuration = 0.65f;
 // d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
 // does.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
@@ -106,6 +108,22 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
 }
 
+// KL is the KC of the compressed flange. Its strength is what the joist's moment resistance asks of it.
+void HoldFlange(const CSACase& design, const CompressedFlange& flange, CSAMomentResistance& resistance) {
+  constexpr float fifthPercentile = 0.82f;  // of E, of lumber
+  if (flange.IsHeld() || !(resistance.value > 0)) return;
+  resistance.stabilityNotRequired = false;
+  resistance.slenderness = flange.slenderness;
+  if (flange.slenderness > CSAMaxColumnSlenderness) {
+    resistance.value = resistance.KL = InvalidSlenderness;
+    return;
+  }
+  const float stress = resistance.value * flange.stress / design.ResistanceFactor(0.9f);
+  resistance.KL = CSAColumnStability(flange.slenderness, stress, 1,
+                                     fifthPercentile * flange.modulus * design.ServiceFactor(Factors::Modulus));
+  resistance.value *= resistance.KL;
+}
+
 // One place of the span.
 struct PlaceResult {
   float ratio = 0;
@@ -123,7 +141,7 @@ class SpanBending {
 
   template <class Visit>
   void ForEachPlace(Visit&& visit) const {
-    for (const MomentPlace& place : FindMomentPlaces(design.run, design.candidate, design.entry, span_, known_)) {
+    for (const MomentPlace& place : FindPlaces()) {
       if (std::fabs(place.moment.Total(design.candidate.weight)) < Nothing) continue;
       if (!visit(place, design.run.member.changingDepth ? CheckSectionThere(place) : Check(place))) return;
     }
@@ -139,6 +157,7 @@ class SpanBending {
     return SpanBending(design.run, *local, design.entry, span_, known_).Check(place);
   }
   LoadDuration DurationAt(const WeightedPoint& point) const;
+  std::vector<MomentPlace> FindPlaces() const;
 
   std::optional<CSACase> across_;  // turned members: about the other axis
   const int span_;
@@ -151,6 +170,34 @@ LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
   return CSALoadDuration(run, design.candidate, design.entry, LoadEffect::Moment, span_, point.x, ownWeight);
 }
 
+// Where lasting loads prevail, a smaller moment may come closer to the resistance than the largest one.
+std::vector<MomentPlace> SpanBending::FindPlaces() const {
+  const DesignRun& run = design.run;
+  const Candidate& candidate = design.candidate;
+  std::vector<MomentPlace> places = FindMomentPlaces(run, candidate, design.entry, span_, known_);
+  if (places.empty() || run.member.changingDepth || CSAFixedDuration(run, candidate, design.entry)) return places;
+  const std::vector<WeightedPoint>& moments = run.curves[design.entry].spans[span_].moments;
+  const std::vector<TermPart>& parts = CSACurveByTerm(run, design.entry, LoadEffect::Moment, span_);
+  const float ownWeight = candidate.weight / run.curves[design.entry].deadFactor;
+  std::array<float, 2> demand{};
+  std::array<int, 2> worst{-1, -1};
+  for (int i = 1; i + 1 < std::ssize(moments); ++i) {
+    const float moment = moments[i].Total(candidate.weight);
+    const bool negative = moment < 0;
+    if (std::fabs(moment) <= demand[negative] * LeastDuration) continue;
+    const float duration = CSADurationOfParts(run, parts[i], moments[i].ownWeight * ownWeight).factor;
+    if (std::fabs(moment) <= demand[negative] * duration) continue;
+    demand[negative] = std::fabs(moment) / duration;
+    worst[negative] = i;
+  }
+  for (const int point : worst) {
+    if (point < 0 || std::ranges::find(places, point, &MomentPlace::point) != places.end()) continue;
+    places.push_back({moments[point], point, MomentLocation::Maximum});
+    places.back().moment.x = PlaceBesideJump(moments, point);
+  }
+  return places;
+}
+
 PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const DesignRun& run = design.run;
   const DesignedMember& member = run.member;
@@ -158,9 +205,9 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const WeightedPoint& point = at.moment;
   const float moment = point.Total(candidate.weight);
   const bool positive = moment >= 0;
-  const float unsupported = GetUnbracedLength(run, design.entry, span_, point.x, positive);
+  const float unsupported = GetUnbracedLength(run, candidate, design.entry, span_, point.x, positive);
   const float interval =
-      candidate.Is(MaterialType::Glulam) ? GetBracingIntervalLength(run, design.entry, span_, point.x) : 0;
+      candidate.Is(MaterialType::Glulam) ? GetBracingIntervalLength(run, candidate, design.entry, span_, point.x) : 0;
   const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
   if (design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
@@ -170,6 +217,8 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   result.duration = DurationAt(point);
   result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, unsupported, interval);
   result.loaded.value *= GetWindowMomentShare(run, candidate, span_, point.x);
+  if (candidate.Is(MaterialType::IJoist))
+    HoldFlange(design, FindCompressedFlange(run, candidate, design.entry, span_, point.x, positive), result.loaded);
   const auto ratio = [&](float part, const CSAMomentResistance& resistance) {
     if (resistance.TooSlender()) return run.FailingRatio();
     return resistance.value > 0 ? std::fabs(part) / resistance.value : NoResistance;

@@ -102,16 +102,16 @@ float MagnifyMoment(const CSACase& design, int span, float moment, float compres
                          : GetMagnifiedPanelMoment(design, span, moment, compression, euler);
 }
 
-// O86 6.5.9 and 7.5.12; panels 8.4.6. Both resistances for the shortest of the loads.
+// O86 6.5.9 and 7.5.12; panels 8.4.6. Each resistance has the KD of its own loads.
 Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
-                     float duration, const FireResults& fire) {
+                     const FireResults& fire) {
   Interaction result{.moment = bending.moment};
   const CSAMomentResistance& resistance = bending.resistance;
   if (resistance.TooSlender() || axial.compression.tooSlender) {
     result.ratio = design.run.FailingRatio();
     return result;
   }
-  result.momentResistance = resistance.value / bending.duration.factor * duration;
+  result.momentResistance = resistance.value;
   if (axial.IsCompression()) {
     result.euler = -axial.force / CSAEulerLoad(design, span);
     if (!(result.euler < 1 - 0.00001f)) {
@@ -141,7 +141,8 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   record.momentResistance = together.momentResistance;
   record.axialForce = axial.force;
   record.axialResistance = axial.resistance;
-  record.axialDuration = record.bendingDuration = axial.duration.factor;
+  record.axialDuration = axial.duration.factor;
+  record.bendingDuration = bending.duration.factor;
   record.sizeFactor = axial.sizeFactor;
   record.stabilityFactor = axial.compression.Decisive().KC;
   record.CL = bending.resistance.KL;
@@ -178,11 +179,8 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   const bool charredPanel = design.IsFire() && candidate.Is(MaterialType::CLT);
   if (charredPanel) AddShiftOfCentroid(design, force, results.fire, bending);
   if ((bending.ratio > Nothing || (charredPanel && IsPanelByHandbook(design))) && (passed || !run.searching)) {
-    LoadDuration shortest = axial.duration;
-    shortest.factor = std::max(shortest.factor, bending.duration.factor);
-    const Axial together = ResistAxial(design, span, force, shortest);
-    const Interaction interaction = Interact(design, span, together, bending, shortest.factor, results.fire);
-    Record(design, together, bending, interaction, results.combined);
+    const Interaction interaction = Interact(design, span, axial, bending, results.fire);
+    Record(design, axial, bending, interaction, results.combined);
     passed = passed && !run.Exceeds(interaction.ratio);
   }
   if (!passed) results.axial.passed = false;

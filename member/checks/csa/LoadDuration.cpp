@@ -2,25 +2,43 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace {
 
 constexpr float Nothing = 0.001f;
 
-EffectByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& effects) {
-  const auto of = [&](FactorSlot slot) { return effects[static_cast<size_t>(slot)]; };
+// What counts of each load as standard-term and as lasting.
+struct TermWeights {
+  LoadFactors standard{}, lasting{};
+
+  TermPart Split(const LoadFactors& effects) const {
+    TermPart parts;
+    for (size_t slot = 0; slot < effects.size(); ++slot) {
+      parts.standard += standard[slot] * effects[slot];
+      parts.lasting += lasting[slot] * effects[slot];
+    }
+    return parts;
+  }
+};
+
+TermWeights WeightsOf(const DesignRun& run, int entry) {
   const PrincipalLoad principal = run.Combination(entry).principalLoad;
   const bool liveLeads = principal == PrincipalLoad::Live, snowLeads = principal == PrincipalLoad::Snow;
-  const float storage = snowLeads && run.member.storesLiquids ? 0.5f : 1;
-  return {.standard = (snowLeads ? 0.5f : 1) * of(FactorSlot::L) + (liveLeads ? 0.5f : 1) * of(FactorSlot::S),
-          .lasting = of(FactorSlot::D) + of(FactorSlot::Ds) + of(FactorSlot::H) + storage * of(FactorSlot::Ls)};
+  TermWeights weights;
+  const auto at = [](LoadFactors& factors, FactorSlot slot) -> float& { return factors[static_cast<size_t>(slot)]; };
+  at(weights.standard, FactorSlot::L) = snowLeads ? 0.5f : 1;
+  at(weights.standard, FactorSlot::S) = liveLeads ? 0.5f : 1;
+  for (const FactorSlot slot : {FactorSlot::D, FactorSlot::Ds, FactorSlot::H}) at(weights.lasting, slot) = 1;
+  at(weights.lasting, FactorSlot::Ls) = snowLeads && run.member.storesLiquids ? 0.5f : 1;
+  return weights;
 }
 
 // Rarely needed, and kept apart so that the look-up stays light.
 [[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
                                                 float x) {
-  const EffectByTerm found =
-      SplitByTerm(run, entry, run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
+  const TermPart found =
+      WeightsOf(run, entry).Split(run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
   return {effect, spanOrNode, x, found.standard, found.lasting};
 }
 
@@ -32,14 +50,60 @@ const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect 
   return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
 }
 
-// None where KD depends on the place.
-std::optional<LoadDuration> GetFixedDuration(const DesignRun& run, const Candidate& candidate, int entry) {
+// At the stations of the analysis.
+std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
+  const WAnalysisResults& combination = run.Combination(entry);
+  const LoadArrangement& arrangement = run.analysis->arrangements[combination.arrangement];
+  const TermWeights weights = WeightsOf(run, entry);
+  const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
+  std::vector<TermPart> parts(count);
+  for (const LoadShare& share : combination.shares) {
+    const LoadCase& loads = arrangement.cases[share.loadCase];
+    const size_t slot = static_cast<size_t>(loads.slot);
+    const float whole = combination.factors[slot];
+    if (whole == 0) continue;
+    const float standard = weights.standard[slot] * share.factor / whole,
+                lasting = weights.lasting[slot] * share.factor / whole;
+    const double* values = (effect == LoadEffect::Moment ? loads.moment : loads.shear).data() + first;
+    for (int i = 0; i < count; ++i) {
+      parts[i].standard += standard * static_cast<float>(values[i]);
+      parts[i].lasting += lasting * static_cast<float>(values[i]);
+    }
+  }
+  return parts;
+}
+
+// The curve of moments has places between the stations, and lacks some that stand twice.
+std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const std::vector<TermPart>& parts,
+                                   std::span<const double> stations) {
+  std::vector<TermPart> placed;
+  placed.reserve(curve.size());
+  const size_t last = stations.size() - 1;
+  size_t next = 0;
+  for (const WeightedPoint& point : curve) {
+    while (next < last && static_cast<float>(stations[next]) < point.x) ++next;
+    const float x = static_cast<float>(stations[next]);
+    if (x <= point.x || next == 0) {
+      placed.push_back(parts[next]);
+      next = std::min(next + 1, last);
+      continue;
+    }
+    const float before = static_cast<float>(stations[next - 1]), part = (point.x - before) / (x - before);
+    const TermPart &a = parts[next - 1], &b = parts[next];
+    placed.push_back({a.standard + part * (b.standard - a.standard), a.lasting + part * (b.lasting - a.lasting)});
+  }
+  return placed;
+}
+
+}  // namespace
+
+std::optional<LoadDuration> CSAFixedDuration(const DesignRun& run, const Candidate& candidate, int entry) {
   if (candidate.Is(MaterialType::Steel)) return LoadDuration();
   const float ofEntry = run.Combination(entry).durationFactor;
   return std::fabs(ofEntry - 1) > Nothing ? std::optional(LoadDuration{ofEntry}) : std::nullopt;
 }
 
-LoadDuration DurationOf(const DesignRun& run, const EffectByTerm& loads, float ownWeight) {
+LoadDuration CSADurationOfParts(const DesignRun& run, const TermPart& loads, float ownWeight) {
   const float permanent = run.settings.DurationFactors[0], standardTerm = run.settings.DurationFactors[1];
   if (std::fabs(loads.standard) < Nothing) return {permanent};
   const float ratio = (loads.lasting + ownWeight) / loads.standard;
@@ -48,7 +112,17 @@ LoadDuration DurationOf(const DesignRun& run, const EffectByTerm& loads, float o
   return {CSALongTermDurationFactor(ratio), ratio, true};
 }
 
-}  // namespace
+const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, LoadEffect effect, int span) {
+  const SpanCurves& curves = run.curves[entry].spans[span];
+  const bool ofMoments = effect == LoadEffect::Moment;
+  std::vector<TermPart>& known = ofMoments ? curves.momentsByTerm : curves.shearsByTerm;
+  const std::vector<WeightedPoint>& curve = ofMoments ? curves.moments : curves.shears;
+  if (known.size() == curve.size()) return known;
+  const LoadArrangement& arrangement = run.analysis->arrangements[run.Combination(entry).arrangement];
+  const std::span<const double> stations(arrangement.station.begin() + arrangement.firstStation[span],
+                                         arrangement.station.begin() + arrangement.firstStation[span + 1]);
+  return known = PlaceOnCurve(curve, CollectParts(run, entry, effect, span), stations);
+}
 
 float CSALongTermDurationFactor(float longShortRatio) {
   return std::max(0.65f, 1 - std::log10(longShortRatio) / 2);
@@ -56,14 +130,15 @@ float CSALongTermDurationFactor(float longShortRatio) {
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
                              float ownWeight) {
-  if (const auto fixed = GetFixedDuration(run, candidate, entry)) return *fixed;
-  return DurationOf(run, SplitByTerm(run, entry, effects), ownWeight);
+  if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
+  return CSADurationOfParts(run, WeightsOf(run, entry).Split(effects), ownWeight);
 }
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrNode, float x, float ownWeight) {
-  if (const auto fixed = GetFixedDuration(run, candidate, entry)) return *fixed;
-  return DurationOf(run, GetEffectByTerm(run, entry, effect, spanOrNode, x), ownWeight);
+  if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
+  const EffectByTerm& loads = GetEffectByTerm(run, entry, effect, spanOrNode, x);
+  return CSADurationOfParts(run, {loads.standard, loads.lasting}, ownWeight);
 }
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,

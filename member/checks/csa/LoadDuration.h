@@ -21,6 +21,13 @@ LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, i
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
                              float ownWeight);
 
+// None where KD depends on the place.
+std::optional<LoadDuration> CSAFixedDuration(const DesignRun& run, const Candidate& candidate, int entry);
+// The parts of a span's moments or shears, one for each point of the curve.
+const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, LoadEffect effect, int span);
+// Where KD depends on the place. `ownWeight`: without factors.
+LoadDuration CSADurationOfParts(const DesignRun& run, const TermPart& loads, float ownWeight);
+
 // Keeps it for the report.
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,
                     MemberDesignData& results);

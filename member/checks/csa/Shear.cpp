@@ -68,6 +68,23 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   return whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
 }
 
+// KD of all the load that the beam carries.
+LoadDuration GetWholeBeamDuration(const DesignRun& run, const Candidate& candidate, int entry) {
+  if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
+  const CombinationCurves& curves = run.curves[entry];
+  TermPart loads;
+  float ownWeight = 0;
+  for (int span = 0; span < std::ssize(curves.spans); ++span) {
+    const std::vector<TermPart>& parts = CSACurveByTerm(run, entry, LoadEffect::Shear, span);
+    const std::vector<WeightedPoint>& shears = curves.spans[span].shears;
+    if (shears.empty()) continue;
+    loads.standard += parts.front().standard - parts.back().standard;
+    loads.lasting += parts.front().lasting - parts.back().lasting;
+    ownWeight += shears.front().ownWeight - shears.back().ownWeight;
+  }
+  return CSADurationOfParts(run, loads, ownWeight * candidate.weight / curves.deadFactor);
+}
+
 // What one rule of the standard says about one section.
 struct Verdict {
   float ratio = 0;
@@ -124,7 +141,6 @@ class ShearCheck {
   const bool isGlulam_;
   ShearResults::Glulam glulam_;
   bool spanHasTensionNotch_ = false;
-  float leastEndDuration_ = INFINITY;  // KD at the span's supports: the whole load has no section of its own
   float largest_ = 0;
 };
 
@@ -194,7 +210,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
-  total.duration = std::min(section.duration.factor, leastEndDuration_);
+  total.duration = GetWholeBeamDuration(run_, candidate_, design_.entry).factor;
   glulam_.totalLoadResistance = TotalLoadResistance(section, *total.duration) * total.notchFactor;
   total.ratio = RatioOf(glulam_.totalLoad, glulam_.totalLoadResistance);
   const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
@@ -214,10 +230,10 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   const float KH = isGlulam_ && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
   const float KT = design_.IsFire() && !retardant ? 1 : candidate_.factors.KTStrength[design_.sizeColumn];
   const float KN = CSANotchFactor(candidate_.section.d, section.notch.depth, section.notch.fromCentre);
-  rule.resistance = phi * rule.strength * section.duration.factor * KH * rule.serviceFactor * KT *
+  rule.resistance = phi * rule.strength * section.atSupport.factor * KH * rule.serviceFactor * KT *
                     GetGrossArea(service_, candidate_) * KN;
 
-  rule.durationFactor = section.duration.factor;
+  rule.durationFactor = section.atSupport.factor;
   rule.systemFactor = KH;
   rule.notchFactor = KN;
   rule.entry = design_.entry;
@@ -278,9 +294,6 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   const CSAShearSection& worst = *std::max_element(
       sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
-  const DesignSpan& span = run_.member.spans[span_];
-  if (!span.freeStart) leastEndDuration_ = sections[0].duration.factor;
-  if (!span.freeEnd) leastEndDuration_ = std::min(leastEndDuration_, sections[1].duration.factor);
   spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
     const bool worseAcross = across_ && section.DemandAcross() > worst.DemandAcross();

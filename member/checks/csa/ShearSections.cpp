@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float InteriorGoverns = 1.001f;  // beyond rounding
+constexpr float LeastDuration = 0.65f;
 
 class SectionFinder {
  public:
@@ -22,7 +23,8 @@ class SectionFinder {
         curves_(run.curves[entry]),
         shears_(curves_.spans[span].shears),
         entry_(entry),
-        span_(span) {}
+        span_(span),
+        fixedDuration_(CSAFixedDuration(run, candidate, entry)) {}
 
   CSAShearSection End(bool atRight) const {
     const DesignSpan& span = member_.spans[span_];
@@ -32,7 +34,9 @@ class SectionFinder {
     if (!CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
       const float distance = CriticalDistance(atRight);
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
-      section.shear = ShearAt(atRight ? span.length - distance : distance);
+      const float x = atRight ? span.length - distance : distance;
+      section.shear = ShearAt(x);
+      section.duration = DurationAt(x);
       section.shearAcross = section.shear;
       // On its side, the distance is that of the width already.
       if (member_.service.IsTurned() && member_.service.orientationAngle < 89.999f)
@@ -43,14 +47,29 @@ class SectionFinder {
   }
 
   CSAShearSection Interior(float endDemand) const {
-    const float from = CriticalDistance(false), to = member_.spans[span_].length - CriticalDistance(true);
-    int largest = -1;
-    float most = -1;
+    const DesignSpan& span = member_.spans[span_];
+    const float from = span.freeStart ? -1 : CriticalDistance(false);
+    const float to = span.freeEnd ? INFINITY : span.length - CriticalDistance(true);
+    CSAShearSection worst;
+    float largest = endDemand * InteriorGoverns;
+    const auto raise = [&](int point, float shear) {
+      if (shear <= largest * LeastDuration) return;
+      const LoadDuration duration = DurationOf(point);
+      if (shear <= largest * duration.factor) return;
+      largest = shear / duration.factor;
+      worst = At(point);
+      worst.shear = worst.shearAcross = shear;
+    };
     for (int i = 0; i < std::ssize(shears_); ++i)
-      if (shears_[i].x > from && shears_[i].x < to && !(ShearOf(i) <= most)) most = ShearOf(i), largest = i;
-    if (largest < 0) return {};
-    const CSAShearSection section = At(largest);
-    return section.Demand() > endDemand * InteriorGoverns ? section : CSAShearSection();
+      if (shears_[i].x > from && shears_[i].x < to) raise(i, ShearOf(i));
+    for (const bool atRight : {false, true}) {
+      if (atRight ? span.freeEnd : span.freeStart) continue;
+      const ShearNearSupport near = FindShearNearSupport(shears_, candidate_.weight, CriticalDistance(atRight), atRight,
+                                                         [](float) { return 1.0f; });
+      const int end = atRight ? static_cast<int>(std::ssize(shears_)) - 1 : 0;
+      if (near.shear > ShearOf(end) * InteriorGoverns) raise(near.point, near.shear);
+    }
+    return worst;
   }
 
   CSAShearSection Weakest() const {
@@ -72,14 +91,30 @@ class SectionFinder {
     return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
   }
 
+  float UnfactoredOwnWeight(const WeightedPoint& at) const {
+    return at.ownWeight * candidate_.weight / curves_.deadFactor;
+  }
+  LoadDuration DurationOf(int point) const {
+    if (fixedDuration_) return *fixedDuration_;
+    return CSADurationOfParts(run_, CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_)[point],
+                              UnfactoredOwnWeight(shears_[point]));
+  }
+  LoadDuration DurationAt(float x) const {
+    if (fixedDuration_) return *fixedDuration_;
+    const std::vector<TermPart>& parts = CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_);
+    const size_t next = std::ranges::lower_bound(shears_, x, {}, &WeightedPoint::x) - shears_.begin();
+    if (next == 0 || next == shears_.size()) return DurationOf(next == 0 ? 0 : static_cast<int>(next) - 1);
+    const float share = (x - shears_[next - 1].x) / (shears_[next].x - shears_[next - 1].x);
+    const TermPart &a = parts[next - 1], &b = parts[next];
+    return CSADurationOfParts(run_, {std::lerp(a.standard, b.standard, share), std::lerp(a.lasting, b.lasting, share)},
+                              UnfactoredOwnWeight(InterpolateAt(shears_, x)));
+  }
+
   CSAShearSection At(int point) const {
-    const WeightedPoint& at = shears_[point];
     CSAShearSection section;
     section.point = point;
     section.shear = section.shearAcross = section.supportShear = ShearOf(point);
-    section.duration =
-        CSALoadDuration(run_, candidate_, entry_, LoadEffect::Shear, span_, PlaceBesideJump(shears_, point),
-                        at.ownWeight * candidate_.weight / curves_.deadFactor);
+    section.duration = section.atSupport = DurationOf(point);
     return section;
   }
 
@@ -105,14 +140,18 @@ class SectionFinder {
   CSAShearSection::Notch NotchAt(int support, bool atRight) const {
     const DesignSupport& at = member_.supports[support];
     if (!at.HasNotch() || candidate_.HasProductResistance()) return {};
-    float extent = at.notch.length, bearing = at.bearingLength;
+    float extent = at.notch.length, bearing = at.bearingLength, needed = bearing;
     if (support < std::ssize(results_.notch.supports)) {
       const NotchResults::Support& known = results_.notch.supports[support];
       extent = std::max(0.0f, atRight ? known.extentLeft : known.extentRight);
     }
-    if (support < std::ssize(results_.bearing.supports)) bearing = results_.bearing.supports[support].requiredLength;
+    if (support < std::ssize(results_.bearing.supports)) {
+      const BearingResults::Support& known = results_.bearing.supports[support];
+      needed = known.requiredLength;
+      if (known.length > 0) bearing = known.length;
+    }
     const float cosine = member_.slopeCosine;
-    const float fromCentre = std::max(extent + bearing / 2, InteriorNotchReach(support, atRight, bearing));
+    const float fromCentre = std::max(extent + bearing / 2, InteriorNotchReach(support, atRight, needed));
     return {at.NotchDepth() * cosine, extent * cosine, fromCentre * cosine,
             IsNotchOnTensionFace(run_, candidate_, entry_, support)};
   }
@@ -124,6 +163,7 @@ class SectionFinder {
   const CombinationCurves& curves_;
   const std::vector<WeightedPoint>& shears_;
   const int entry_, span_;
+  const std::optional<LoadDuration> fixedDuration_;
 };
 
 }  // namespace

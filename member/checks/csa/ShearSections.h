@@ -7,11 +7,11 @@
 // Where the shear of a span is compared with the resistance.
 struct CSAShearSection {
   int point = 0;
-  int support = -1;        // -1 between the supports
-  float shear = 0;         // magnitude
-  float shearAcross = 0;   // the same for a member turned about its axis: its other critical section
-  float supportShear = 0;  // at the support, nothing left out
-  LoadDuration duration{};
+  int support = -1;                      // -1 between the supports
+  float shear = 0;                       // magnitude
+  float shearAcross = 0;                 // the same for a member turned about its axis: its other critical section
+  float supportShear = 0;                // at the support, nothing left out
+  LoadDuration duration{}, atSupport{};  // of the shear, of that at the support
   struct Notch {
     float depth = 0;       // 0 none
     float extent = 0;      // beyond the bearing into the span
@@ -24,8 +24,9 @@ struct CSAShearSection {
   float DemandAcross() const { return shearAcross / duration.factor; }
 };
 
-// Both ends, and the place between the zones near the supports where the shear is larger than at either; without shear
-// if there is none. Loads within the depth of the member from a support it rests on do not count there.
+// Both ends, and the place between them where the shear comes closer to the resistance than at either; without shear if
+// there is none. Loads within the depth of the member from a support it rests on do not count there, unless they oppose
+// one another.
 std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
                                                     int span, const MemberDesignData& results);
 

@@ -17,7 +17,9 @@ inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {
   return values[hole.IsRound() ? 0 : hole.IsSquare() ? 1 : 2];
 }
 
-inline constexpr float HoleSlack = 0.1f;      // stored units: on distances and on the size of small holes
+inline float HoleSlack() {  // on distances and on the size of small holes
+  return Millimetres(0.1f);
+}
 inline constexpr float WindowClearance = 18;  // in, between a reinforced window and any other opening
 inline constexpr float SmallBeamHole = 50;    // mm
 // Ostrevin: a hole takes its size divided by this from the effective depth.

@@ -40,7 +40,7 @@ bool IsSmallHole(HoleRuleSet rules, const DesignedHole& hole) {
     case HoleRuleSet::Standard:
     case HoleRuleSet::Pemrose:
     case HoleRuleSet::GlulamJoist:
-    case HoleRuleSet::IndustrialGlulam: return hole.Longest() <= Inches(hole.IsRound() ? 1.5f : 1.125f) + HoleSlack;
+    case HoleRuleSet::IndustrialGlulam: return hole.Longest() <= Inches(hole.IsRound() ? 1.5f : 1.125f) + HoleSlack();
     case HoleRuleSet::GlulamBeam: return hole.Longest() <= Millimetres(SmallBeamHole) + DefaultTolerance;
     case HoleRuleSet::Ostrevin:
       return (hole.IsRound() || hole.IsSquare()) && hole.length <= Inches(2) + DefaultTolerance;

@@ -48,7 +48,7 @@ struct Trial {
   }
   // An edge of the hole, and a stretch of the member.
   bool IsNear(float start, float end, float distance) const {
-    return hole.End() - HoleSlack > start - distance && hole.Start() + HoleSlack < end + distance;
+    return hole.End() - HoleSlack() > start - distance && hole.Start() + HoleSlack() < end + distance;
   }
   bool IsNearSupportFace(float distance) const {
     return std::ranges::any_of(site.supports,
@@ -117,7 +117,7 @@ float LargestHole(T t) {
   return (t.hole.IsRound() ? 1 : ShareWithCorners) * t.ClearWeb(t.DepthOrLargest(), EighthInch);
 }
 bool IsTooLargeForAHole(T t) {
-  return !t.hole.IsChase() && t.hole.Longest() > LargestHole(t) + (IsCanada() ? HoleSlack : 0.001f);
+  return !t.hole.IsChase() && t.hole.Longest() > LargestHole(t) + (IsCanada() ? HoleSlack() : 0.001f);
 }
 bool IsChaseHigherThanWeb(T t) {
   return t.hole.IsChase() && t.HasDepth() && t.hole.height > t.ClearWeb(t.site.depth, EighthInch) + 0.001f;
@@ -221,7 +221,7 @@ bool IsChaseOffCentre(T t) {
   return t.hole.IsChase() && Exceeds(std::fabs(t.hole.x - centre), Inches(36));
 }
 bool IsDrilled(T t) {
-  return t.hole.IsRound() && t.hole.length <= Inches(1.5f) + HoleSlack;
+  return t.hole.IsRound() && t.hole.length <= Inches(1.5f) + HoleSlack();
 }
 
 constexpr HoleRule Zelterra[] = {

@@ -20,6 +20,23 @@ float FullLength() {
 float LengthOfHelp() {
   return ToInternalLength(0.375f, Imperial, Scale::Inch);
 }
+
+// Canada: O86 table 6.5.6.6 falls from 1.10 at 100 mm to 1.00 at 150 mm. From there on the fibres help less than by 3/8
+// in.
+constexpr float TableFrom = 100, AtNoLength = 1.3f, Fall = 500;
+bool IsInTable(float length) {
+  return IsCanada() && FromInternalLength(length, Metric, Scale::Millimetre) > TableFrom;
+}
+float FactorOfTable(float length) {
+  return AtNoLength - FromInternalLength(length, Metric, Scale::Millimetre) / Fall;
+}
+// Whose product with its factor is `needed`.
+float LengthOfTable(float needed) {
+  const float millimetres = FromInternalLength(needed, Metric, Scale::Millimetre);
+  const float root = std::sqrt(std::max(0.0f, AtNoLength * AtNoLength - 4 * millimetres / Fall));
+  return ToInternalLength((AtNoLength - root) * Fall / 2, Metric, Scale::Millimetre);
+}
+
 float RoundUp(float length, float increment) {
   return increment > 0.00001f ? static_cast<float>(RoundUpToMultiple(length, increment)) : length;
 }
@@ -34,12 +51,15 @@ float NextListedLength(const DesignedMember& member, const DesignBearing& bearin
 
 float BearingAreaFactor(float length) {
   if (length >= FullLength() || !(length > 0)) return 1;
-  return std::min(MostHelp, (length + LengthOfHelp()) / length);
+  const float factor = std::min(MostHelp, (length + LengthOfHelp()) / length);
+  return IsInTable(length) ? std::min(factor, FactorOfTable(length)) : factor;
 }
 
 float ReducedBearingLength(float needed) {
   if (needed >= FullLength() + LengthOfHelp()) return needed;
-  return std::min(FullLength(), std::max(needed / MostHelp, needed - LengthOfHelp()));
+  const float length = std::max(needed / MostHelp, needed - LengthOfHelp());
+  const float byTable = LengthOfTable(needed);
+  return std::min(FullLength(), IsInTable(byTable) ? std::max(length, byTable) : length);
 }
 
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length) {

@@ -127,6 +127,13 @@ Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point
           (point.permanent + ownWeight) * scale};
 }
 
+float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, MaterialType material) {
+  const float own = gravity.TotalDeflectionFactor;
+  if (material != MaterialType::CLT) return own;
+  if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);  // IBC table 1604.3, note d: only the creep
+  return IsUSA() && own == 1 ? own : std::max(own, 2.0f);
+}
+
 float ShearDeflectionFactor(float EI, float GA, float length, float k) {
   return GA > 0 && length > 0 ? 1 + k * EI / (GA * length * length) : 1;
 }

@@ -10,6 +10,10 @@ struct Deflections {
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
                            const DeflectionRule& rule);
 
+// On the permanent part of the total deflection. CLT creeps by 2 when dry too, TQR 3.5.2 and O86 A.8.5.2; in the US a
+// factor of 1 says that the user wants none.
+float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, MaterialType material);
+
 // Every deflection point of a span against its limits.
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
                       MemberDesignData& results);

@@ -9,11 +9,6 @@ namespace {
 
 constexpr float Braced = 0.001f;
 
-struct Interval {
-  float from = 0, to = 0;
-  float Length() const { return to - from; }
-};
-
 Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   if (member.service.IsVertical()) {
     const DesignSpan& all = member.spans[span];
@@ -31,43 +26,63 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   return interval;
 }
 
-// To the points of zero moment on either side of a place. A moment at the end of a span, as that of an eccentric load
-// on a column, bends this span, also where the list has a zero at the same place.
-void NarrowToZeroMoments(const DesignRun& run, int entry, int span, float x, Interval& interval) {
-  const DesignSpan& own = run.member.spans[span];
-  const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), own.length / 2);
-  const float position = own.start + std::clamp(x, inside, own.length - inside);
-  for (float point : run.Combination(entry).zeroMoments) {
-    if (point <= position)
-      interval.from = std::max(interval.from, point);
-    else
-      interval.to = std::min(interval.to, point);
+// The nearest place without moment on one side, or the end of the member.
+float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry, int span, float x, bool toRight) {
+  constexpr float nothing = 0.001f;
+  const std::vector<SpanCurves>& spans = run.curves[entry].spans;
+  const int step = toRight ? 1 : -1;
+  float before = InterpolateAt(spans[span].moments, x).Total(candidate.weight);
+  float from = run.member.spans[span].start + x;
+  for (int s = span; s >= 0 && s < std::ssize(spans); s += step) {
+    const std::vector<WeightedPoint>& moments = spans[s].moments;
+    const int count = static_cast<int>(moments.size());
+    for (int i = toRight ? 0 : count - 1; i >= 0 && i < count; i += step) {
+      if (s == span && (toRight ? moments[i].x <= x : moments[i].x >= x)) continue;
+      const float at = run.member.spans[s].start + moments[i].x, moment = moments[i].Total(candidate.weight);
+      if (std::fabs(moment) < nothing) return at;
+      if (before * moment < 0) return from + (at - from) * before / (before - moment);
+      before = moment;
+      from = at;
+    }
   }
+  return toRight ? run.member.Length() : 0;
 }
 
 // `spacing` as in LateralSupports.
-float LengthBetweenSupports(const DesignRun& run, int entry, int span, float x, float spacing) {
+float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
+                            float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;
   Interval interval = BetweenBracingSupports(run.member, span);
-  if (run.gravity.LuZeroMoment) NarrowToZeroMoments(run, entry, span, x, interval);
+  if (run.gravity.LuZeroMoment) {
+    const Interval bent = BetweenZeroMoments(run, candidate, entry, span, x);
+    interval = {std::max(interval.from, bent.from), std::min(interval.to, bent.to)};
+  }
   return spacing < 0 ? interval.Length() : std::min(spacing, interval.Length());
 }
 
 }  // namespace
 
-float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, bool positiveMoment) {
+// A moment at the end of a span, as that of an eccentric load on a column, bends this span.
+Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x) {
+  const float length = run.member.spans[span].length;
+  const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), length / 2);
+  const float place = std::clamp(x, inside, length - inside);
+  return {FindZeroMoment(run, candidate, entry, span, place, false),
+          FindZeroMoment(run, candidate, entry, span, place, true)};
+}
+
+float GetUnbracedLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
+                        bool positiveMoment) {
   const LateralSupports& lateral = run.member.lateral;
   const ServiceConditions& service = run.member.service;
   float spacing = positiveMoment ? lateral.top : lateral.bottom;
   if (spacing > 0) spacing /= run.member.slopeCosine;  // it is entered in plan
   if (service.IsVertical()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
-  return LengthBetweenSupports(run, entry, span, x, spacing);
+  return LengthBetweenSupports(run, candidate, entry, span, x, spacing);
 }
 
-float GetBracingIntervalLength(const DesignRun& run, int entry, int span, float x) {
-  Interval interval{0, run.member.Length()};
-  NarrowToZeroMoments(run, entry, span, x, interval);
-  return interval.Length();
+float GetBracingIntervalLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x) {
+  return BetweenZeroMoments(run, candidate, entry, span, x).Length();
 }
 
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,

@@ -55,7 +55,7 @@ TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
 std::pair<float, float> NominalSizes(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!section.custom || !candidate.IsLumber()) return {section.nominalB, section.nominalD};
-  return {TQRNominalSize(section.nominalB), TQRNominalSize(section.nominalD)};
+  return {GetNominalLumberSize(section.nominalB), GetNominalLumberSize(section.nominalD)};
 }
 
 int CountLaminations(const Candidate& candidate, bool searchedSizes) {

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/ijoist/Flange.h"
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/MomentPlaces.h"
@@ -108,14 +109,29 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
+// CL is the CP of the compressed flange. Its strength is what the joist's moment resistance asks of it.
+void HoldFlange(const TQRCase& design, const CompressedFlange& flange, TQRMomentResistance& resistance) {
+  constexpr float c = 0.8f;
+  if (flange.IsHeld() || !(resistance.value > 0)) return;
+  resistance.slenderness = flange.slenderness;
+  if (flange.slenderness > MaxBendingSlenderness && !design.IsFire()) {
+    resistance.value = resistance.CL = InvalidSlenderness;
+    return;
+  }
+  const float Emin = TQRMinimumModulus(flange.modulus, design.candidate.material.coeffVarE, false);
+  const float buckling = TQRColumnBucklingStress(Emin * design.Adjust(TQRValue::Stability), flange.slenderness);
+  resistance.CL = TQRStabilityFactor(buckling / (resistance.strength * flange.stress), c);
+  resistance.value *= resistance.CL;
+}
+
 PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, float moment,
                        const MemberDesignData& results) {
   const DesignedMember& member = design.run.member;
   const SectionAxis axis = member.service.LoadedAxis();
   const bool positive = moment >= 0;
   PlaceResult place;
-  place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, positive);
-  const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
+  place.unbraced = GetUnbracedLength(design.run, design.candidate, design.entry, span, point.x, positive);
+  const float interval = GetIntervalForVolume(design, span, point.x);
 
   const float notch = GetNotchDepthAt(design.run, results, span, point.x);
   float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
@@ -127,6 +143,9 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   if (design.candidate.IsPinnedTruss() && IsOverInteriorSupport(member, span, point.x))
     place.strong.value *= GetInteriorMomentShare(design.candidate);
   place.strong.value *= GetWindowMomentShare(design.run, design.candidate, span, point.x);
+  if (design.candidate.Is(MaterialType::IJoist))
+    HoldFlange(design, FindCompressedFlange(design.run, design.candidate, design.entry, span, point.x, positive),
+               place.strong);
   place.modulus = modulus;
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
   if (place.strong.TooSlender()) {
@@ -226,12 +245,17 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   return resistance;
 }
 
+float GetIntervalForVolume(const TQRCase& design, int span, float x) {
+  if (!design.candidate.Is(MaterialType::Glulam)) return 0;
+  return GetBracingIntervalLength(design.run, design.candidate, design.entry, span, x);
+}
+
 TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment,
                                           float modulus) {
   const SectionAxis axis = design.run.member.service.LoadedAxis();
   return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
-                            GetUnbracedLength(design.run, design.entry, span, x, positiveMoment),
-                            GetBracingIntervalLength(design.run, design.entry, span, x), span);
+                            GetUnbracedLength(design.run, design.candidate, design.entry, span, x, positiveMoment),
+                            GetIntervalForVolume(design, span, x), span);
 }
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {

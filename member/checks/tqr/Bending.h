@@ -18,6 +18,9 @@ struct TQRMomentResistance {
 TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
                                        float unbraced, float interval, int span);
 
+// The length between points of zero moment, where CV asks for it.
+float GetIntervalForVolume(const TQRCase& design, int span, float x);
+
 // Fb of the face in tension with its factors, about the axis in which the member is loaded.
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
 

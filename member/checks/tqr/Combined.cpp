@@ -118,10 +118,13 @@ std::string TextOfSlenderness(const TQRCase& design, const Compression& compress
   return Format(LoadText(builtUp ? 1747 : 182), depth ? "le/d" : "le/b", limit);
 }
 
-// Moments of side loads alone, the largest of each sign, and the moment of the eccentric axial load at the top.
+// Moments of side loads alone, the worst of each sign, and the moment of the eccentric axial load at the top.
 struct SideMoment {
   float value = 0, x = 0;
   float eccentric = 0;  // of the axial load at this place
+
+  // Moments against each other relieve the member where both act.
+  float Bending(float atTop) const { return std::fabs(value * atTop < 0 ? value + eccentric : value); }
 };
 struct Moments {
   SideMoment positive, negative;
@@ -146,8 +149,8 @@ Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
     const float share = ShareOfTopMoment(point.x / member.spans[span].length, member.endConditions);
     const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x,
                           moments.eccentric * share};
-    if (side.value > std::max(Nothing, moments.positive.value)) moments.positive = side;
-    if (side.value < std::min(-Nothing, moments.negative.value)) moments.negative = side;
+    SideMoment& worst = side.value > 0 ? moments.positive : moments.negative;
+    if (std::fabs(side.value) > Nothing && side.Bending(eccentric) > worst.Bending(eccentric)) worst = side;
   }
   return moments;
 }
@@ -163,8 +166,8 @@ float ModulusInBending(const TQRCase& design) {
 TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive) {
   const SectionAxis axis = AxisOfBending(design.run.member.service);
   return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positive), ModulusInBending(design),
-                            GetUnbracedLength(design.run, design.entry, span, x, positive),
-                            GetBracingIntervalLength(design.run, design.entry, span, x), span);
+                            GetUnbracedLength(design.run, design.candidate, design.entry, span, x, positive),
+                            GetIntervalForVolume(design, span, x), span);
 }
 
 struct CombinedCase {
@@ -187,9 +190,9 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   } else if (!(result.resistance.value > 0)) {
     result.ratio = NoResistance;
   } else {
-    // Moments against each other relieve the member where both act, not at the end where the load stands.
+    // They do not relieve it at the end where the load stands.
     const bool relieved = side.value * eccentric < 0;
-    const float sideRatio = std::fabs(relieved ? side.value + side.eccentric : side.value) / result.resistance.value;
+    const float sideRatio = side.Bending(eccentric) / result.resistance.value;
     const float eccentricRatio = std::fabs(eccentric) / result.resistance.value;
     const TQRInteraction together{axialRatio, sideRatio, relieved ? 0 : eccentricRatio, buckling};
     const TQRInteraction atTheEnd{axialRatio, 0, eccentricRatio, buckling};

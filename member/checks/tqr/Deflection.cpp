@@ -31,7 +31,9 @@ float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
 
 DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
   const TQRCase design(run, candidate, entry);
-  const float creep = design.combination.flags.IsShortTerm() ? 1 : run.gravity.TotalDeflectionFactor;
+  const float creep = design.combination.flags.IsShortTerm()
+                          ? 1
+                          : GetCreepFactor(run.gravity, run.settings, candidate.material.materialType);
   return {TQREffectiveStiffness(design, run.member.spans[span]), creep};
 }
 

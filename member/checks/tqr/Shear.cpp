@@ -149,6 +149,11 @@ ShearRatios RatiosOf(const TQRCase& design, float shear, float factor, const Res
   return {strong, weak, strong + weak};
 }
 
+float DepthAsItLies(const TQRCase& design) {
+  const DBSection& section = design.candidate.section;
+  return design.run.member.service.IsTurned() ? std::max(section.b, section.d) : section.d;
+}
+
 // One end of the span, or a place between the zones near the supports.
 Section FindGoverningSection(const TQRCase& design, int span, const MemberDesignData& results) {
   const DesignSpan& geometry = design.run.member.spans[span];
@@ -172,11 +177,15 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   for (int i = 0; i < std::ssize(shears); ++i)
     if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone)
       raise(i, std::fabs(shears[i].Total(weight)));
-  // Behind a load that lifts near a support the shear is larger than at the support, and than at the next station.
   const bool zonesOverlap = leftZone + rightZone > geometry.length;  // that of a tip ends in that of the support
-  for (const auto& [x, end] : {std::pair(leftZone, left.point), {geometry.length - rightZone, right.point}}) {
-    if (zonesOverlap && (end == left.point ? geometry.freeStart : geometry.freeEnd)) continue;
-    const float shear = std::fabs(InterpolateAt(shears, x).Total(weight));
+  for (const bool atRight : {false, true}) {
+    if (zonesOverlap && (atRight ? geometry.freeEnd : geometry.freeStart)) continue;
+    const int end = atRight ? right.point : left.point;
+    const float zone = atRight ? rightZone : leftZone;
+    const float bearing = std::max(0.0f, zone - DepthAsItLies(design));
+    const float shear = FindShearNearSupport(shears, weight, zone, atRight, [&](float distance) {
+                          return 1 - PartLeftOut({.concentrated = true}, distance, zone, bearing);
+                        }).shear;
     if (shear > std::fabs(shears[end].Total(weight)) * InteriorGoverns) raise(end, shear);
   }
   return governing;
@@ -267,9 +276,7 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   const DesignSpan& geometry = design.run.member.spans[span];
   const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
   const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
-  const DBSection& section = design.candidate.section;
-  const float depth = design.run.member.service.IsTurned() ? std::max(section.b, section.d) : section.d;
-  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - depth); };
+  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - DepthAsItLies(design)); };
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),

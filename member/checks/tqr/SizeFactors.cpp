@@ -32,14 +32,6 @@ constexpr LumberRow LumberRows[] = {
 
 }  // namespace
 
-float TQRNominalSize(float size) {
-  constexpr float tolerance = 0.04f;
-  const float nominal = std::ceil(size), dressing = nominal - size;
-  const bool dressed =
-      std::fabs(dressing - 0.5f) < tolerance || (nominal > 6 && std::fabs(dressing - 0.75f) < tolerance);
-  return dressed ? nominal : size;
-}
-
 bool IsTooWideForStudGrade(std::string_view grade, float d) {
   return StartsWithNoCase(grade, "Stud") && d > 6 + Near;
 }

@@ -8,9 +8,6 @@ struct TQRSizeFactors {
   float Fb = 1, Ft = 1, Fc = 1;
 };
 
-// Of a dressed size; any other stands for itself.
-float TQRNominalSize(float size);
-
 // Studs of 8 in and wider take the values and the size factors of No.3. TQR table 4A.
 bool IsTooWideForStudGrade(std::string_view grade, float d);
 bool IsNo3Grade(std::string_view grade);

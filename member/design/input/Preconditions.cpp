@@ -132,9 +132,9 @@ bool CountsLoad(const WMember& member, const WLoad& load) {
   }
 }
 
-// Products whose strength in wet service no standard gives. In the US I-joists and panels are weakened as lumber is.
+// Products whose strength in wet service neither standard gives nor a record holds.
 bool IsForDryServiceOnly(MaterialType type) {
-  return type == MaterialType::SCL || (IsCanada() && (type == MaterialType::IJoist || type == MaterialType::CLT));
+  return type == MaterialType::SCL || type == MaterialType::IJoist || type == MaterialType::CLT;
 }
 
 bool HasUncheckedOpening(const WMember& member) {

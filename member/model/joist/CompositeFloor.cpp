@@ -66,7 +66,7 @@ bool MayActWithFloor(const WMember& member) {
   using enum MaterialType;
   const MaterialType type = member.GetMaterialType();
   if (IsCanada() && HasChangingDepth(member)) return false;
-  return member.joist && (member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist) &&
+  return member.joist && member.data.usage == Usage::FloorJoist &&  // a roof has no subfloor
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
@@ -75,20 +75,20 @@ bool MayActWithFloor(const WMember& member) {
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
-  const bool stricter = member.data.usage == Usage::FloorJoist && member.data.liveDeflectionLimit > BareJoistLimit;
+  const bool stricter = member.data.liveDeflectionLimit > BareJoistLimit;
   if (IsCanada() && GetEdition().bareJoistLimit && !stricter) return false;
   return IsGlued(floor) && !member.iJoist.header &&
          (product == ProductCode::PlatedTrussEndPosts || product == ProductCode::TaperedIJoist) &&
          (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
 }
 
-// In the US only the deck that was ticked counts, and none on a roof or a plated truss.
+// In the US only the deck that was ticked counts, and none on a plated truss.
 CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
   const int choice = member.iJoist.sheathingChoice;
   const bool chosen = choice == Deck19 || choice == Deck23;
   const ProductCode product = member.GetProductCode();
   const bool plated = product == ProductCode::PlatedTrussEndPosts || product == ProductCode::PlatedTruss;
-  if (IsUSA() && (!chosen || plated || member.data.usage == Usage::RoofJoist)) return {};
+  if (IsUSA() && (!chosen || plated)) return {};
   const auto& deck = Decks[choice == Deck23];
   return {chosen ? Source::Deck : Source::Subfloor, true, GluedShare,
           chosen || !floor ? Inches(deck.inches) : floor->subfloor.thickness, deck.panel.InStoredUnits()};
@@ -130,7 +130,6 @@ CompositeFloor GetCompositeFloor(const WMember& member) {
 
   const bool glulam = IsPemroseLamJoist(member);
   if (!customer.compositeAction && !glulam) return {};
-  if ((customer.noCompositeRoofJoists || glulam) && member.data.usage == Usage::RoofJoist) return {};
   if (customer.productLine == DeckProductLine) return OfDeck(member, floor);
   if (!customer.compositeWithOwnSheathing) return OfAssembly(member, floor);
   const WSSheathing& sheathing = member.joist->sheathing;

@@ -234,14 +234,21 @@ struct OldNotches {
   }
 };
 
-void SerializeBeam(CArchive& archive, WBeamData& beam) {
+// Older programs held I-joists all along, whatever their files say of lateral supports.
+constexpr int bracedIJoistBit = 1 << 8;
+
+void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
   archive& beam.notches& beam.cantilevers;
   const int schema = archive.context.libraryForm ? 4 : archive.GetSchema(WBeamData::Class());
   OldNotches old;
   if (schema < 4) archive& old.kind& old.ends;
   archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
   if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
+  if (archive.IsStoring() && isIJoist) beam.beamOption |= bracedIJoistBit;
   if (schema >= 3) archive& beam.beamOption;
+  if (!archive.IsStoring() && isIJoist && (beam.beamOption & bracedIJoistBit) == 0)
+    beam.topLateralSupport = LateralSupport::Continuous;
+  beam.beamOption &= ~bracedIJoistBit;
   StoredValues::RequireAll(archive, "a beam", beam.cantilevers, beam.topLateralSupport, beam.bottomLateralSupport);
   if (schema < 4) old.ApplyTo(beam.notches, schema >= 2);
 }
@@ -334,7 +341,7 @@ void WMember::Serialize(CArchive& archive) {
   // The first documents do not hold the member's line.
   if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
   const PerSupport locations = SerializeData(archive);
-  if (beam) SerializeBeam(archive, *beam);
+  if (beam) SerializeBeam(archive, *beam, GetMaterialType() == MaterialType::IJoist);
   if (joist) SerializeJoist(archive, *joist);
   const OldEccentricity old = column ? SerializeColumn(archive, *column) : OldEccentricity();
   if (stud) {

@@ -163,8 +163,9 @@ void WMember::PlaceLoadsForAnalysis() {
     }
     return growth;
   };
-  // A load within a bearing stands on the support.
+  // A load within a bearing stands on the support. A column has none beside its faces.
   const auto snapToSupport = [&](float place) {
+    if (IsColumnLike()) return place;
     for (int i = 0; i <= last; ++i) {
       if (IsFreeEnd(i)) continue;
       const float half = IsConnection(i) ? 0 : (design && IsEndSupport(i) ? (*design)[i] : bearing[i]) / 2;

@@ -1,5 +1,6 @@
 #include "memberapp/report/checks/StiffnessLines.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -102,6 +103,10 @@ std::string DescribeShearDeflection(const CheckedSection& checked) {
                 rigidity);
 }
 
+bool HasShortTermLoads(const ReportInput& input) {
+  return std::ranges::any_of(input.analysis.results, [](const auto& each) { return each.flags.IsShortTerm(); });
+}
+
 }  // namespace
 
 float InMillionsOfStiffness(float stiffness) {
@@ -162,7 +167,8 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
   const long sustained = std::lround(input.member.data.creepShare);
   if (IsUSA())
-    out.Print(" Total deflection = %1.2f permanent + \"live\"\n", total.creep);
+    out.Print(" Total deflection = %1.2f permanent + \"live\"%s\n", total.creep,
+              HasShortTermLoads(input) ? "; no creep beside wind or impact" : "");
   else if (input.member.IsMaterialOptionOn(input.gravity))
     out.Print(
         " Total deflection = %s x (long-term + %d%%L) + %d%%L + all other\n                    short- and "

@@ -52,6 +52,17 @@ Cell Length(float length, const NumberStyle& style = {}) {
   if (std::ssize(text) <= SupportValueWidth) return {text};
   return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};  // for "12-13/16"
 }
+// What strength asks for is not printed shorter: up to the next step that is shown.
+Cell RequiredLengthCell(float length, const NumberStyle& style) {
+  const SetRevert unchanged(Formats, Formats);
+  SetUnitFormats(false);
+  const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
+  const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
+  const UNITS unit = Scale::Inch;  // or a millimetre
+  const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
+  const float next = static_cast<float>(std::ceil(shown / step - 0.01) * step);
+  return Length(ToInternalLength(next, DisplayUnitSystem, unit), style);
+}
 Cell Stress(float stress) {
   return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};
 }
@@ -122,16 +133,18 @@ struct SupportColumn {
   }
   Cell BearingLength() const {
     if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
-    return {Length(found.length, GetLengthStyle()).value,
+    const bool isSearched = entered.bearingLength == BearingLength::Unknown;
+    return {(isSearched ? RequiredLengthCell(found.length, GetLengthStyle()) : Length(found.length, GetLengthStyle()))
+                .value,
             PointLoadsGovern() && found.lengthGovernedBy == BearingGovernedBy::Member ? "^" : ""};
   }
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
-    return {Length(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
-                                                                  : IsSupportGoverned() ? "**"
-                                                                  : PointLoadsGovern()  ? "^"
-                                                                                        : ""};
+    return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
+                                                                              : IsSupportGoverned() ? "**"
+                                                                              : PointLoadsGovern()  ? "^"
+                                                                                                    : ""};
   }
   Cell Width() const { return !IsHungUp() && found.width > 0 ? Length(found.width) : Dash; }
   Cell FireLength() const { return found.fire.reaction > 0 ? Length(found.fire.length) : Dash; }

@@ -248,6 +248,12 @@ void PrintConditions(const ReportInput& input, ReportSection& out) {
   PrintLoadSharing(input, out);
 }
 
+// The panel that helps a joist in deflection and vibration.
+void PrintFloor(const ReportInput& input, ReportSection& out) {
+  const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
+  if (!floor.empty()) out.AddParagraph("       " + Trim(floor));
+}
+
 void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const bool iJoist = input.Is(MaterialType::IJoist);
@@ -256,7 +262,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
   PrintOpenings(input, out);
   PrintConditions(input, out);
-  if (!iJoist && (input.IsCLTWallPanel() || !member.IsSlab()))
+  if (input.IsCLTWallPanel() || !member.IsSlab())
     member.column ? PrintEffectiveLengths(input, out) : PrintLateralSupport(input, out);
   if (!input.IsGraphical()) {
     out.Print("       Total length:    %-6.2f %s\n", InReportUnit(ReportUnit::Length, GetSlopedLength(member)),
@@ -264,6 +270,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
     PrintSlope(input, out);
   }
   PrintObliqueAngle(input, out);
+  if (!input.IsGraphical()) PrintFloor(input, out);
   PrintRepetitiveFactor(input, out);
   if (IsUSA() && (!input.IsGraphical() || !GetEdition().namesCombinationSource))
     out.Print("       Load combinations: %s\n", GetLoadCombinationName(input));
@@ -318,8 +325,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
-  const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
-  if (!floor.empty()) out.AddParagraph("       " + Trim(floor));
+  PrintFloor(input, out);
 }
 
 }  // namespace

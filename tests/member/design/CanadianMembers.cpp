@@ -193,8 +193,8 @@ TEST_F(CanadianMembers, BuiltUpBeam) {
 
 // 38 x 235 at 400, cut 40 deep from its left end to 60 beyond the bearing: S = 349 758, I = 41.10e6, w = 1.501
 //   M = 1.501 x 3600² / 8 = 2.432e6; Mr = 0.9 x 11.8 x 1.1 S = 4.086e6
-//   the bearing needs 17.2, so the notch reaches 60 + 8.6 from its centre: KN = 1.345;
-//   V = 1.501 x 1800 = 2702; Fr = 0.9 x 0.5 x 8930 x 1.345 = 5404
+//   the notch reaches 60 + 44.5 from the centre of the support: KN = 1.220;
+//   V = 1.501 x 1800 = 2702; Fr = 0.9 x 0.5 x 8930 x 1.220 = 4902
 //   live: 5 x 0.8 x 3600^4 / (384 x 9500 I) = 4.481 of 10
 //   vibration: EIeff = 401 685, mL = 8.482, Ktss = 0.3842: 3.951, braced: 4.149
 //   bearing: 2702 + 1.45 x 44.5 = 2766; 0.8 x 5.3 x 38 x 89 = 14 340
@@ -205,7 +205,7 @@ TEST_F(CanadianMembers, NotchedJoist) {
   Line(joist, Dead, 0.2f);
   Line(joist, Live, 0.8f);
   Expect(joist,
-         {.bending = 0.5951f, .shear = 0.4999f, .deflection = 0.4481f, .bearing = 0.1929f, .vibration = 0.8677f});
+         {.bending = 0.5951f, .shear = 0.5512f, .deflection = 0.4481f, .bearing = 0.1929f, .vibration = 0.8677f});
 }
 
 // Two 44 x 302 of laminated veneer, braced: S = 1.348e6, I = 203.3e6, g = 0.131, w = 8.789
@@ -263,7 +263,7 @@ TEST_F(CanadianMembers, ColumnInTheWind) {
 //   GA = 140² x 1000 / (2 x 35 / 731.25 + 2 x 35 / 56.25) = 14.62e6
 //   M = 5.850 x 4800² / 8 = 16.85e6; Mr = 0.9 x 28.2 x 0.85 S = 87.80e6
 //   V = 5.850 (2400 - 175 - 44.5) = 12 756; Vr = 0.9 x 0.5 x 175 000 / 1.5 = 52 500
-//   total, w = 1.5 x 1.8 + 2.4: 5 w 4800^4 / 384 EI + w 4800² / 8 GA = 9.465 of 4800/180
+//   total, w = 2 x 1.8 + 2.4: 5 w 4800^4 / 384 EI + w 4800² / 8 GA = 11.14 of 4800/180
 //   vibration: 0.11 x (4.166e6)^0.29 / 81.57^0.12 = 5.392
 //   bearing: 5.850 x 2400 + 4.85 x 44.5 = 14 256; 0.8 x 5.3 x 1000 x 89 = 377 360
 TEST_F(CanadianMembers, CrossLaminatedFloor) {
@@ -283,7 +283,7 @@ TEST_F(CanadianMembers, CrossLaminatedFloor) {
     support->SetBearingLength(89);
   }
   Expect(floor.GetMember(),
-         {.bending = 0.1919f, .shear = 0.2430f, .deflection = 0.3549f, .bearing = 0.0378f, .vibration = 0.8902f});
+         {.bending = 0.1919f, .shear = 0.2430f, .deflection = 0.4176f, .bearing = 0.0378f, .vibration = 0.8902f});
 }
 
 // HSS 127 x 76 x 6.4 of 3.5 m, wind on its narrow face: A = 2320, Ix = 4.70e6, Zx = 93 400, rx = 45.1, ry = 30.1

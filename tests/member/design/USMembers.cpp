@@ -217,7 +217,7 @@ TEST_F(USMembers, ColumnInTheWind) {
 //   (1 / 106 250 + 1 / 7500)) = 0.927e6
 //   M = 6.392 x 192² / 8 = 29 455; M' = 10 450 x 12
 //   V = 6.392 (96 - 6.89 - 1.75) = 558.4; V' = 45 x 2/3 x 12 x 6.89 = 2480
-//   total, w = 7.921: 5 w 192^4 / 384 EI + w 192² / 8 GA = 0.3164 + 0.0394 of 192/180
+//   total, w = 2 x 3.059 + 3.333: 5 w 192^4 / 384 EI + 1.2 w 192² / 8 GA = 0.3775 + 0.0564 of 192/180
 //   bearing: 6.392 x 96 + 5 x 1.75 = 622.4; 425 x 12 x 3.5 = 17 850
 //   vibration: 0.11 x (4.172e6)^0.29 / 81.56^0.12 = 5.394 m of 4.172e6 N m2 and 81.56 kg
 TEST_F(USMembers, CrossLaminatedFloor) {
@@ -237,12 +237,12 @@ TEST_F(USMembers, CrossLaminatedFloor) {
     support->SetBearingLength(3.5f);
   }
   Expect(floor.GetMember(),
-         {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f, .vibration = 0.9041f});
+         {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.4067f, .bearing = 0.0349f, .vibration = 0.9041f});
 
   // An hour of fire from below leaves three layers: S = 32.92; M' = 2.85 x 1950 x 0.85 x 32.92 = 155 500
   floor.SetFireDuration(60);
   Expect(floor.GetMember(),
-         {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f, .vibration = 0.9041f});
+         {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.4067f, .bearing = 0.0349f, .vibration = 0.9041f});
   const MemberDesignData* fire = floor.GetMember().data.product.GetDesignResults(WDesignResults::Fire);
   ASSERT_TRUE(fire);
   EXPECT_NEAR(fire->bending.sign[0].ratio, 0.1894f, 0.001f);

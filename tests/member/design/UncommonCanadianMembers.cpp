@@ -115,19 +115,19 @@ TEST_F(UncommonInCanada, ABuiltUpTieHasTheSizeFactorOfItsWholeWidth) {
   EXPECT_FLOAT_EQ(Check(tie).axial.sizeFactor, 1.2f);
 }
 
-// The far support has 30 kN of dead load and 10 of live: KD = 1 - 0.5 log 3. The near one, with 50 kN, has KD 1.
-TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheLeastDurationFactorOfItsSupports) {
+// 90 kN of dead load and 60 of live, wherever they stand: KD = 1 - 0.5 log 1.5.
+TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheDurationFactorOfAllLoads) {
   settings_.gravity.GlulamCasebBeam = false;
   for (const float x : {1000.0f, 5000.0f}) {
     WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 608);
     Span(girder, {0, 6000}, 1);
-    Load(girder, Dead, WDistribution::Line, 10);
+    Load(girder, Dead, WDistribution::Line, 15);
     WLoad* live = Load(girder, Live, WDistribution::Point, 60000);
     live->SetStart(x + 44.5f);
     live->SetEnd(x + 44.5f);
     const ShearResults found = Check(girder).shear;
     EXPECT_EQ(found.glulam.rule, GlulamShearRule::TotalLoad);
-    EXPECT_NEAR(found.durationFactor, 0.761f, 0.003f);
+    EXPECT_NEAR(found.durationFactor, 0.912f, 0.003f);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "common/ui/Drawing.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/Deflection.h"
 #include "member/model/DesignCases.h"
 #include "member/model/wmember/WMember.h"
 #include "memberapp/report/ReportText.h"
@@ -418,7 +419,10 @@ class PlotMaker {
   void AddDeflectionRules(int entry, bool cambered) {
     const WAnalysisResults* results = ResultsOf(entry);
     if (!results) return;
-    const float creep = results->flags.IsShortTerm() ? 1 : source_.settings.gravity.TotalDeflectionFactor;
+    const WSSettings& settings = source_.settings;
+    const float creep = results->flags.IsShortTerm()
+                            ? 1
+                            : GetCreepFactor(settings.gravity, settings.analysis, member_.GetMaterialType());
     AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", creep)));
     if (!column_ && !cambered && IsUSDryServiceCase(member_, source_.settings.analysis))
       plot.note = LoadText(DiagramText::IbcDeflection);

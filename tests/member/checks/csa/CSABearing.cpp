@@ -52,7 +52,7 @@ TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
   EXPECT_NEAR(At(1).requiredLength, 5437.5f / 161.12f, 0.05f);
 }
 
-// 40 kN on three plies, plate of 5.3 MPa: KB 1.0836 for 114 mm, KZcp for the length on the plate.
+// 40 kN on three plies, plate of 5.3 MPa: KB 1.072 for 114 mm, KZcp for the length on the plate.
 TEST_F(CSABearing, PlateUnderTheMember) {
   SetSection(38, 235, 3);
   candidate_.grade.Fcp = 7;
@@ -65,7 +65,7 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   bearing.wood->section.d = 140;
   Check();
   EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
-  EXPECT_NEAR(At(0).requiredLength, 68.2f, 0.1f);  // x (0.85 + 0.15 x 68.2 / 38) = 76.4
+  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // x (0.85 + 0.15 x 68.8 / 38) = 77.2
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 

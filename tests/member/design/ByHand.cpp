@@ -1,0 +1,220 @@
+// Members that were designed wrongly once, each beside the ratio of a hand calculation. Their own weight is left out.
+#include <functional>
+
+#include "member/api/IMembrixBeam.h"
+#include "member/checks/shared/BearingLengths.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class ByHand : public WholeMember {
+ protected:
+  ByHand(REGION region, float bearing) : WholeMember(region, bearing) {}
+
+  struct Case {
+    const char* name;
+    float ratio;
+    std::function<float()> find;
+  };
+  static void Check(std::initializer_list<Case> cases) {
+    for (const Case& each : cases) EXPECT_NEAR(each.find(), each.ratio, 0.005f * each.ratio) << each.name;
+  }
+
+  MemberDesignData Design(WMember& member) {
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
+    for (int i = 0; i < log.GetSize(); ++i) std::printf("   %s\n", log[i]->GetErrorText().c_str());
+    const MemberDesignData* results = member.GetDesignResults(WDesignResults::Governing);
+    return results ? *results : MemberDesignData();
+  }
+  // Sharing no load, held all along both edges.
+  WBeam Beam(const char* material, const char* species, const char* grade, float b, float d, PerSupport supports,
+             int spans = 1, int plies = 1) {
+    WBeam beam = Make<WBeam>(material, species, grade, b, d, plies);
+    beam.data.loadSharing = LoadSharing::None;
+    Span(beam, supports, spans);
+    beam.beam->topLateralSupport = beam.beam->bottomLateralSupport = LateralSupport::Continuous;
+    return beam;
+  }
+  WColumn Column(const char* material, const char* species, const char* grade, float b, float d, float height) {
+    WColumn column = Make<WColumn>(material, species, grade, b, d);
+    column.data.loadSharing = LoadSharing::None;
+    Span(column, {0, height}, 1);
+    return column;
+  }
+  static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
+    return Load(member, type, WDistribution::Line, magnitude);
+  }
+  static void Part(WMember& member, WMemberLoadType type, float magnitude, float from, float to) {
+    WLoad* load = Line(member, type, magnitude);
+    load->SetFullLength(false);
+    load->SetStart(from);
+    load->SetEnd(to);
+  }
+  static void Point(WMember& member, WMemberLoadType type, float force, float place) {
+    Load(member, type, WDistribution::Point, force)->SetStart(place);
+  }
+};
+
+struct ByHandCanada : ByHand {  // newtons, millimetres
+  ByHandCanada() : ByHand(REGION::Canada, 89) {}
+};
+struct ByHandInTheUS : ByHand {  // pounds, inches
+  ByHandInTheUS() : ByHand(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
+  WBeam FourByTwelve(PerSupport supports, int spans = 1) {
+    return Beam("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f, supports, spans);
+  }
+};
+
+TEST_F(ByHandCanada, Shear) {
+  Check({{"a load beside a column's foot", 1.95f,
+          [&] {
+            WColumn column = Column("Lumber-soft", "D.Fir-L", "SS", 89, 387, 2400);
+            Point(column, Live, 50000, 190);
+            return Design(column).shear.ratio;
+          }},
+         {"a notch reaches from the centre of the support", 1.52f, [&] {
+            WBeam beam = Beam("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 140, {0, 1800});
+            for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(190);
+            beam.SetEndNotches(30, 240, NotchedEnds::Both, NotchKind::Bottom);
+            Line(beam, Dead, 1);
+            Line(beam, Live, 4.6f);
+            return Design(beam).shear.ratio;
+          }}});
+}
+
+TEST_F(ByHandCanada, LoadDuration) {
+  Check({{"axial force and bending each by their own loads", 1.38f,
+          [&] {
+            WColumn column = Column("Timber-soft", "D.Fir-L", "No.1", 140, 140, 3000);
+            Axial(column, Dead, 20000);
+            Axial(column, Snow, 30000);
+            Line(column, StorageLiveCanada, 2.2f);
+            return Design(column).combined.ratio;
+          }},
+         {"bending between the loads", 1.054f,
+          [&] {
+            WBeam beam = Beam("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286, {0, 3600});
+            Point(beam, StorageLiveCanada, 5900, 1200);
+            Point(beam, Live, 6200, 2500);
+            return Design(beam).bending.sign[0].ratio;
+          }},
+         {"the whole load of a glulam beam", 1.00f,
+          [&] {
+            WBeam beam = Beam("Glulam", "D.Fir-L", "20f-E", 130, 570, {0, 5600, 10200}, 2);
+            Line(beam, Dead, 12.6f);
+            Part(beam, Live, 16.4f, 900, 5600);
+            return Design(beam).shear.ratio;
+          }},
+         {"the whole load of a large glulam beam", 0.845f, [&] {
+            WBeam beam = Beam("Glulam", "D.Fir-L", "24f-E", 175, 950, {0, 10000, 20000}, 2);
+            Line(beam, Dead, 9);
+            Part(beam, Live, 15, 0, 10000);
+            return Design(beam).shear.ratio;
+          }}});
+}
+
+// 3.0 and 1.9 kPa beside the own weight: the permanent part counts twice.
+TEST_F(ByHandCanada, Panels) {
+  Check(
+      {{"CLT creeps by 2", 1.19f, [&] {
+          IMembrixBeam floor;
+          floor.SetUp({.kind = "FLOOR PANEL",
+                       .material = "CLT",
+                       .species = "S-P-F",
+                       .grade = "V2",
+                       .depth = 175,
+                       .span = 5,
+                       .totalDeflectionLimit = 240});
+          floor.SetAreaLoad(3.0f, 1000, Dead);
+          floor.SetAreaLoad(1.9f, 1000, Live);
+          MErrorArray log;
+          floor.Design(log);
+          return floor.GetMember().GetDesignResults(WDesignResults::Governing)->deflection.worst[TotalDeflection].ratio;
+        }}});
+}
+
+TEST_F(ByHandCanada, Bearing) {
+  Check({{"KZcp of one ply", 1.0f,
+          [&] {
+            WBeam beam = Beam("Built-up", "S-P-F", "No.1/No.2", 38, 89, {0, 1500}, 1, 5);
+            Line(beam, Live, 5);
+            return Design(beam).bearing.sizeFactor;
+          }},
+         {"KB at 125 mm", 1.05f, [] { return BearingAreaFactor(125); }},
+         {"the length for it", 125, [] { return ReducedBearingLength(125 * 1.05f); }}});
+}
+
+TEST_F(ByHandInTheUS, Shear) {
+  Check({{"a load beside a column's foot", 1.58f,
+          [&] {
+            WColumn column = Column("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 7.25f, 96);
+            Point(column, Live, 5000, 0.29f * 12);
+            return Design(column).shear.ratio;
+          }},
+         {"between opposed loads near a support", 1.183f, [&] {
+            WBeam beam = FourByTwelve({0, 96});
+            Point(beam, Live, -6000, 0.9f * 12);
+            Point(beam, Live, 6000, 1.2f * 12);
+            return Design(beam).shear.ratio;
+          }}});
+}
+
+TEST_F(ByHandInTheUS, Patterns) {
+  Check({{"storage alone under LRFD", 0.88f, [&] {
+            settings_.gravity.Procedure = DesignProcedure::LRFD;
+            WBeam beam = FourByTwelve({0, 144, 288, 432}, 3);
+            Line(beam, StorageLiveUS, 300 / 12.0f)->SetPatternFlag(true);
+            Line(beam, Live, 1 / 12.0f)->SetPatternFlag(true);
+            const MemberDesignData found = Design(beam);
+            return std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio);
+          }}});
+}
+
+// 5 x 0.19 lb/in2 ... V2 of 3 layers
+TEST_F(ByHandInTheUS, Panels) {
+  Check(
+      {{"CLT creeps by 2, and its shear has a form factor", 1.13f, [&] {
+          IMembrixBeam floor;
+          floor.SetUp({.units = "IMPERIAL",
+                       .kind = "FLOOR PANEL",
+                       .material = "CLT",
+                       .species = "S-P-F",
+                       .grade = "V2",
+                       .depth = 4.125f,
+                       .span = 10.5f,
+                       .totalDeflectionLimit = 240});
+          floor.SetAreaLoad(60, 12, Dead);
+          floor.SetAreaLoad(40, 12, Live);
+          MErrorArray log;
+          floor.Design(log);
+          return floor.GetMember().GetDesignResults(WDesignResults::Governing)->deflection.worst[TotalDeflection].ratio;
+        }}});
+}
+
+// 8 x 5.5 is an 8 x 6: no beam or stringer. 1200 psi, on a modulus of 8 x 5.5^2 / 6
+TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
+  WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 8, 5.5f, {0, 96});
+  Line(beam, Live, 20);
+  EXPECT_NEAR(Design(beam).bending.sign[0].resistance, 1200 * 40.33, 20);
+}
+
+TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+  Span(joist, {0, 192}, 1);
+  Line(joist, Dead, 20 / 12.0f);
+  Line(joist, Live, 60 / 12.0f);
+  EXPECT_NEAR(Design(joist).bending.sign[0].ratio, 0.72f, 0.01f);
+  joist.beam->topLateralSupport = LateralSupport::AtSupports;
+  Design(joist);
+  EXPECT_FALSE(joist.results.passed) << "le/b = 77";
+  joist.beam->topLateralSupport = 48;
+  std::printf("48 in: %g\n", Design(joist).bending.sign[0].stabilityFactor);
+  joist.data.dryService[0] = false;
+  MErrorArray log;
+  EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);
+}
+
+}  // namespace
