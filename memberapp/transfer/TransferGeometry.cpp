@@ -115,6 +115,8 @@ void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
   fields.Choice("Span Type", member.data.spanType, spanTypeWords);
   ExchangeSlope(fields, member.data.slopeAngle, slopeAsPitch);
   fields.Number("Oblique Angle", member.data.orientationAngle, {0, 90});
+  if (fields.IsReading() && member.GetMaterialType() == MaterialType::IJoist)
+    member.beam->topLateralSupport = LateralSupport::Continuous;  // unless the request says otherwise
   fields.Bracing("Lateral Support Spacing Top", member.beam->topLateralSupport);
   fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
   ExchangeEndNotches(fields, member);
