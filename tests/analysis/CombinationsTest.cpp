@@ -476,6 +476,59 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
   float shear = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);
   EXPECT_NEAR(shear, 2000 * 0.8994, 1);
+
+  // Over that support: 1.5 x - 0.5 x³ over x = 0.84375 to 1. At the depth of a member from a support: 120 - 12 - 15.
+  float reaction = 0, atDepth = 0;
+  for (const WAnalysisResults& at : analyse({96, 96}).results) reaction = std::max(reaction, at.supports[1].reaction);
+  EXPECT_NEAR(reaction, 2000 * 0.9882, 2);
+  for (const WAnalysisResults& at : analyse({120}).results)
+    for (const ShearPoint& point : at.spans[0].shear)
+      if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
+  EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
+}
+
+// Two spans a and b: the end support of a takes (7 a - b) L / 16.
+TEST(Patterns, StayBesideWindAndEarthquake) {
+  struct Case {
+    const char* what;
+    REGION region;
+    DesignProcedure procedure;
+    int beside;
+    float loaded, other;
+  };
+  for (const Case& c : {Case{"0.75 (L + 0.6 W)", REGION::USA, DesignProcedure::ASD, W, 5 + 15 + 4.5f, 5 + 4.5f},
+                        {"1.2 D + W + L", REGION::USA, DesignProcedure::LRFD, W, 6 + 10 + 20, 6 + 10},
+                        {"1.5 L + 0.4 W", REGION::Canada, DesignProcedure::ASD, W, 6.25f + 30 + 4, 6.25f + 4},
+                        {"E + 0.5 L", REGION::Canada, DesignProcedure::ASD, E, 5 + 10 + 10, 5 + 10}}) {
+    const RegionScope region(c.region);
+    TestMember member({4000, 4000}, {Uniform(5), Patterned(Uniform(20, L)), Uniform(10, c.beside)});
+    member.procedure = c.procedure;
+    if (c.region == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+    float largest = 0;
+    for (const WAnalysisResults& at : member.Analyze().results)
+      if (at.flags.hasW || at.flags.hasE) largest = std::max(largest, Extreme(at.spans[0], at.spans[0].maxPositive));
+    const float reaction = (7 * c.loaded - c.other) * 4000 / 16;
+    EXPECT_NEAR(largest, reaction * reaction / (2 * c.loaded), 1e-4 * largest) << c.what;
+  }
+}
+
+// 6000 down at a third of 120 in and up at another; storage beyond the span that the live load is on.
+TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    const float factor = country == REGION::Canada ? 1.5f : 1;
+    const auto largest = [&](TestMember member) {
+      if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+      float moment = 0;
+      for (const WAnalysisResults& at : member.Analyze().results)
+        moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
+      return moment;
+    };
+    EXPECT_NEAR(largest(TestMember({120}, {Point(6000, 40, L), Point(-6000, 80, L)})), factor * 160000, 10);
+    const int storage = country == REGION::Canada ? Lr : Ls;
+    const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
+    EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
+  }
 }
 
 TEST_F(Canada, LoadsOverSupportsGoStraightDown) {

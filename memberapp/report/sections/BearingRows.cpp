@@ -9,6 +9,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/SquashBlocks.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/design/Reactions.h"

@@ -136,6 +136,16 @@ TEST_F(ByHandCanada, Panels) {
         }}});
 }
 
+TEST_F(ByHandCanada, ARoofJoistHasNoSubfloor) {
+  for (const Usage usage : {Usage::FloorJoist, Usage::RoofJoist}) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
+    joist.SetUsage(usage);
+    Span(joist, {0, 3600}, 1);
+    Line(joist, Live, 0.8f);
+    EXPECT_EQ(Design(joist).deflection.stiffnessFactor > 1, usage == Usage::FloorJoist);
+  }
+}
+
 TEST_F(ByHandCanada, Bearing) {
   Check({{"KZcp of one ply", 1.0f,
           [&] {
@@ -173,7 +183,18 @@ TEST_F(ByHandInTheUS, Patterns) {
           }}});
 }
 
-// 5 x 0.19 lb/in2 ... V2 of 3 layers
+// 9 lb/in against the moment of 5000 lb at 2 in: the most is 11 586 lb-in at 50.7 in, of 33 275, amplified by 1 /
+// 0.835.
+TEST_F(ByHandInTheUS, Columns) {
+  Check({{"eccentric load against side load", 0.474f, [&] {
+            WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f, 120);
+            Axial(post, Live, 5000);
+            post.SetAxialLoadEccentricity(2);
+            Line(post, Live, -9);
+            return Design(post).combined.ratioEccentric;
+          }}});
+}
+
 TEST_F(ByHandInTheUS, Panels) {
   Check(
       {{"CLT creeps by 2, and its shear has a form factor", 1.13f, [&] {

@@ -255,8 +255,7 @@ TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
   Begin(Tarnfeld, {0, 144, 288}, 2);
   Entered().kind = Kind::PanelSidesUnknown;
   Point(1900, 12);
-  EXPECT_EQ(ReachAt(0), (Reach{0, 36}));
-  EXPECT_EQ(Check().shear.resistance, 1420 + 736);
+  EXPECT_EQ(ReachAt(0), (Reach{0, 0})) << "an end without a cantilever";
   Point(1700, 156);
   EXPECT_EQ(ReachAt(1), (Reach{12, 36}));
   Point(100, 132);
@@ -266,14 +265,13 @@ TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
   EXPECT_FALSE(Check().shear.passed);
 }
 
-// 1800 lb at 12 in of 60 in: V = 1440 lb. The 12 in of the piece that lie on the joist hold 4 nails, 4 x 66 x 2/3 lb;
-// its bending, 23/32 x 23.50 x 600 / 60 = 169 lb, governs. On 40 in that is 253 lb, and the nails do.
-TEST_F(FirmJoists, APieceThatEndsUnderItsLoadHelpsAtEitherEnd) {
-  for (const auto& [span, x, added] : {std::tuple{60.0f, 12.0f, 168.9f}, {60, 48, 168.9f}, {40, 12, 176}}) {
+// 1440 lb on the joist alone, at 12 in from either end.
+TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoPiece) {
+  for (const auto& [span, x] : {std::pair{60.0f, 12.0f}, {60, 48}, {40, 12}}) {
     Begin(Pemrose, {0, span}, 1);
     Entered().kind = Kind::PanelOneSide;
     Point(1440 * span / (span - 12), x);
-    EXPECT_NEAR(Check().shear.ratio, 1440 / (1420 + added), 0.002f) << x << " of " << span;
+    EXPECT_NEAR(Check().shear.ratio, 1440 / 1420.0f, 0.002f) << x << " of " << span;
   }
 }
 

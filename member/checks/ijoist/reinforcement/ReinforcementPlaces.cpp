@@ -63,8 +63,7 @@ class PlaceFinder {
   float Location() const { return member_.supports[support_].location; }
 
   bool MayBeReinforced() const {
-    if (member_.IsEndSupport(support_))
-      return customer_.reinforcesEndSupports && !customer_.reinforcesOnlyAtCantilevers && !IsBesideCantilever();
+    if (member_.IsEndSupport(support_)) return false;  // no piece reaches beyond it
     const float longest =
         customer_.longestReinforcedCantilever < 0 ? INFINITY : Inches(customer_.longestReinforcedCantilever);
     for (const Side side : {Left, Right})

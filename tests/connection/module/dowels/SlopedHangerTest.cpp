@@ -146,6 +146,15 @@ TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   EXPECT_FLOAT_EQ(hanger.Face().GetSelection().resistance.lateral.capacity, strongest);
 }
 
+// A single row of twelve 1/4 x 1-1/2 at 1 in: as wide as rows of that penetration may stand.
+TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
+  TestHanger hanger(FastenerKind::LagScrew, 1000);
+  Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
+  static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 1.5f * Inch;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 2666, 2);
+}
+
 // 1/2 x 4 screws: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 = 378.4 an inch; eight hold 6622.
 // Laterally Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
 TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {

@@ -53,6 +53,8 @@ TEST_F(Rivets, TheHandCheckedJointCarries42Kilonewtons) {
   ASSERT_FALSE(connector.Design(MakeGlulamJob()));
   const RivetSelection& selection = face.GetSelection();
   EXPECT_NEAR(selection.resistance.parallel->Py, 189.1, 0.1);
+  EXPECT_NEAR(selection.resistance.parallel->Pt, 360.9, 0.1);
+  EXPECT_NEAR(selection.resistance.parallel->Pv, 392.6, 0.1);
   EXPECT_NEAR(selection.resistance.perpendicular->Qy, 107.6, 0.1);
   EXPECT_NEAR(selection.resistance.perpendicular->Qw, 58.4, 0.1);
   EXPECT_NEAR(selection.resistance.lateral, 42.4, 0.05);
@@ -83,6 +85,35 @@ TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
   member.duration = ConnectionDuration::ShortTerm;
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 0.6 * 94.56 * 0.8 * 0.9 * 0.45, 0.02);
+}
+
+// Above 45 degrees the upright rows run along the grain: across it there are ten rows of two.
+TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
+  const RivetedHanger hanger;
+  const IMember member = CanadianGlulam(130, 608);
+  RivetTask task{.settings = hanger.GetJoint().settings, .member = member, .parallelLoad = 30, .perpendicularLoad = 30};
+  IRivetDetails upright = FourRowsOfSix(100), level = upright;
+  upright.rowsPerPlate = 2, upright.perRow = 10;
+  level.rowsPerPlate = 10, level.perRow = 2;
+  const RivetResistance gentle = ComputeRivetResistance(task, level);
+  task.rowsAlongGrain = true;
+  const RivetResistance steep = ComputeRivetResistance(task, upright);
+  EXPECT_FLOAT_EQ(steep.perpendicular->Qw, gentle.perpendicular->Qw);
+  EXPECT_FLOAT_EQ(steep.parallel->Pt, gentle.parallel->Pt);
+  EXPECT_FLOAT_EQ(steep.parallel->Pv, gentle.parallel->Pv);
+}
+
+// 60 kN at 50 degrees on the hand-checked members: Pr = 69.4, Qr = 27.3.
+TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
+  PurlinJob job = MakeGlulamJob();
+  job.Load().force2 = 60;
+  job.GirderItem().slopeAngle = 50;
+  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
+  face.GetDetails() = FourRowsOfSix(25);
+  face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
+  ASSERT_FALSE(connector.Design(job));
+  EXPECT_NEAR(face.GetSelection().resistance.lateral, 42.4, 0.05);
 }
 
 TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
