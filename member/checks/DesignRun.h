@@ -122,7 +122,6 @@ struct DesignBearing {
   };
   std::optional<Hanger> hanger{};
   WHangerChoice hangerChoice{};              // in the hanger table
-  std::string lastHanger{}, lastNails{};     // what the last pass of this design found there
   float headerDepth = 0, headerGravity = 0;  // of what the hanger is nailed to, 0 not known
 };
 
@@ -218,7 +217,6 @@ struct DesignRun {
   float maximumRatio = 1.005f;  // 1.0005 with strict ratios
   bool conceptMode = false;     // bearings, hangers and notches are details that a building plan leaves open
   bool searching = false;       // for a section: a check may end at its first failure, and gives no messages
-  bool keepsHangers = false;    // their bearing lengths have moved the reactions to and fro: no weaker one any more
 
   // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }

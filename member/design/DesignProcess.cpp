@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int MostPasses = 20, MostUnsettledSections = 5, PassesWithFreeHangers = 4;
+constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
 constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
 constexpr int OnlyConnectorsFailText = 7620;
@@ -154,7 +154,6 @@ void DesignProcess::DescribeRun() {
   if (GetEdition().strictRatioLimit) run.maximumRatio = StrictRatio;
   run.conceptMode = settings_.conceptMode;
   run.searching = work_.results.designMode;
-  run.keepsHangers = pass_ >= PassesWithFreeHangers;
   CurrentRules().PrepareSupports(run);
 }
 
@@ -211,7 +210,6 @@ bool DesignProcess::Design() {
         (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
       task.excluded.push_back(*last);
     analysed_.clear();
-    pass_ = pass;
     AnalyzeAgain();
     if (pass == 0) first_ = current_;
     if (current_->analysis.Failed()) return false;

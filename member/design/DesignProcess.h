@@ -53,5 +53,4 @@ class DesignProcess {
   std::shared_ptr<AnalysedMember> first_, current_;
   std::vector<std::shared_ptr<AnalysedMember>> analysed_;
   SearchResult found_;
-  int pass_ = 0;  // of the search for bearings and spans that agree
 };

@@ -110,18 +110,13 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
       continue;
     }
     const float neededLength = result.requiredLength;
-    const auto last = std::ranges::find_if(hangers, [&](const Hanger& each) {
-      return each.GetName() == bearing.lastHanger && each.DescribeNails() == bearing.lastNails;
-    });
-    const auto first = run.keepsHangers && last != hangers.end() ? last : hangers.begin();
-    const auto fitting = std::find_if(first, hangers.end(), [&](const Hanger& each) {
-      return HangerDemands(run, candidate, i, each, neededLength).Pass(run);
-    });
+    const auto fitting = std::ranges::find_if(
+        hangers, [&](const Hanger& each) { return HangerDemands(run, candidate, i, each, neededLength).Pass(run); });
     const Hanger& hanger = fitting == hangers.end() ? hangers.back() : *fitting;
     const HangerDemands demands(run, candidate, i, hanger, neededLength);
     result.hanger = hanger.GetName();
     result.hangerNails = hanger.DescribeNails();
-    result.length = hanger.bearingLength;
+    result.length = result.requiredLength = hanger.bearingLength;  // the seat that it has, whatever the member needs
     result.ratio = demands.DownRatio();
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;

@@ -97,11 +97,6 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
     bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
   bearing.hangerChoice = at->support.hanger;
-  const MemberDesignData* last = member.GetDesignResults(WDesignResults::Governing);
-  if (last && support < std::ssize(last->bearing.supports)) {
-    bearing.lastHanger = last->bearing.supports[support].hanger;
-    bearing.lastNails = last->bearing.supports[support].hangerNails;
-  }
   if (at->GetSpecies()) bearing.headerGravity = at->GetSpecies()->G;
   bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
                                          : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),

@@ -85,7 +85,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
                          : IsCanada();
   return ShowControl(FloorPageForm::Details)
       .WithCaption(LoadText(caption))
-      .EnabledIf((floor || roof || ChecksPanelVibration(input)) && !switchedOff)
+      .EnabledIf((floor || ChecksPanelVibration(input)) && !switchedOff)  // a roof has no subfloor
       .ShownIf(shown && !EditionHas(EditionTrait::SingleBeamsOnly));
 }
 

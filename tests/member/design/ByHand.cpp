@@ -25,7 +25,6 @@ class ByHand : public WholeMember {
   MemberDesignData Design(WMember& member) {
     MErrorArray log;
     EXPECT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
-    for (int i = 0; i < log.GetSize(); ++i) std::printf("   %s\n", log[i]->GetErrorText().c_str());
     const MemberDesignData* results = member.GetDesignResults(WDesignResults::Governing);
     return results ? *results : MemberDesignData();
   }
@@ -222,6 +221,20 @@ TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
   EXPECT_NEAR(Design(beam).bending.sign[0].resistance, 1200 * 40.33, 20);
 }
 
+// The seat of a hanger is as long as it is, whatever the joist needs: between clear spans it settles at once.
+TEST_F(ByHandInTheUS, JoistsOnTableHangersSettle) {
+  for (const auto& [depth, span, load] :
+       {std::tuple{9.5f, 110.0f, 18.7628f}, {9.5f, 125, 16.6043f}, {14, 200, 14.694f}}) {
+    WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, depth);
+    joist.data.spanType = SpanType::Clear;
+    Span(joist, {0, span}, 1);
+    for (const auto& support : joist.data.supportingMembers) support->SetSupportType(SupportType::TableHanger);
+    Line(joist, Live, load);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Designed) << span;
+  }
+}
+
 TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
   Span(joist, {0, 192}, 1);
@@ -232,7 +245,8 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   Design(joist);
   EXPECT_FALSE(joist.results.passed) << "le/b = 77";
   joist.beam->topLateralSupport = 48;
-  std::printf("48 in: %g\n", Design(joist).bending.sign[0].stabilityFactor);
+  // le/b = 19.2; of 1093 psi at the moment resistance: FcE = 0.822 x 1.55e6 x 0.5184 / 368.6
+  EXPECT_NEAR(Design(joist).bending.sign[0].stabilityFactor, 0.830f, 0.001f);
   joist.data.dryService[0] = false;
   MErrorArray log;
   EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);

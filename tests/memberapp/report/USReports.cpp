@@ -52,7 +52,7 @@ TEST_F(USReports, FloorBeam) {
       Reads(Run(beam), {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
                         "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
                         "Dead | 425 425\n Live | 1229 1229\n Total | 1654 1654\n Capacity |\n Beam | 7656 7656\n Des "
-                        "ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 3/4 3/4\n",
+                        "ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 13/16 13/16\n",
                         "D.Fir-L, No.2, 4x12 @ 9.35", "PASSES", "DESIGN NOTES:", " 3. Sawn lumber bending",
                         ". At most 50%d, \"wet\"\n"}));
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));

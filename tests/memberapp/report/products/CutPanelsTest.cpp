@@ -130,10 +130,10 @@ TEST_F(USCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
   WBeam beam = MakeBeam(24);
   EXPECT_TRUE(
       Reads(Run(beam), {"Fv' 175", "Fb'+ 1950", "0.732", "E' 1.7 million", "0.88 million", "b = 4.13", "RB = 25.5"}));
-  ExpectRatios(beam, {.bending = 0.6353f, .shear = 0.2443f, .deflection = 0.3202f, .bearing = 0.5940f});
+  ExpectRatios(beam, {.bending = 0.6353f, .shear = 0.2443f, .deflection = 0.3735f, .bearing = 0.5940f});
   WBeam across = MakeBeam(20, PanelOrientation::AcrossSpan);
   Run(across);
-  ExpectRatios(across, {.bending = 4.4010f, .shear = 0.2276f, .deflection = 1.1757f, .bearing = 0.5940f});
+  ExpectRatios(across, {.bending = 4.4010f, .shear = 0.2276f, .deflection = 1.3716f, .bearing = 0.5940f});
 }
 
 // 16 in wide, 12 ft: A = 66.14, EIapp-min = 240.75e6, PcE = 114 589, CP = 0.7449; M = 38 880, M' = 167 198
