@@ -241,7 +241,7 @@ void BuildProductSummaries(WMember& member) {
     row = Padded(row + (IsMetric() ? " " + Size(section->b) + "x" + Size(section->d) : nominal) + ": ", 9);
 
     if (const MemberDesignData* found = GetFirstResults(product)) {
-      const float shear = found->shear.ratio * 100;
+      const float shear = std::max(found->shear.ratio, found->shear.ratioCombined) * 100;
       const float bending = std::max(found->bending.sign[0].ratio, found->bending.sign[1].ratio) * 100;
       const float live = found->deflection.worst[LiveDeflection].ratio * 100;
       const float total = found->deflection.worst[TotalDeflection].ratio * 100;

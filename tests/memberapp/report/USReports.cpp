@@ -48,13 +48,13 @@ TEST_F(USReports, FloorBeam) {
   settings.notes.Notes[0] = {"Not switched on", false};
   settings.notes.Notes[3] = {"At most 50%d, \"wet\"", true};
   // 60 plf over 12.29 ft and 9.35 plf of wood over 12 ft; 625 psi on 3.5 x 3.5 in.
-  EXPECT_TRUE(
-      Reads(Run(beam), {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
-                        "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
-                        "Dead | 425 425\n Live | 1229 1229\n Total | 1654 1654\n Capacity |\n Beam | 7656 7656\n Des "
-                        "ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 13/16 13/16\n",
-                        "D.Fir-L, No.2, 4x12 @ 9.35", "PASSES", "DESIGN NOTES:", " 3. Sawn lumber bending",
-                        ". At most 50%d, \"wet\"\n"}));
+  EXPECT_TRUE(Reads(Run(beam),
+                    {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
+                     "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
+                     "Dead | 425 425\n Live | 1229 1229\n Total | 1654 1654\n Capacity |\n Beam | 7656 7656\n Des "
+                     "ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 13/16 13/16\n",
+                     "D.Fir-L, No.2, 4x12 @ 9.35", "PASSES", "DESIGN NOTES:", " 3. Sawn lumber bending",
+                     ". At most 50%d, \"wet\"\n"}));
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "F' theta @  1,", ",7656\n",
                                         ",\"At most 50%d, \"\"wet\"\"\"\n"}));
