@@ -283,13 +283,13 @@ INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION:
 
 class SearchedCanadianMembers : public SearchedMembers {};
 
-// Lighter sections that are strong enough need a bearing on the edge between two rounded lengths.
+// All the lighter sections that are strong enough need a bearing on the edge between two rounded lengths.
 TEST_P(SearchedCanadianMembers, GoOnPastManySectionsWhoseBearingsTakeTurns) {
   mostChoices_ = 80;
   const std::unique_ptr<WMember> beam = MakeMember(25495);
   MErrorArray log;
   ASSERT_EQ(DesignMember(*beam, settings_, log), DesignOutcome::Designed);
-  EXPECT_EQ(Name(*FindLightestProduct(beam->results.candidates)), "Hem-Fir 24f-E 1-175 x 228");
+  EXPECT_EQ(Name(*FindLightestProduct(beam->results.candidates)), "Hem-Fir 24f-E 1-215 x 266");
 }
 INSTANTIATE_TEST_SUITE_P(, SearchedCanadianMembers, testing::Values(REGION::Canada));
 

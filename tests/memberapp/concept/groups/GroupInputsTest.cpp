@@ -251,7 +251,12 @@ TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
     const float usual = deflection();
     EXPECT_EQ(deflectionWith(IsUSA() ? 0 : 0.45f), usual);
     const float little = deflectionWith(0.1f), much = deflectionWith(0.8f);
-    std::string_view(group) == "Floor_Jst1" ? EXPECT_LT(much, 0.9f * little) : EXPECT_EQ(much, little);
+    // A roof has no subfloor.
+    if (std::string_view(group) == "Floor_Jst1") {
+      EXPECT_LT(much, 0.9f * little);
+    } else {
+      EXPECT_EQ(much, little);
+    }
   }
 }
 
