@@ -136,7 +136,7 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
     if (!found || row.thickness > found->thickness || row.size > found->size) found = &row;
   }
   if (!found) return {};
-  const bool stiff = sheathing.orientation != SheathingOrientation::Vertical ||
+  const bool stiff = sheathing.orientation == SheathingOrientation::Horizontal ||
                      (studSpacing > 0 && studSpacing <= 16 + DefaultTolerance);
   unsigned notes = found->notes[column] & Bit(SideNote::WideFraming);
   if ((found->notes[column] & Bit(SideNote::AsThickerPanel)) && thicker && side.fastening.blocked && stiff) {

@@ -36,6 +36,27 @@ struct NailShear {
   float spacingFactor = 1;             // Js
 };
 
+// What a value depends on or was changed by; the report prints a note for each.
+enum class SideNote : unsigned {
+  LightFraming = 0x1,        // US: specific gravity below 0.50
+  WideFraming = 0x2,         // 3 in nominal at adjoining panel edges
+  AsThickerPanel = 0x4,      // US: with the value of 15/32 in, on close studs or with its length across them
+  LongNails = 0x8,           // US: 10d and 12d
+  FramingAt50 = 0x10,        // Canada: nails at 50 mm ask for wide framing
+  FramingAt75 = 0x20,        // thick nails at 75 mm, likewise
+  BothFaces = 0x40,          // joints of the two faces are offset, or the framing is wide
+  Osb = 0x80,                // needs a panel mark
+  MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24 under wind
+  ThickNails = 0x200,        // Canada, before 2019: above 3.66 mm
+  BetweenDiameters = 0x400,  // likewise: 3.26 to 3.33 mm
+  Gypsum = 0x800,
+  PowerDriven = 0x1000,        // Canada, before 2014
+  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood buckles as that of other softwoods
+};
+constexpr unsigned Bit(SideNote note) {
+  return static_cast<unsigned>(note);
+}
+
 struct SideDesign {
   std::optional<SideExclusion> excluded;  // why it counts nothing
   bool noPublishedValue = false;

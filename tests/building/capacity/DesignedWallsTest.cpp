@@ -1,5 +1,6 @@
 #include <random>
 
+#include "building/capacity/GypsumShare.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -173,6 +174,42 @@ TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   const BuildingDesignResults trusted = house.Design(500);
   EXPECT_EQ(trusted.walls[East].designs(Seismic, Flexible).shear, CheckStatus::NotChecked);
   EXPECT_TRUE(HasFinding(trusted.findings, FindingCode::WallUnchecked));
+}
+
+TEST(GypsumBoard, TakesALimitedShareInCanada) {
+  EXPECT_EQ(GetGypsumShareLimit(1, 1), 80);
+  EXPECT_EQ(GetGypsumShareLimit(1, 3), 40);
+  EXPECT_EQ(GetGypsumShareLimit(1, 4), 40);
+  EXPECT_EQ(GetGypsumShareLimit(2, 4), 40);
+  EXPECT_EQ(GetGypsumShareLimit(2, 6), 25);
+  EXPECT_EQ(GetGypsumShareLimit(8, 8), 60);
+
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  for (int wall : {East, 3}) {
+    SheathingSide& side = house.structure.walls[wall]->sides[0];
+    side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    side.sheathing.thickness = 12.5f;
+    side.fastening.kind = FastenerKind::DrywallScrew;
+    side.fastening.size = 1;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
+  }
+  const BuildingDesignResults alone = house.Design(50);
+  const GypsumShare& all = alone.storeys[0].gypsum(Seismic, Flexible)[0];
+  EXPECT_NEAR(all.share, 100, 0.01);
+  EXPECT_TRUE(all.exceeded && all.othersLack);
+  EXPECT_TRUE(HasFinding(alone.findings, FindingCode::GypsumShareExceeded));
+
+  // 0.7 x 1.7 kN/m of gypsum beside some 4 kN/m of panel.
+  for (int wall : {East, 3}) {
+    SheathingSide& panel = house.structure.walls[wall]->sides[1];
+    panel = house.structure.walls[0]->sides[0];
+    panel.sheathing.material = SheathingMaterial::Osb;
+    panel.sheathing.thickness = 12;
+  }
+  const BuildingDesignResults both = house.Design(50);
+  EXPECT_LT(both.storeys[0].gypsum(Seismic, Flexible)[0].share, 30);
+  EXPECT_FALSE(HasFinding(both.findings, FindingCode::GypsumShareExceeded));
 }
 
 // Random houses: materials, openings, types and nailing, some of it left to the design.
