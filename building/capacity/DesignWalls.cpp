@@ -4,6 +4,7 @@
 
 #include "building/capacity/WallSearch.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/UnitShears.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -25,7 +26,8 @@ class LineDesign {
     // More hold-downs where walls fail: at the ends of the line, of the walls, at last of every piece.
     for (auto next : {HolddownArrangement::LineEnds, HolddownArrangement::WallEnds, HolddownArrangement::AllSegments})
       if (raises && RaiseArrangements(next)) DesignUntilSettled();
-    if (run_.Settings().sameMaterials && !run_.now.lastCycle) TakeStrongest();
+    const bool alike = run_.Settings().sameMaterials || !run_.input.features.designsEachWall;
+    if (alike && !run_.now.lastCycle) TakeStrongest();
   }
 
  private:
@@ -168,6 +170,19 @@ void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   }
 }
 
+namespace {
+// Where a line is designed as one wall, the one that is used the most stands for it.
+void DesignAsOneWall(LateralRun& run, int line, int level, WDiaphragmMode diaphragm) {
+  if (run.input.features.designsEachWall) return;
+  std::optional<ByCase<WallDesign>>& design = run.At(line, level).design;
+  if (!design) design.emplace();
+  for (DesignRow row : DesignRows) {
+    const int governing = FindGoverningWall(run.results, {line, level, row, diaphragm});
+    if (governing >= 0) (*design)(row, diaphragm) = run.results.walls[governing].designs(row, diaphragm);
+  }
+}
+}  // namespace
+
 void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool final = run.now.lastCycle && run.now.finalPass;
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
@@ -182,5 +197,6 @@ void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         if (final) TellVerdict(run, line, wall, design);
       }
     }
+    DesignAsOneWall(run, line, level, diaphragm);
   }
 }

@@ -240,9 +240,10 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   constexpr std::array<float, 4> spacings{150, 100, 75, 50};
   const SpacingRow spacing = FindSpacingRow(spacings, side.fastening.blocked ? side.fastening.edgeSpacing : 150);
   if (spacing.row < 0) return {};
+  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // thinner ones count less
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
-        GetFastenerDiameter(side.fastening) > row.diameter - 0.05f)
+        GetFastenerDiameter(side.fastening) > row.diameter * (driven ? 0.8f : 0.98f))
       return row.strength[static_cast<size_t>(spacing.row)];
   return {};
 }

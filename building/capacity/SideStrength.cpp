@@ -179,10 +179,11 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
 // Other diameters of power-driven nails than those of the table.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
-  constexpr std::array<float, 3> tabulated{2.84f, 3.25f, 3.66f};
+  // The table's own and the common nails that it stands for.
+  constexpr std::array<std::pair<float, float>, 3> diameters{{{2.84f, 2.87f}, {3.25f, 3.33f}, {3.66f, 3.76f}}};
   const float diameter = GetFastenerDiameter(nailing);
-  for (float each : tabulated)
-    if (diameter >= 0.8f * each && diameter < each) return diameter * diameter / (each * each);
+  for (const auto& [tabulated, common] : diameters)
+    if (diameter >= 0.8f * tabulated && diameter < tabulated) return diameter * diameter / (common * common);
   return 1;
 }
 

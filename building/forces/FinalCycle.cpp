@@ -22,7 +22,7 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
     if (wall.IsShearWall() && wall.standardWall >= 0) standard[wall.standardWall].push_back(index);
   }
   for (const auto& [number, walls] : standard) join(walls);
-  if (run.Settings().sameMaterials)
+  if (run.Settings().sameMaterials || !run.input.features.designsEachWall)
     for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
       for (int level = 1; level <= run.GetLevelCount(); ++level) join(run.GetShearWalls(line, level));
   for (int index = 0; index < run.structure.walls.GetSize(); ++index)

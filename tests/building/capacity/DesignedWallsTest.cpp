@@ -176,6 +176,29 @@ TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   EXPECT_TRUE(HasFinding(trusted.findings, FindingCode::WallUnchecked));
 }
 
+TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.features.designsEachWall = false;
+  const BuildingDesignResults results = house.Design(300);
+  const int line = FindLineOfWall(house.structure.lines, East);
+  ASSERT_TRUE(results.At(line, 1).design);
+  EXPECT_EQ((*results.At(line, 1).design)(Seismic, Flexible).shear, CheckStatus::Passed);
+}
+
+// Of the tables before 2014 only the row of the thinnest panel is known.
+TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.settings.design.o86Edition = 2009;
+  const BuildingDesignResults light = house.Design(50);
+  EXPECT_EQ(light.walls[East].designs(Seismic, Flexible).shear, CheckStatus::Passed);
+  EXPECT_NEAR(light.walls[East].designs(Seismic, Flexible).construction.sides[0].sheathing.thickness, 7.541, 0.01);
+  for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.thickness = 12.5f;
+  const BuildingDesignResults unknown = house.Design(50);
+  EXPECT_TRUE(HasFinding(unknown.findings, FindingCode::NoPublishedValue));
+}
+
 TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(GetGypsumShareLimit(1, 1), 80);
   EXPECT_EQ(GetGypsumShareLimit(1, 3), 40);
@@ -218,12 +241,19 @@ class RandomWalls : public ::testing::TestWithParam<int> {
   static bool IsCanadian() { return GetParam() % 2 == 1; }
 
   void Draw(DesignedHouse& house) {
+    LayoutDesignSettings& settings = house.input.settings.design;
+    const bool byStrength = Chance(0.3), alike = Chance(0.2), woodOnly = Chance(0.3), few = Chance(0.5);
+    if (byStrength) settings.distribution = ForceSharing::ByCapacity;
+    settings.sameMaterials = alike;
+    settings.woodOnlySeismic = woodOnly;
     for (int index = 0; index < 4; ++index) {
       WShearWall& wall = *house.structure.walls[index];
       const bool opening = Chance(0.6), second = Chance(0.5), panelInside = Chance(0.3);
       const float at = Between(60, 200), width = Between(30, 90), bottom = Between(14, 40);
       if (opening) house.AddOpening(index, at, at + width, bottom, 80);
+      if (opening && Chance(0.3)) wall.type = WallType::ForceTransfer;
       if (!IsCanadian() && opening && Chance(0.4)) wall.type = WallType::Perforated;
+      if (IsCanadian() && few) wall.holddownArrangement = HolddownArrangement::WhereRequired;
       wall.sides[0] = DrawPanel();
       if (second) wall.sides[1] = panelInside ? wall.sides[0] : DrawBoard();
     }
@@ -287,6 +317,7 @@ TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
   for (WShearWall* wall : house.structure.walls) {
     wall->sides[0].sheathing.thickness = IsCanadian() ? 12 : 15 / 32.0f;
     wall->sides[0].fastening.size = IsCanadian() ? 10 : 8;
+    wall->holddownArrangement = HolddownArrangement::AllSegments;  // else a design adds them to the weaker wall
   }
   float before = 0;
   for (float inches : {6, 4, 3}) {
@@ -301,10 +332,12 @@ TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
 TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
   DesignedHouse house, turned;
   Draw(house);
+  turned.input = house.input;
   for (int index : {0, 1, 2, 3}) {
     const WShearWall& from = *house.structure.walls[index];
     WShearWall& to = *turned.structure.walls[index];
     to.type = from.type;
+    to.holddownArrangement = from.holddownArrangement;
     to.sides = from.sides;
     std::swap(to.sides[0], to.sides[1]);
     for (const WOpening& opening : from.openings) {
