@@ -132,6 +132,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design) 
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
   if (design.shear == CheckStatus::Failed && unknown)
     TellWorst(run, FindingCode::NoPublishedValue, line, wall, design.unitShear, 0, "shear strength");
+  else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
+    run.Fail(design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle, own.level, line, wall);
   else if (design.shear == CheckStatus::Failed)
     TellWorst(run, FindingCode::WallFailed, line, wall, design.unitShear, design.resistance);
   if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)

@@ -27,6 +27,8 @@ enum class FindingCode : int {
 
   // Walls.
   WallFailed,      // values: force, resistance
+  WallBrittle,     // Canada: against earthquakes its panels buckle or its nails break before they yield
+  WallStandsFree,  // Canada: too strong or too closely nailed for a wall without hold-downs
   WallUnchecked,   // the check could not be made
   CladdingFailed,  // values: pressure, resistance
   NailsPulled,     // by that pressure; values: force, resistance

@@ -33,6 +33,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs.", Unit::Length},
 
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
+    {FindingCode::WallBrittle, "Against earthquakes panels buckle, or nails fail, before the nails yield."},
+    {FindingCode::WallStandsFree,
+     "The wall needs hold-downs: it is too strong, or too closely nailed, to stand without."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
     {FindingCode::NailsPulled, "Wind pulls at a nail with %2, more than the %3 that it holds.", Unit::Force},

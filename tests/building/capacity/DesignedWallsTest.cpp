@@ -176,6 +176,24 @@ TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   EXPECT_TRUE(HasFinding(trusted.findings, FindingCode::WallUnchecked));
 }
 
+TEST(WallDesign, SaysWhyAStrongWallFails) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->holddownArrangement = HolddownArrangement::WhereRequired;
+    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    wall->sides[0].sheathing.thickness = 18;
+    wall->sides[0].fastening.size = 10;
+    wall->sides[0].fastening.edgeSpacing = 50;
+  }
+  house.input.features.escalatesHolddowns = false;
+  const BuildingDesignResults results = house.Design(100);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::WallStandsFree));
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::WallFailed));
+  house.input.features.escalatesHolddowns = true;
+  EXPECT_FALSE(HasFinding(house.Design(100).findings, FindingCode::WallStandsFree));
+}
+
 TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
   const Country country(REGION::USA);
   DesignedHouse house;
