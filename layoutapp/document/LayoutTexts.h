@@ -51,6 +51,7 @@ enum : int {
   DesignFailed = 20145,
   LoadsGenerated = 20146,
   NoLoadsGenerated = 20147,
+  LoadsIncomplete = 20166,
   BackupFailed = 20148,
   GypsumShare2009 = 24017,
   GypsumShare2014 = 24132,

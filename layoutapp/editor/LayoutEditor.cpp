@@ -153,6 +153,8 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
       content.level = 1;
     }
     if (action == LayoutAction::Roofs) progress.roofsSetUp = true;
+    if (action == LayoutAction::Generation && !progress.loadsGenerated)
+      content.generationPreferences.levels = {1, structure.GetLevelCount()};
     if (action == LayoutAction::Loads && progress.loadsGenerated) progress.loadsReviewed = true;
     content.action = action;
     return {};

@@ -57,6 +57,7 @@ void LayoutWorkspace::SetProducts(HolddownProducts products) {
 LayoutContent LayoutWorkspace::MakeNewContent() const {
   LayoutContent content;
   content.settings = settings.GetSaved();
+  content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
   if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptProduct(content.structure.holddowns, *usual);

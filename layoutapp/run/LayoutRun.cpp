@@ -90,7 +90,8 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
 void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.structure = *result.structure;
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
-  content.progress.loadsGenerated = true;
+  content.progress.loadsGenerated = std::ranges::any_of(
+      content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
 }
 
 // Loads of another edition of the standards no longer fit. Canada: the user decides; No designs with them.
@@ -155,7 +156,9 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
     SaveBackup(editor, place.workspace, Backup::AfterRun);
   }
   const bool done = result->outcome == LateralOutcome::Done;
-  const int heading = done ? LayoutText::LoadsGenerated : LayoutText::NoLoadsGenerated;
+  const int heading = !done || !editor.GetContent().progress.loadsGenerated ? LayoutText::NoLoadsGenerated
+                      : HasFailure(result->findings)                        ? LayoutText::LoadsIncomplete
+                                                                            : LayoutText::LoadsGenerated;
   return {result->outcome, false, MakeMessage(heading, result->findings, editor.GetStructure())};
 }
 

@@ -82,7 +82,7 @@ void WLDocument::TabActivated(LayoutTab tab) {
 
 void WLDocument::FindWrittenTabs() {
   view_.written.clear();
-  if (editor_.GetResults().design) view_.written.insert(LayoutTab::Results);
+  if (editor_.GetResults().design && HasLayoutView(LayoutTab::Results)) view_.written.insert(LayoutTab::Results);
   for (const RunLog& log : GetRunLogs())
     if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
 }

@@ -3,6 +3,7 @@
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/TakeDesigns.h"
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -22,6 +23,7 @@ void WLDocument::ShowCommand(CCmdUI& ui) const {
   ui.Enable(state.enabled);
   ui.SetCheck(state.checked);
   if (!state.caption.empty()) ui.SetText(state.caption);
+  if (ui.id == LayoutCommand::ElevationView && !HasLayoutView(LayoutTab::Elevation)) ui.Enable(false);
 }
 
 void WLDocument::AddCommand(int command, std::function<void()> action) {
@@ -45,7 +47,11 @@ void WLDocument::AddCommands() {
   addAction(LayoutCommand::Beams, Beams);
   addAction(LayoutCommand::Columns, Columns);
   addAction(LayoutCommand::Roofs, Roofs);
-  addAction(LayoutCommand::Generation, Generation);
+  AddCommand(LayoutCommand::Generation, [this] {
+    SetAction(Generation);
+    // Without a form to choose them in, the stored preferences say which loads are made.
+    if (content_.action == Generation && !HasInputForm(Generation)) GenerateLoads();
+  });
   AddCommand(LayoutCommand::Import, [this] { ToggleImport(); });
   AddCommand(LayoutCommand::Loads, [this] {
     const int text = content_.progress.loadsGenerated ? LayoutText::ReviewGeneratedLoads : LayoutText::EnterLoads;
