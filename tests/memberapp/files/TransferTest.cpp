@@ -270,6 +270,28 @@ TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   EXPECT_EQ(Read(FloorBeam(hanger + hanger)).GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
 }
 
+TEST_P(TransferIn, AColumnWithoutPliesIsOfOne) {
+  MemberContent content =
+      Read({"Material=Lumber-soft;Species=D.Fir-L;Grade=" + std::string(IsCanada() ? "No.1/No.2" : "No.2") +
+                ";Width From=1.5;Depth From=5.5;Height=8",
+            XmlLoad("Dead", "Axial", 500), "Column"});
+  EXPECT_EQ(content.GetMember().data.plies, (std::array{1, 1})) << TakeLog();
+  const RunResults results = Design(content);
+  EXPECT_EQ(results.kind, RunKind::Check);
+  ASSERT_TRUE(results.HasResults()) << TakeLog();
+}
+
+// At 45 degrees either axis carries the same, and their ratios add up.
+TEST_F(Transfer, TheShearOfATurnedBeamIsThatOfBothAxes) {
+  MemberContent content = Read(FloorBeam("Oblique Angle=45"));
+  const RunResults results = Design(content);
+  ASSERT_TRUE(results.HasResults()) << TakeLog();
+  const ShearResults& shear = results.member->GetDesignResults(WDesignResults::Governing)->shear;
+  EXPECT_NEAR(shear.ratioCombined, 2 * shear.ratio, 0.01);
+  TransferFile().WriteTransferOutput(answer_, content, results);
+  EXPECT_NEAR(Answered(answer_, "Analysis/Design Ratio-Shear").at(0), shear.ratioCombined, 0.006);
+}
+
 TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
   TransferFile request(Write(FloorBeam("Width From=;Depth From=")));
   MemberContent content = Read(request);
