@@ -100,22 +100,24 @@ TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
   EXPECT_TRUE(editor.AreResultsCurrent());
 }
 
+// Each run reads the materials anew, as a program does: all is written before the first one.
 TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
-  const std::string path = JoinPath(folder_.path, IsUSA() ? "House.qswu" : "House.qswc");
-  const SuiteBuild build{GetParam(), OXRCustomer::Standard};
-  WriteLayoutFile(path, content_);
-  const std::vector<uint8_t> file = ReadFile(path);
-  const std::optional<int> exitCode = RunHiddenLayout({"-r", path}, build);
-  EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
-  EXPECT_EQ(ReadFile(path), file);
-
+  const std::string ending = IsUSA() ? ".qswu" : ".qswc";
+  const auto path = [&](const char* name) { return JoinPath(folder_.path, name + ending); };
+  WriteLayoutFile(path("House"), content_);
   content_.structure.loads.RemoveAll();
   content_.structure.walls.RemoveAll();
-  WriteLayoutFile(path, content_);
-  EXPECT_EQ(RunHiddenLayout({"-R", "-e", path}, build), ExitCode::NoResult);
-  EXPECT_EQ(RunHiddenLayout({"-r", JoinPath(folder_.path, "missing.qswu")}, build), ExitCode::NoResult);
-  SaveTextFile(path, "no building");
-  EXPECT_EQ(RunHiddenLayout({"-r", path}, build), ExitCode::NoResult);
+  WriteLayoutFile(path("Empty"), content_);
+  SaveTextFile(path("Text"), "no building");
+  const std::vector<uint8_t> file = ReadFile(path("House"));
+
+  const SuiteBuild build{GetParam(), OXRCustomer::Standard};
+  const std::optional<int> exitCode = RunHiddenLayout({"-r", path("House")}, build);
+  EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
+  EXPECT_EQ(ReadFile(path("House")), file);
+  EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);
+  for (const char* name : {"Missing", "Text"})
+    EXPECT_EQ(RunHiddenLayout({"-r", path(name)}, build), ExitCode::NoResult);
 }
 
 TEST(LayoutCommandLine, TakesOneFile) {
