@@ -8,6 +8,7 @@
 #include "building/framing/StandardSizes.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
+#include "building/walls/WallConstruction.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -15,7 +16,8 @@ namespace {
 
 enum WallText : int { NoWallSelected = 62110 };
 
-const QuantityField Place{.kind = Quantity::Length};
+const QuantityField Place{.kind = Quantity::Length}, Force{.kind = Quantity::Force, .atLeast = 0},
+    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0};
 
 std::vector<int> GetWalls(const LayoutInput& input) {
   std::vector<int> walls = input.editor.GetSelection().walls;
@@ -159,7 +161,27 @@ Options ListLines(const LayoutInput& input, const WShearWall& wall) {
   return options;
 }
 
-Options ListOptions(const LayoutInput& input, const WShearWall& wall, WallSideShown side, int control) {
+// A wall takes over how the standard wall is built.
+Options ListStandardWalls(const StandardWalls* library) {
+  Options options;
+  for (int i = 0; library && i < library->walls.GetSize(); ++i) {
+    const WShearWall* standard = library->walls[i];
+    options.push_back({standard->name,
+                       [standard](const WShearWall& wall) {
+                         return IsSameDesign(GetConstruction(wall), GetConstruction(*standard),
+                                             IgnoreInDesign::EndStuds);
+                       },
+                       [standard, i](WShearWall& wall) {
+                         SetConstruction(wall, GetConstruction(*standard));
+                         wall.standardWall = standard->standardWall == -1 ? -1 : i;  // designed as one group
+                         wall.standardWallName = wall.standardWall == -1 ? "" : standard->name;
+                       }});
+  }
+  return options;
+}
+
+Options ListOptions(const LayoutInput& input, const WShearWall& wall, const WallFormChoices& choices, int control) {
+  const WallSideShown side = choices.side;
   const SheathingSide& shown = wall.sides[side == WallSideShown::Interior ? 1 : 0];
   const auto length = [](float value) { return FormatFastenerSpacing(value, true); };
   const auto thickness = [&](float value) { return FormatSheathingThickness(value, true, shown.sheathing.material); };
@@ -167,6 +189,7 @@ Options ListOptions(const LayoutInput& input, const WShearWall& wall, WallSideSh
   switch (control) {
     case WallForm::Line: return ListLines(input, wall);
     case WallForm::Type: return ListTypes(wall);
+    case WallForm::StandardWall: return ListStandardWalls(choices.library);
     case WallForm::Material: return ListMaterials(side);
     case WallForm::Thickness:
       return ListOfSide(
@@ -213,8 +236,8 @@ Options ListOptions(const LayoutInput& input, const WShearWall& wall, WallSideSh
 
 constexpr int OfSide[] = {WallForm::Material,     WallForm::Thickness,   WallForm::Orientation, WallForm::Fastener,
                           WallForm::FastenerSize, WallForm::EdgeSpacing, WallForm::FieldSpacing};
-constexpr int OfWall[] = {WallForm::Line,        WallForm::Type,        WallForm::StudSpacing, WallForm::EndStuds[0],
-                          WallForm::EndStuds[1], WallForm::Holddown[0], WallForm::Holddown[1]};
+constexpr int OfWall[] = {WallForm::StandardWall, WallForm::Line,        WallForm::Type,        WallForm::StudSpacing,
+                          WallForm::EndStuds[0],  WallForm::EndStuds[1], WallForm::Holddown[0], WallForm::Holddown[1]};
 
 }  // namespace
 
@@ -240,7 +263,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   const auto list = [&](int control, bool enabled) {
     ChoiceList shown;
     if (first) {
-      for (const Option& option : ListOptions(input, *first, choices.side, control))
+      for (const Option& option : ListOptions(input, *first, choices, control))
         shown.Add(option.text, std::ranges::all_of(walls, [&](int wall) { return option.isChosen(*all[wall]); }));
     }
     fields.push_back(ShowChoices(control, std::move(shown)).EnabledIf(first && enabled));
@@ -249,6 +272,17 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   const bool designed = first && !first->IsProprietary(), sheathed = designed && first->sides[side].HasSheathing();
   for (int control : OfWall) list(control, control != WallForm::Line || !skew);
   for (int control : OfSide) list(control, control == WallForm::Material ? designed : sheathed);
+  const bool proprietary = first && std::ranges::all_of(walls, [&](int wall) { return all[wall]->IsProprietary(); });
+  const ProprietaryWall entered = first ? first->proprietary : ProprietaryWall();
+  fields.push_back(ShowControl(WallForm::Proprietary).ShownIf(proprietary));
+  fields.push_back(ShowCheck(WallForm::NotDesigned, entered.notDesigned).ShownIf(proprietary));
+  for (int group : {0, 1}) {
+    const QuantityField& field = entered.notDesigned ? Rigidity : Deflection;
+    fields.push_back(ShowQuantity(WallForm::Capacity[group], Force, entered.capacity[group])
+                         .EnabledIf(!entered.notDesigned)
+                         .ShownIf(proprietary));
+    fields.push_back(ShowQuantity(WallForm::Deflection[group], field, entered.deflection[group]).ShownIf(proprietary));
+  }
   const auto isBlocked = [&](int wall) { return all[wall]->sides[side].fastening.blocked; };
   const bool allBlocked = first && std::ranges::all_of(walls, isBlocked);
   fields.push_back(ShowCheck(WallForm::Blocked, allBlocked)
@@ -290,6 +324,31 @@ void FitFastening(SheathingSide& side, int o86Edition) {
   keep(side.fastening.fieldSpacing, GetFieldSpacingCandidates(side, 0));
 }
 
+// With the setting that the walls of a line are built alike, the others of the line and level change too.
+std::vector<int> AddLineWalls(const LayoutInput& input, std::vector<int> walls) {
+  const WStructure& structure = input.GetStructure();
+  const std::vector<int> chosen = walls;
+  for (int i : chosen) {
+    const int line = FindLineOfWall(structure.lines, i);
+    if (line == -1) continue;
+    for (int other : structure.lines[line].walls) {
+      const WShearWall &wall = *structure.walls[i], &beside = *structure.walls[other];
+      const bool alike = beside.level == wall.level && beside.IsShearWall() == wall.IsShearWall();
+      if (alike && std::ranges::find(walls, other) == walls.end()) walls.push_back(other);
+    }
+  }
+  return walls;
+}
+
+Refusal TakeProprietary(const FieldEntry& entry, ProprietaryWall& wall) {
+  for (int group : {0, 1}) {
+    if (entry.control == WallForm::Capacity[group]) return TakeQuantity(entry, Force, wall.capacity[group]);
+    if (entry.control == WallForm::Deflection[group])
+      return TakeQuantity(entry, wall.notDesigned ? Rigidity : Deflection, wall.deflection[group]);
+  }
+  return {};
+}
+
 }  // namespace
 
 Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntry& entry) {
@@ -303,7 +362,16 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     return MoveWall(input, walls.front(), entry);
 
   std::function<void(WShearWall&)> choose;
-  if (entry.control == WallForm::Blocked) {
+  const auto isProprietary = [&](const int(&controls)[2]) {
+    return std::ranges::find(controls, entry.control) != std::end(controls);
+  };
+  if (isProprietary(WallForm::Capacity) || isProprietary(WallForm::Deflection)) {
+    ProprietaryWall entered = input.GetStructure().walls[walls.front()]->proprietary;
+    if (Refusal refusal = TakeProprietary(entry, entered)) return refusal;
+    choose = [=](WShearWall& wall) { wall.proprietary = entered; };
+  } else if (entry.control == WallForm::NotDesigned) {
+    choose = [&](WShearWall& wall) { wall.proprietary.notDesigned = entry.checked; };
+  } else if (entry.control == WallForm::Blocked) {
     choose = [&](WShearWall& wall) {
       for (int side : {0, 1}) {
         const bool shown = choices.side == WallSideShown::Both || side == static_cast<int>(choices.side);
@@ -312,12 +380,15 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     };
   } else {
     const WShearWall& first = *input.GetStructure().walls[walls.front()];
-    const Options options = ListOptions(input, first, choices.side, entry.control);
+    const Options options = ListOptions(input, first, choices, entry.control);
     if (entry.index < 0 || entry.index >= std::ssize(options)) return {};
     choose = options[entry.index].choose;
   }
+  constexpr int ownOfEach[] = {WallForm::Line, WallForm::Holddown[0], WallForm::Holddown[1]};
+  const bool isOwn = std::ranges::find(ownOfEach, entry.control) != std::end(ownOfEach);
+  const bool spreads = input.settings.design.sameMaterials && !isOwn;
   return input.Change([&](LayoutContent& content) -> Refusal {
-    for (int i : walls) {
+    for (int i : spreads ? AddLineWalls(input, walls) : walls) {
       WShearWall& wall = *content.structure.walls[i];
       choose(wall);
       if (entry.control == WallForm::Material) {

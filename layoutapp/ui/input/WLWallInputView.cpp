@@ -1,5 +1,7 @@
 #include "layoutapp/ui/input/WLWallInputView.h"
 
+#include "layoutapp/ui/app/WLApp.h"
+
 namespace {
 constexpr int Form = 20154;
 }  // namespace
@@ -7,6 +9,7 @@ constexpr int Form = 20154;
 WLWallInputView::WLWallInputView() : LayoutInputView(Form) {}
 
 void WLWallInputView::BindSubjects() {
+  choices_.library = &WLApp::Get().GetWorkspace().standardWalls;
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });
 }

@@ -14,6 +14,7 @@ class WallFormTest : public testing::TestWithParam<REGION> {
     content.structure = MakeHouse();
     editor.Reset();
     editor.Select({.walls = {0, 1}});
+    choices.library = &library;
   }
   FieldStates Describe() { return DescribeWalls(input, choices); }
   std::string Read(int control) { return FindField(Describe(), control)->GetText(); }
@@ -29,6 +30,7 @@ class WallFormTest : public testing::TestWithParam<REGION> {
   LayoutEditor editor{content};
   LayoutSettings settings;
   LayoutInput input{editor, settings, GetLayoutFeatures()};
+  StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   WallFormChoices choices;
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WallFormTest, testing::Values(REGION::USA, REGION::Canada));
@@ -70,9 +72,40 @@ TEST_P(WallFormTest, EachEntryOfEachListIsTaken) {
         EXPECT_FALSE(
             ApplyWalls(input, choices,
                        {.control = field.control, .index = static_cast<int>(entry - offered->choices->texts.begin())}));
-        if (field.control != WallForm::Type) EXPECT_EQ(Read(field.control), text) << field.control;
+        const bool hasTwins = field.control == WallForm::Type || field.control == WallForm::StandardWall;
+        if (!hasTwins) EXPECT_EQ(Read(field.control), text) << field.control;
       }
     }
+  }
+}
+
+TEST_P(WallFormTest, WallsThatAreNotOfWood) {
+  EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->shown);
+  Enter(WallForm::Type, "Non-wood/Proprietary");
+  EXPECT_FALSE(Enter(WallForm::Capacity[1], "1200"));
+  EXPECT_TRUE(Enter(WallForm::Capacity[1], "-5"));
+  EXPECT_GT(Wall(1).proprietary.capacity[1], 0);
+  EXPECT_EQ(Wall(1).proprietary.capacity[0], 0);
+  ApplyWalls(input, choices, {.control = WallForm::NotDesigned, .checked = true});
+  EXPECT_TRUE(Wall(0).proprietary.notDesigned);
+  EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->enabled);
+  EXPECT_FALSE(FindField(Describe(), WallForm::Material)->enabled);
+}
+
+TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
+  library.walls[0]->sides[0].fastening.edgeSpacing = GetParam() == REGION::USA ? 3 : 75;
+  editor.Select({.walls = {0}});
+  const int line = FindLineOfWall(content.structure.lines, 0);
+  const int onLine = static_cast<int>(std::ranges::count_if(content.structure.lines[line].walls, [&](int wall) {
+    return Wall(wall).level == Wall(0).level && Wall(wall).IsShearWall();
+  }));
+  for (const bool alike : {false, true}) {
+    settings.design.sameMaterials = alike;
+    Enter(WallForm::StandardWall, library.walls[0]->name);
+    const auto isBuiltSo = [&](const WShearWall& wall) {
+      return wall.sides[0].fastening == library.walls[0]->sides[0].fastening;
+    };
+    EXPECT_EQ(content.structure.walls.MatchIndices(isBuiltSo).size(), static_cast<size_t>(alike ? onLine : 1));
   }
 }
 

@@ -26,7 +26,12 @@ TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
   ASSERT_EQ(Doc().GetEditor().GetSelection().walls.size(), 1u);
   const int wall = Doc().GetEditor().GetSelection().walls[0];
   const auto picked = [&]() -> const WShearWall& { return *Doc().GetContent().structure.walls[wall]; };
+  EXPECT_FALSE(Form().IsShown(WallForm::Capacity[0]));
+  Form().Choose(WallForm::Type, "Non-wood/Proprietary");
+  EXPECT_TRUE(Form().IsShown(WallForm::Capacity[0]));
+  Look("wall-form-proprietary");
   Form().Choose(WallForm::Type, "Non-shearwall");
+  EXPECT_FALSE(Form().IsShown(WallForm::Capacity[0]));
   EXPECT_EQ(picked().type, WallType::NotShearWall);
   Form().Choose(WallForm::Type, IsMetric() ? "Hold-downs on all segments" : "Segmented");
   Form().Choose(WallForm::EndStuds[0], "3");
