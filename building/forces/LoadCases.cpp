@@ -62,7 +62,11 @@ bool ActsIn(const WLoad& load, const ForceCase& which) {
       !ActsToSide(load, which.side))
     return false;
   if (type == WLoadType::Seismic) return true;
-  const bool inCase = load.GetCaseSlot() == WLateralCase::None || load.GetCaseSlot() == which.lateral;
+  // Generated loads have a copy of their own for partial and least wind.
+  const bool ownCopy = which.lateral == WLateralCase::Minimum || which.lateral == WLateralCase::Partial;
+  const bool inEveryCase =
+      load.GetCaseSlot() == WLateralCase::None && !(ownCopy && load.GetOrigin() == WLoadOrigin::Generated);
+  const bool inCase = inEveryCase || load.GetCaseSlot() == which.lateral;
   const WLoadPattern pattern = GetPair(load.GetPattern());
   return inCase && (pattern == WLoadPattern::None || pattern == which.pattern);
 }

@@ -13,18 +13,10 @@ void ReportMissing(RunFindings& findings, const char* step) {
     ReportMissing(run.result.findings, #step); \
   }
 
-MISSING(SelectGeneration)
-MISSING(RemoveReplacedLoads)
-MISSING(MakeWindLoads)
-MISSING(ComputeWindLoads)
 MISSING(MakeGravityLoads)
 MISSING(CollectStoreyWeights)
 MISSING(ComputeStoreyForces)
 MISSING(MakeSeismicLoads)
-
-std::vector<OpenQuestion> FindGenerationQuestions(const WStructure&, const GenerationInput&) {
-  return {};
-}
 
 SeismicForces ComputeSeismicForces(const WStructure&, const WBuildingSite&, const LayoutParts&, const RunAnswers&,
                                    RunFindings& findings) {

@@ -46,7 +46,7 @@ class WWindLoad : public WGeneratedLoad {
   float pressure = 0;  // force per area, + towards the surface
   WindTarget target = WindTarget::None;
   float baseElevation = 0;                 // of the loaded surface
-  std::array<float, 2> tributaryExtent{};  // up the surface, at the load's start and end
+  std::array<float, 2> tributaryExtent{};  // up the surface, by WLoadEnd
 
   std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
   void Serialize(CArchive& archive) override;

@@ -1,0 +1,115 @@
+// The steps of load generation that make wind loads.
+#include <algorithm>
+
+#include "building/generation/GenerationSteps.h"
+#include "building/generation/wind/WindLoads.h"
+#include "building/site/SiteTexts.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+bool WantsWind(const GenerationInput& input) {
+  return input.preferences.AnySurface() && input.preferences.IsKindSelected(WLoadType::WindShear);
+}
+bool WantsCladding(const GenerationInput& input) {
+  return input.preferences.IsKindSelected(WLoadType::WindCladding);
+}
+
+// What the openings make of the building, where the site has something else.
+std::optional<int> FindOtherEnclosure(const WStructure& structure, const GenerationInput& input) {
+  if (input.settings.design.designCode == LateralCode::NBC || (!WantsWind(input) && !WantsCladding(input))) return {};
+  const std::optional<int> computed = ClassifyEnclosure(structure);
+  return computed == structure.site.wind.openings ? std::nullopt : computed;
+}
+
+OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
+  const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
+  return {RunQuestion::Enclosure, {describe(computed), describe(structure.site.wind.openings)}, RunAnswer::Yes};
+}
+
+void ClassifyOpenings(GenerationRun& run) {
+  WStructure& structure = run.structure;
+  const std::optional<int> computed = FindOtherEnclosure(structure, run.input);
+  const bool asked = structure.generation.enclosureClassified;
+  structure.generation.enclosureClassified = true;
+  if (!computed) return;
+  if (!asked || GetAnswer(run.input.answers, MakeEnclosureQuestion(structure, *computed)) == RunAnswer::Yes)
+    structure.site.wind.openings = *computed;
+}
+
+// Building codes give no pressures for the components of high buildings by the method that is built.
+bool IsTooHighForCladding(const WStructure& structure) {
+  const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
+  return structure.blocks.GetHighestRoof(WRoofHeight::Mean) > greatest;
+}
+}  // namespace
+
+std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input) {
+  std::vector<OpenQuestion> questions;
+  if (structure.generation.enclosureClassified)
+    if (const std::optional<int> computed = FindOtherEnclosure(structure, input))
+      questions.push_back(MakeEnclosureQuestion(structure, *computed));
+  return questions;
+}
+
+void SelectGeneration(GenerationRun& run) {
+  const LayoutDesignSettings& settings = run.input.settings.design;
+  run.structure.site.wind.method = settings.windMethod;
+  run.structure.site.designCode = settings.designCode;
+  run.structure.site.seismic.standard = settings.seismicStandard;
+  for (WBlock* block : run.structure.blocks) block->UpdateBuildingFaces();
+  run.makesWind = WantsWind(run.input);
+  run.makesCladding = WantsCladding(run.input);
+  run.makesSeismic = run.input.preferences.IsKindSelected(WLoadType::Seismic);
+  run.makesGravity = run.input.preferences.AnyGravityKind();
+  if (!run.makesWind && !run.makesCladding) return;
+
+  ClassifyOpenings(run);
+  for (const RunFinding& finding : CheckWindProcedure(run.structure, settings, run.input.features.severalBlocks)) {
+    if (finding.severity == RunFinding::Severity::Failure) run.makesWind = run.makesCladding = false;
+    AddFinding(run.result.findings, finding);
+  }
+  if (run.makesCladding && IsTooHighForCladding(run.structure)) {
+    run.makesCladding = false;
+    AddFinding(run.result.findings, {.code = FindingCode::NoPublishedValue,
+                                     .severity = RunFinding::Severity::Failure,
+                                     .subject = "components and cladding above 60 ft"});
+  }
+}
+
+// Wind and seismic loads that this run makes anew. Those of a kind that is refused stay, and the run tells why.
+void RemoveReplacedLoads(GenerationRun& run) {
+  WLoadGenerationPreferences selection = run.input.preferences;
+  const auto isReplaced = [&](const WLoad& load) {
+    if (load.GetOrigin() != WLoadOrigin::Generated) return false;
+    const auto* wind = dynamic_cast<const WWindLoad*>(&load);
+    switch (load.GetLoadType()) {
+      case WLoadType::WindShear: {
+        if (!run.makesWind) return false;
+        if (!wind) return selection.SelectsLoad(load);
+        const WindSurface surface = GetWindSurface(*wind);
+        return selection.SelectsLoad(load, &surface);
+      }
+      case WLoadType::WindCladding: return run.makesCladding && selection.SelectsLoad(load);
+      case WLoadType::Seismic: return run.makesSeismic;  // of every level: the storeys share one force
+      default: return false;
+    }
+  };
+  WLoadArray& loads = run.structure.loads;
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (isReplaced(*loads[i])) loads.DeleteAt(i);
+}
+
+void MakeWindLoads(GenerationRun& run) {
+  if (run.makesWind) MakeMainWindLoads(run.structure, run.selection, run.input.settings.design);
+  if (run.makesCladding) MakeCladdingLoads(run.structure, run.selection);
+}
+
+void ComputeWindLoads(GenerationRun& run) {
+  if (!run.makesWind && !run.makesCladding) return;
+  run.result.windSteps = ComputeWindMagnitudes(run.structure, run.input.settings.design);
+  LastGeneration& generation = run.structure.generation;
+  generation.designCode = run.input.settings.design.o86Edition;
+  generation.nbcEdition = run.input.settings.design.nbcEdition;
+  generation.site = run.structure.site;
+}

@@ -1,0 +1,74 @@
+// The buildings for which a wind procedure holds.
+#include <algorithm>
+
+#include "building/generation/wind/WindLoads.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr auto Failure = RunFinding::Severity::Failure, Warning = RunFinding::Severity::Warning;
+
+RunFinding MakeFinding(FindingCode code, RunFinding::Severity severity, std::vector<float> values,
+                       std::string subject) {
+  RunFinding finding;
+  finding.code = code;
+  finding.severity = severity;
+  finding.values = std::move(values);
+  finding.subject = std::move(subject);
+  return finding;
+}
+
+// US: the eave's where all roofs are flat or end in gables.
+WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings& settings) {
+  if (IsCanada()) return settings.heightForWind;
+  constexpr float steep = 10;
+  for (const WBlock* block : structure.blocks)
+    for (const WRoofPanel& panel : block->panels)
+      if (panel.type != WRoofPanelType::Gable && !block->IsFlatRoof() && panel.slope >= steep)
+        return WindHeight::MeanRoof;
+  return WindHeight::Eave;
+}
+}  // namespace
+
+RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
+  RunFindings findings;
+  const WindConditions wind = GetWindConditions(structure, settings);
+  const auto refuse = [&](const std::string& reason) {
+    findings.push_back(MakeFinding(FindingCode::KindRefused, Failure, {}, reason));
+  };
+  if (settings.designCode == LateralCode::UBC && wind.code != WindCode::Asce) refuse("UBC wind");
+  if (wind.code == WindCode::Nbc && wind.data.dynamic) refuse("dynamic wind procedure");
+  if (const std::string missing = FindMissingWindValue(wind); !missing.empty()) refuse(missing);
+  if (structure.blocks.GetSize() == 0) refuse("no blocks");
+  if (!findings.empty()) return findings;
+
+  constexpr int open = 3;
+  if (wind.IsEnvelope() && wind.code == WindCode::Asce && wind.data.openings == open) refuse("open building");
+  if (wind.IsEnvelope() && structure.blocks.GetSize() > 1 && !severalBlocks) refuse("several blocks");
+
+  const float height = structure.blocks.GetHighestRoof(static_cast<WRoofHeight>(GetHeightKind(structure, settings)));
+  const float greatest =
+      IsCanada() ? ToInternalLength(20, Metric, Scale::Metre) : ToInternalLength(60, Imperial, Scale::Foot);
+  if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
+    findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}, "height"));
+
+  const FaceDistances first = GetFaceDistances(structure, 0), second = GetFaceDistances(structure, 1);
+  const float shorter = std::min(first.average, second.average), longer = std::max(first.average, second.average);
+  if (shorter <= 0) return findings;
+  // Canada: refused by the longer side; beyond the limit by the shorter one the engineer is told.
+  const float limit = wind.IsEnvelope() ? 1 : 4;
+  const auto compare = [&](float width, RunFinding::Severity severity) {
+    const float ratio = height / width;
+    const bool exceeds = ratio > limit && !AreEqual(ratio, limit);
+    if (exceeds)
+      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, limit}, "height to width"));
+    return exceeds;
+  };
+  if (wind.code == WindCode::Nbc) {
+    if (!compare(longer, Failure)) compare(shorter, Warning);
+  } else if (wind.IsEnvelope()) {
+    compare(shorter, Failure);
+  }
+  return findings;
+}

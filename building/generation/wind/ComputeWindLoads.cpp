@@ -1,0 +1,154 @@
+// Magnitudes of generated wind loads.
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "building/generation/wind/WindLoads.h"
+#include "building/generation/wind/WindUnits.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Numerics.h"
+
+namespace {
+constexpr WLoadEnd ends[] = {WLoadEnd::End, WLoadEnd::Start};
+
+// The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
+float GetRoofSlope(const WBlock& block, int side) {
+  if (block.IsFlatRoof()) return 0;
+  const float own = block.panels[static_cast<size_t>(side)].slope;
+  if (!block.panels[static_cast<size_t>(side)].IsVertical()) return own;
+  float steepest = 0;
+  for (const WRoofPanel& panel : block.panels)
+    if (panel.type == WRoofPanelType::Plane && !panel.IsVertical()) steepest = std::max(steepest, panel.slope);
+  return steepest;
+}
+
+void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
+  for (float* length : {&steps.height, &steps.referenceHeight, &steps.zoneWidth}) *length = units.FromLength(*length);
+  steps.area = units.FromArea(steps.area);
+  steps.velocityPressure = units.FromPressure(steps.velocityPressure);
+  for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
+}
+
+// ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face.
+WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WWindLoad& load) {
+  const bool roof = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
+  const float half = (roof ? wind.data.minimumRoofPressure : wind.data.minimumWallPressure) / 2;
+  WindPressureSteps steps;
+  steps.method = wind.method;
+  steps.minimum = true;
+  steps.figure = wind.IsEnvelope() ? "28.3.4" : "27.1.5";
+  steps.pressure.fill(load.GetWindSide() == WWindSide::Side1 ? half : -half);
+  return steps;
+}
+
+void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
+  const float upright = std::sin(DegreesToRadians(GetPanelSlope(block, load)));
+  // Along the wind: suction on the leeward side adds to the pressure on the windward one.
+  const float sign = load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f;
+  const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
+  for (WLoadEnd end : ends)
+    load.SetMagnitude(end, sign * load.pressure * upright * load.tributaryExtent[static_cast<size_t>(end)] / width);
+  load.SetArea((load.tributaryExtent[0] + load.tributaryExtent[1]) / 2 * (load.GetEnd() - load.GetStart()));
+}
+
+// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof.
+void DropLighteningRoofs(WLoadArray& loads) {
+  const auto getCase = [](const WLoad& load) {
+    const bool north = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
+    return std::tuple(static_cast<int>(load.GetFace()) % 2, north == (load.GetWindSide() == WWindSide::Side1),
+                      load.GetCaseSlot());
+  };
+  const auto isRoof = [](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    return wind && wind->GetLoadType() == WLoadType::WindShear && Has(wind->target, WindTarget::Roof) &&
+           wind->GetPattern() != WLoadPattern::B1;
+  };
+  std::map<decltype(getCase(*loads[0])), double> sums;
+  for (const WLoad* load : loads)
+    if (isRoof(load)) sums[getCase(*load)] += load->GetTotal();
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (isRoof(loads[i]) && sums[getCase(*loads[i])] < 0) loads.DeleteAt(i);
+}
+}  // namespace
+
+float GetPanelSlope(const WBlock& block, const WWindLoad& load) {
+  const bool sloped = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
+  return sloped ? block.panels.at(static_cast<size_t>(load.GetFace())).slope : WRoofPanel::Vertical;
+}
+
+WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units) {
+  const auto side = static_cast<int>(load.GetFace());
+  WindSurfaceShape shape;
+  shape.target = load.target;
+  shape.type = load.GetLoadType();
+  shape.pattern = load.GetPattern();
+  shape.base = units.ToLength(load.baseElevation);
+  const float upright = std::sin(DegreesToRadians(GetPanelSlope(block, load)));
+  for (size_t end : {0, 1}) shape.height[end] = units.ToLength(load.tributaryExtent[end] * upright);
+  shape.roofSlope = Has(load.target, WindTarget::AtticWall) ? WRoofPanel::Vertical : GetRoofSlope(block, side);
+  shape.roofRun = units.ToLength(std::abs(block.GetRun(side)));
+  shape.eaveHeight = units.ToLength(block.GetEaveElevation());
+  shape.meanRoofHeight = units.ToLength(block.GetRoofHeight(WRoofHeight::Mean));
+  shape.ridgeHeight = units.ToLength(block.IsFlatRoof() ? block.GetEaveElevation() : block.GetRidgeElevation());
+  shape.width = units.ToLength(block.GetSideLength(side));
+  shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
+  shape.area = units.ToArea(load.GetArea());
+  return shape;
+}
+
+WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings) {
+  WindConditions wind;
+  wind.method = settings.windMethod;
+  wind.code = settings.windMethod >= WWindMethod::AsceGeneral ? WindCode::Asce : WindCode::Nbc;
+  wind.nbcEdition = settings.nbcEdition;
+  wind.data = structure.site.wind;
+  constexpr float secondsPerHour = 3600;
+  wind.speed = FromInternalLength(wind.data.speed * secondsPerHour, Imperial, Scale::Mile);
+  const CodeUnits units(wind.code);
+  wind.hillHeight = units.ToLength(wind.data.hillHeight);
+  wind.hillLength = units.ToLength(wind.data.hillLength);
+  wind.crestDistance = units.ToLength(wind.data.crestDistance);
+  return wind;
+}
+
+std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
+  const WindConditions wind = GetWindConditions(structure, settings);
+  const CodeUnits units(wind.code);
+  std::map<const WLoad*, WindPressureSteps> found;
+  for (WLoad* each : structure.loads) {
+    auto* load = dynamic_cast<WWindLoad*>(each);
+    if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
+    const WBlock& block = *structure.blocks[load->GetBlockIndex()];
+    const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
+    WindPressureSteps steps =
+        minimum ? GetMinimumPressure(wind, *load) : ComputeWindPressure(wind, GetSurfaceShape(block, *load, units));
+    if (load->GetCaseSlot() == WLateralCase::Partial)
+      for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
+    if (load->GetLoadType() == WLoadType::WindCladding) {
+      // ASCE 7-16 30.2.2.
+      const float least = wind.code == WindCode::Asce ? wind.data.minimumWallPressure : 0;
+      for (WLoadEnd end : ends) {
+        const float pressure = std::abs(steps.pressure[static_cast<size_t>(end)]);
+        steps.minimum |= pressure < least;
+        load->SetMagnitude(end, units.FromPressure(std::max(pressure, least)));
+      }
+      ToStoredUnits(steps, units);
+      load->pressure = steps.pressure[static_cast<size_t>(WLoadEnd::Start)];
+    } else {
+      ToStoredUnits(steps, units);
+      load->pressure = steps.pressure[0];
+      SetMainMagnitudes(*load, block);
+    }
+    found.emplace(load, std::move(steps));
+  }
+  if (wind.code == WindCode::Asce && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
+  std::vector<WindPressureSteps> all;
+  for (int i = 0; i < structure.loads.GetSize(); ++i) {
+    const auto known = found.find(structure.loads[i]);
+    if (known == found.end()) continue;
+    known->second.load = i;
+    all.push_back(known->second);
+  }
+  return all;
+}

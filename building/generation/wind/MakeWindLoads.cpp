@@ -1,0 +1,175 @@
+// Which wind loads a building has: surfaces, sides, cases and the zones of the envelope procedures.
+#include <algorithm>
+#include <cmath>
+
+#include "building/generation/wind/WindLoads.h"
+#include "building/generation/wind/WindSurfaces.h"
+#include "building/generation/wind/WindUnits.h"
+#include "common/units/Numerics.h"
+
+namespace {
+constexpr auto Start = static_cast<size_t>(WLoadEnd::Start), End = static_cast<size_t>(WLoadEnd::End);
+constexpr WWindSide sides[] = {WWindSide::Side1, WWindSide::Side0};
+
+WindTarget GetRoofBit(const WBlock& block, int side) {
+  if (block.IsFlatRoof()) return WindTarget::FlatRoof;
+  switch (block.panels[static_cast<size_t>(side)].type) {
+    case WRoofPanelType::Gable: return WindTarget::GableRoofEnd;
+    case WRoofPanelType::Hip: return WindTarget::HipEnd;
+    case WRoofPanelType::Plane: return WindTarget::RoofPlane;
+    default: return WindTarget::OtherRoofEnd;
+  }
+}
+
+const char* GetSurfaceName(WindTarget target) {
+  if (Has(target, WindTarget::GableEnd)) return "Gable";
+  if (Has(target, WindTarget::Wall)) return "Wall";
+  return Has(target, WindTarget::AtticWall) ? "Attic Wall" : "Roof";
+}
+
+std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip& strip, WWindSide side,
+                                    WindTarget direction, WDistribution distribution) {
+  const WBlock& block = *structure.blocks[strip.block];
+  auto load = std::make_unique<WWindLoad>();
+  load->SetLoadType(WLoadType::WindShear);
+  load->SetMemberLoadType(WMemberLoadType::Wind);
+  load->SetForceGroup(WForceGroup::Wind);
+  load->SetExtentKind(WExtentKind::BuildingFace);
+  load->SetDistribution(distribution);
+  load->SetLevel(strip.level);
+  load->SetBlockIndex(strip.block);
+  load->SetFace(static_cast<WFaceIndex>(strip.side));
+  load->SetWindSide(side);
+  load->GetLine().Set(strip.side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, strip.constant,
+                      strip.start, strip.end);
+  load->target = strip.target | direction | GetRoofBit(block, strip.side);
+  load->baseElevation = strip.base;
+  const float slope = GetPanelSlope(block, *load);
+  for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / std::sin(DegreesToRadians(slope));
+  load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
+  load->SetName(block.name + " " + GetSurfaceName(strip.target));
+  return load;
+}
+
+// Wind across the ridge, or towards a hip.
+bool IsAcrossRidge(const WBlock& block, int side) {
+  return block.IsPlaneSide(side) ||
+         (!block.IsFlatRoof() && block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip);
+}
+
+class Maker {
+ public:
+  Maker(WStructure& structure, const WLoadGenerationHistory& selection, const LayoutDesignSettings& settings)
+      : structure_(structure),
+        selection_(selection),
+        settings_(settings),
+        conditions_(GetWindConditions(structure, settings)),
+        distribution_(selection.distribution == WDistribution::Area ? WDistribution::Area : WDistribution::Line) {}
+
+  void Add(const WindStrip& strip) {
+    const WindSurface surface = Has(strip.target, WindTarget::GableEnd) ? WindSurface::GableEnds
+                                : Has(strip.target, WindTarget::Roof)   ? WindSurface::Roofs
+                                                                        : WindSurface::Walls;
+    if (!selection_.IsSurfaceSelected(surface)) return;
+    for (WWindSide side : sides) {
+      if (!selection_.IsSelected(WLoadType::WindShear, strip.level, strip.side, side)) continue;
+      const WindTarget direction = side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward;
+      if (conditions_.IsEnvelope())
+        AddEnvelope(strip, side, direction);
+      else
+        AddDirectional(strip, side, direction);
+      if (conditions_.code == WindCode::Asce) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Minimum);
+    }
+  }
+
+ private:
+  WWindLoad* Take(const WindStrip& strip, WWindSide side, WindTarget direction) {
+    auto load = MakeLoad(structure_, strip, side, direction, distribution_);
+    load->SetWindMethod(settings_.windMethod);
+    WWindLoad* made = load.get();
+    structure_.loads.Add(std::move(load));
+    return made;
+  }
+
+  void AddDirectional(const WindStrip& strip, WWindSide side, WindTarget direction) {
+    Take(strip, side, direction);
+    // ASCE 7-16 27.3.5: case 2 is not needed for low light-frame buildings. NBC from 2020: 4.1.7.9.
+    const bool low = structure_.GetLevelCount() <= 2 && !settings_.IsNbcAtLeast(2020);
+    if (settings_.HasWindCases() && !low) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Partial);
+  }
+
+  void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction) {
+    if (!IsAcrossRidge(*structure_.blocks[strip.block], strip.side))
+      return AddZones(strip, side, direction, WLoadPattern::B2);
+    AddZones(strip, side, direction, WLoadPattern::A1);
+    AddZones(strip, side, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward,
+             WLoadPattern::B1);
+  }
+
+  // The end zone lies at the corner from which the wind blows: at the start of the face, then at its end.
+  void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
+    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
+    const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
+    sample->SetPattern(pattern);
+    const CodeUnits units(conditions_.code);
+    const float width = units.FromLength(GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(block, *sample, units)));
+    for (int corner : {0, 1}) {
+      const float border = corner == 0 ? face.start + width : face.end - width;
+      for (bool beforeBorder : {true, false}) {
+        const auto part = Cut(strip, border, beforeBorder);
+        if (part.end - part.start <= units.FromLength(0.001f)) continue;
+        const bool endZone = beforeBorder == (corner == 0);
+        const WindTarget zone = !endZone      ? WindTarget::InteriorZone
+                                : corner == 0 ? WindTarget::EndZone | WindTarget::EndZoneAtStart
+                                              : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
+        WWindLoad& load = *Take(part, side, direction | zone);
+        load.SetPattern(pattern);
+        load.SetCaseSlotFromFace(corner);
+        if (endZone) load.SetName(load.GetName() + " End");
+      }
+    }
+  }
+
+  static WindStrip Cut(const WindStrip& strip, float border, bool before) {
+    WindStrip part = strip;
+    const float at = std::clamp(border, strip.start, strip.end);
+    const float share = (at - strip.start) / (strip.end - strip.start);
+    const float height = strip.height[Start] + (strip.height[End] - strip.height[Start]) * share;
+    (before ? part.end : part.start) = at;
+    part.height[before ? End : Start] = height;
+    return part;
+  }
+
+  WStructure& structure_;
+  const WLoadGenerationHistory& selection_;
+  const LayoutDesignSettings& settings_;
+  WindConditions conditions_;
+  WDistribution distribution_;
+};
+}  // namespace
+
+void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
+                       const LayoutDesignSettings& settings) {
+  Maker maker(structure, selection, settings);
+  for (const WindStrip& strip : FindWallStrips(structure)) maker.Add(strip);
+  for (const WindStrip& strip : FindRoofStrips(structure)) maker.Add(strip);
+}
+
+void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection) {
+  for (const WindStrip& wall : FindWalls(structure)) {
+    for (WWindSide side : sides) {
+      if (!selection.IsSelected(WLoadType::WindCladding, wall.level, wall.side, side)) continue;
+      auto load = MakeLoad(structure, wall, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward,
+                           WDistribution::Area);
+      load->SetLoadType(WLoadType::WindCladding);
+      load->SetArea(IsUSA() ? ToInternalArea(10, Imperial, Scale::Foot) : ToInternalArea(1, Metric, Scale::Metre));
+      structure.loads.Add(std::move(load));
+    }
+  }
+}
+
+WindSurface GetWindSurface(const WWindLoad& load) {
+  if (Has(load.target, WindTarget::GableEnd)) return WindSurface::GableEnds;
+  return Has(load.target, WindTarget::Roof) ? WindSurface::Roofs : WindSurface::Walls;
+}

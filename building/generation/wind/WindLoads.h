@@ -1,0 +1,22 @@
+#pragma once
+// The wind loads of a building: a piece for each surface, direction and case, then their magnitudes.
+#include "building/generation/wind/WindPressure.h"
+#include "building/lateral/RunInput.h"
+#include "building/structure/WStructure.h"
+
+WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings);
+
+// Why the procedure does not hold for the building: Failures. Its faces must be up to date.
+RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
+
+// Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
+void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
+                       const LayoutDesignSettings& settings);
+// Pressures on exterior walls, out of their plane.
+void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection);
+
+// Magnitudes of all generated wind loads. Roofs that would lighten the force on a building lose their loads.
+std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings);
+
+// What surface a generated wind load stands on.
+WindSurface GetWindSurface(const WWindLoad& load);

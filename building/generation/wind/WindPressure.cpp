@@ -1,0 +1,352 @@
+#include "building/generation/wind/WindPressure.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "common/units/Numerics.h"
+
+namespace {
+
+constexpr float directionality = 0.85f;  // Kd of buildings, ASCE 7-16 table 26.6-1
+
+// ASCE 7-16 table 26.11-1, by exposure A to D; ft.
+struct Terrain {
+  float alpha, gradientHeight, turbulence, length, lengthPower, leastHeight;
+};
+constexpr std::array<Terrain, 4> terrains{{{5.0f, 1500, 0.45f, 180, 1 / 2.0f, 60},
+                                           {7.0f, 1200, 0.30f, 320, 1 / 3.0f, 30},
+                                           {9.5f, 900, 0.20f, 500, 1 / 5.0f, 15},
+                                           {11.5f, 700, 0.15f, 650, 1 / 8.0f, 7}}};
+
+// ASCE 7-16 figure 26.8-1; NBC 4.1.7.4. By Topography.
+struct Hill {
+  float nbcFactor, decay, reachUpwind, reachDownwind;
+  std::array<float, 4> asceFactor;  // K1 / (H / Lh) by exposure
+};
+constexpr std::array<Hill, 4> hills{{{0, 0, 1, 1, {}},
+                                     {2.2f, 3.0f, 1.5f, 1.5f, {1.30f, 1.30f, 1.45f, 1.55f}},
+                                     {1.3f, 2.5f, 1.5f, 4.0f, {0.75f, 0.75f, 0.85f, 0.95f}},
+                                     {1.6f, 4.0f, 1.5f, 1.5f, {0.95f, 0.95f, 1.05f, 1.15f}}}};
+
+constexpr bool IsParallel(WindTarget target) {
+  return Has(target, WindTarget::ParallelLeeward | WindTarget::ParallelWindward);
+}
+constexpr bool IsLeeward(WindTarget target) {
+  return Has(target, WindTarget::Leeward | WindTarget::ParallelLeeward);
+}
+
+// How much faster the wind is over the hill: K1 K2 K3, or NBC's delta S. 0 where the hill has no effect.
+float GetSpeedUp(const WindConditions& wind, float height) {
+  const WWindData& data = wind.data;
+  if (data.topography == Topography::None || wind.hillLength <= 0) return 0;
+  const Hill& hill = hills.at(static_cast<size_t>(data.topography));
+  const float steepness = wind.hillHeight / wind.hillLength;
+  if (steepness / 2 <= 0.1f) return 0;
+  const bool steep = steepness > 0.5f;
+  const float length = steep ? 2 * wind.hillHeight : wind.hillLength;
+  const float reach = (data.upwindOfCrest ? hill.reachUpwind : hill.reachDownwind) * length;
+  const float distance = std::abs(wind.crestDistance);
+  if (distance >= reach) return 0;
+  const bool canada = wind.code == WindCode::Nbc;
+  if (!canada && wind.hillHeight < (data.exposure >= 2 ? 15 : 60)) return 0;
+  const float factor = canada ? hill.nbcFactor : hill.asceFactor.at(static_cast<size_t>(data.exposure));
+  return factor * std::min(steepness, 0.5f) * (1 - distance / reach) * std::exp(-hill.decay * height / length);
+}
+
+constexpr float nbcGust = 2.0f, nbcComponentGust = 2.5f;  // Cg, NBC 4.1.7.3 (8)
+
+// Before 2015 gusts counted less over a hill.
+float GetNbcGust(const WindConditions& wind, float height, float gust) {
+  if (wind.nbcEdition >= 2015) return gust;
+  return 1 + (gust - 1) / (1 + GetSpeedUp(wind, height));
+}
+
+// The mean of a factor over a surface whose height varies evenly from end to end.
+template <class Factor>
+float AverageOverHeight(const WindSurfaceShape& surface, Factor factor) {
+  constexpr int steps = 64;
+  const auto [low, high] = std::minmax(surface.height[0], surface.height[1]);
+  if (high <= 0) return factor(surface.base);
+  double sum = 0, weights = 0;
+  for (int i = 0; i < steps; ++i) {
+    const float above = (static_cast<float>(i) + 0.5f) * high / steps;
+    const double weight = above <= low ? 1 : (high - above) / (high - low);
+    sum += weight * factor(surface.base + above);
+    weights += weight;
+  }
+  return static_cast<float>(sum / weights);
+}
+
+float GetReferenceHeight(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const float flat = wind.code == WindCode::Asce ? 10 : 7;
+  const float height = surface.roofSlope < flat ? surface.eaveHeight : surface.meanRoofHeight;
+  constexpr float leastNbcHeight = 6;
+  return wind.code == WindCode::Nbc ? std::max(height, leastNbcHeight) : height;
+}
+
+template <size_t Columns, size_t Rows>
+float Interpolate2(float x, float y, const std::array<float, Columns>& xs, const std::array<float, Rows>& ys,
+                   const std::array<std::array<float, Columns>, Rows>& table) {
+  std::array<float, Rows> column{};
+  for (size_t row = 0; row < Rows; ++row) column[row] = InterpolateTable(x, xs, table[row]);
+  return InterpolateTable(y, ys, column);
+}
+
+// ASCE 7-16 figure 27.3-1.
+float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
+  if (IsParallel(surface.target)) return -0.7f;
+  if (Has(surface.target, WindTarget::Windward)) return 0.8f;
+  constexpr std::array<float, 3> ratios{1, 2, 4}, values{-0.5f, -0.3f, -0.2f};
+  return InterpolateTable(surface.depth / surface.width, ratios, values);
+}
+
+// Of a flat leeward roof: zones from the windward edge, weighted by how much of them the panel covers.
+float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
+  constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
+      high{-1.3f, -0.7f, -0.7f, -0.7f};
+  const float to = surface.depth, from = std::max(to - surface.roofRun, 0.0f);
+  if (to <= from) return low[0];
+  float sum = 0, start = 0;
+  for (size_t zone = 0; zone < ends.size(); ++zone) {
+    const float end = ends[zone] * height, covered = std::min(to, end) - std::max(from, start);
+    constexpr std::array<float, 2> ratios{0.5f, 1};
+    const std::array<float, 2> values{low[zone], high[zone]};
+    if (covered > 0) sum += covered * InterpolateTable(height / surface.depth, ratios, values);
+    start = end;
+  }
+  return sum / (to - from);
+}
+
+// The same figure. Windward roofs take the value that pushes: the one that suction leaves is less.
+float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
+  constexpr std::array<float, 3> heights{0.25f, 0.5f, 1};
+  const float slope = surface.roofSlope, ratio = height / surface.depth;
+  constexpr float flat = 10, steep = 60, upright = 80;
+  if (Has(surface.target, WindTarget::Leeward)) {
+    if (slope < flat) return GetFlatRoofCoefficient(surface, height);
+    constexpr std::array<float, 3> slopes{10, 15, 20};
+    constexpr std::array<std::array<float, 3>, 3> values{
+        {{-0.3f, -0.5f, -0.6f}, {-0.5f, -0.5f, -0.6f}, {-0.7f, -0.6f, -0.6f}}};
+    return Interpolate2(slope, ratio, slopes, heights, values);
+  }
+  if (slope < flat || IsParallel(surface.target)) return -0.18f;
+  if (slope >= steep) return slope < upright ? 0.01f * slope : 0.8f;
+  constexpr std::array<float, 8> slopes{10, 15, 20, 25, 30, 35, 45, 60};
+  constexpr std::array<std::array<float, 8>, 3> values{{{-0.18f, 0, 0.2f, 0.3f, 0.3f, 0.4f, 0.4f, 0.6f},
+                                                        {-0.18f, -0.18f, 0, 0.2f, 0.2f, 0.3f, 0.4f, 0.6f},
+                                                        {-0.18f, -0.18f, -0.18f, 0, 0.2f, 0.2f, 0.3f, 0.6f}}};
+  return Interpolate2(slope, ratio, slopes, heights, values);
+}
+
+// NBC figure A-4.1.7.5 (2): by height to depth. Roofs as walls.
+float GetNbcCoefficient(const WindSurfaceShape& surface) {
+  if (IsParallel(surface.target)) return -0.7f;
+  const float ratio = surface.ridgeHeight / surface.depth;
+  if (Has(surface.target, WindTarget::Windward)) return ratio < 0.25f ? 0.6f : ratio < 1 ? 0.27f * (ratio + 2) : 0.8f;
+  return ratio < 0.25f ? -0.3f : ratio < 1 ? -0.27f * (ratio + 0.88f) : -0.5f;
+}
+
+// GCpf of ASCE 7-16 figure 28.3-1 and CpCg of NBC figure 4.1.7.6-A, by zone 1 to 6.
+constexpr std::array<float, 5> envelopeSlopes{5, 20, 30, 45, 90};
+struct EnvelopeTable {
+  std::array<std::array<float, 5>, 4> across;  // load case A: wind across the ridge
+  std::array<float, 6> along;                  // load case B
+};
+constexpr EnvelopeTable asceEnd{{{{0.61f, 0.80f, 0.69f, 0.69f, 0.69f},
+                                  {-1.07f, -1.07f, 0.27f, 0.27f, 0.69f},
+                                  {-0.53f, -0.69f, -0.53f, -0.53f, -0.48f},
+                                  {-0.43f, -0.64f, -0.48f, -0.48f, -0.48f}}},
+                                {-0.48f, -1.07f, -0.53f, -0.48f, 0.61f, -0.43f}};
+constexpr EnvelopeTable asceInterior{{{{0.40f, 0.53f, 0.56f, 0.56f, 0.56f},
+                                       {-0.69f, -0.69f, 0.21f, 0.21f, 0.56f},
+                                       {-0.37f, -0.48f, -0.43f, -0.43f, -0.37f},
+                                       {-0.29f, -0.43f, -0.37f, -0.37f, -0.37f}}},
+                                     {-0.45f, -0.69f, -0.37f, -0.45f, 0.40f, -0.29f}};
+constexpr EnvelopeTable nbcEnd{{{{1.15f, 1.5f, 1.3f, 1.3f, 1.3f},
+                                 {-2.0f, -2.0f, 0.5f, 0.5f, 1.3f},
+                                 {-1.0f, -1.3f, -1.0f, -1.0f, -0.9f},
+                                 {-0.8f, -1.2f, -0.9f, -0.9f, -0.9f}}},
+                               {-0.9f, -2.0f, -1.0f, -0.9f, 1.15f, -0.8f}};
+constexpr EnvelopeTable nbcInterior{{{{0.75f, 1.0f, 1.05f, 1.05f, 1.05f},
+                                      {-1.3f, -1.3f, 0.4f, 0.4f, 1.05f},
+                                      {-0.7f, -0.9f, -0.8f, -0.8f, -0.7f},
+                                      {-0.55f, -0.8f, -0.7f, -0.7f, -0.7f}}},
+                                    {-0.85f, -1.3f, -0.7f, -0.85f, 0.75f, -0.55f}};
+
+int GetEnvelopeZone(const WindSurfaceShape& surface) {
+  const bool leeward = IsLeeward(surface.target), roof = Has(surface.target, WindTarget::Roof);
+  if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
+  return roof ? (leeward ? 3 : 2) : (leeward ? 4 : 1);
+}
+
+float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape& surface, int zone) {
+  const bool end = Has(surface.target, WindTarget::EndZone), canada = wind.code == WindCode::Nbc;
+  const EnvelopeTable& table = canada ? (end ? nbcEnd : nbcInterior) : (end ? asceEnd : asceInterior);
+  const auto index = static_cast<size_t>(zone - 1);
+  if (surface.pattern != WLoadPattern::A1 || zone > 4) return table.along.at(index);
+  return InterpolateTable(surface.roofSlope, envelopeSlopes, table.across.at(index));
+}
+
+// ASCE 7-16 figure 30.3-1 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is less.
+float GetAsceComponentCoefficient(const WindSurfaceShape& surface, bool endZone) {
+  constexpr std::array<float, 2> areas{10, 500}, interior{-1.1f, -0.8f}, end{-1.4f, -0.8f};
+  const float value = InterpolateTable(surface.area, areas, endZone ? end : interior);
+  constexpr float lowSlope = 10, lowSlopeFactor = 0.9f;
+  return surface.roofSlope <= lowSlope ? value * lowSlopeFactor : value;
+}
+
+constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GCpi: enclosed, partially, partly open
+constexpr std::array<float, 3> nbcInternalSuction{-0.15f, -0.45f, -0.7f};  // Cpi by category
+constexpr std::array<float, 3> nbcInternalPressure{0, 0.3f, 0.7f};
+
+void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
+  const auto openings = static_cast<size_t>(wind.data.openings);
+  steps.area = surface.area;
+  steps.zoneWidth = GetEdgeZoneWidth(wind, surface);
+  steps.zone = "5, 4";
+  if (wind.code == WindCode::Asce) {
+    steps.figure = "30.3-1";
+    steps.internal = asceInternal.at(openings);
+    for (size_t i : {0, 1}) {
+      steps.external[i] = GetAsceComponentCoefficient(surface, i == 0);
+      steps.pressure[i] = steps.velocityPressure * (steps.external[i] - steps.internal);
+    }
+    return;
+  }
+  const bool push = Has(surface.target, WindTarget::Windward);
+  steps.figure = wind.IsEnvelope() ? "4.1.7.6-B" : "4.1.7.5";
+  steps.internalGust = wind.data.internalGustFactor;
+  steps.internal = push ? nbcInternalSuction.at(openings) : nbcInternalPressure.at(openings);
+  const float innerFactor = GetExposureFactor(wind, std::max(surface.ridgeHeight / 2, 6.0f), false);
+  if (!wind.IsEnvelope()) steps.gust = GetNbcGust(wind, steps.height, nbcComponentGust);
+  for (size_t i : {0, 1}) {
+    const bool end = i == 0;
+    if (wind.IsEnvelope())
+      steps.external[i] = push ? 1.75f : end ? -2.1f : -1.8f;
+    else
+      steps.external[i] = push ? 0.9f : end ? -1.2f : -0.9f;
+    const float inside = innerFactor * steps.topography * steps.internalGust * steps.internal;
+    const float outside = steps.exposure * steps.topography * steps.gust * steps.external[i];
+    steps.pressure[i] = steps.importance * steps.velocityPressure * (outside - inside);
+  }
+}
+
+void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
+  const int zone = GetEnvelopeZone(surface);
+  steps.zone = std::to_string(zone) + (Has(surface.target, WindTarget::EndZone) ? "E" : "");
+  steps.figure = wind.code == WindCode::Asce ? "28.3-1" : "4.1.7.6-A";
+  steps.zoneWidth = GetEnvelopeZoneWidth(wind, surface);
+  float coefficient = GetEnvelopeCoefficient(wind, surface, zone);
+  if (wind.code == WindCode::Nbc) coefficient *= GetNbcGust(wind, steps.height, nbcGust) / nbcGust;
+  steps.external.fill(coefficient);
+}
+
+}  // namespace
+
+std::string FindMissingWindValue(const WindConditions& wind) {
+  const int exposures = wind.code == WindCode::Asce ? 4 : 2, enclosures = wind.code == WindCode::Asce ? 4 : 3;
+  if (wind.method == WWindMethod::None) return "wind method";
+  if (wind.data.exposure < 0 || wind.data.exposure >= exposures) return "exposure";
+  if (wind.data.openings < 0 || wind.data.openings >= enclosures) return "enclosure";
+  if (wind.code == WindCode::Nbc) return wind.data.pressure > 0 ? "" : "reference velocity pressure";
+  return wind.speed > 0 ? "" : "wind speed";
+}
+
+float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelope) {
+  const int exposure = wind.data.exposure;
+  if (wind.code == WindCode::Nbc)
+    return exposure == 0 ? std::max(0.9f, std::pow(height / 10, 0.2f))
+                         : std::max(0.7f, 0.7f * std::pow(height / 12, 0.3f));
+  constexpr std::array<float, 4> leastEnvelopeHeights{100, 30, 15, 15};
+  const Terrain& terrain = terrains.at(static_cast<size_t>(exposure));
+  const float least = ofEnvelope ? leastEnvelopeHeights[static_cast<size_t>(exposure)] : 15;
+  return 2.01f * std::pow(std::max(height, least) / terrain.gradientHeight, 2 / terrain.alpha);
+}
+
+float GetTopographicFactor(const WindConditions& wind, float height) {
+  const float speedUp = GetSpeedUp(wind, height);
+  if (wind.code == WindCode::Nbc && wind.nbcEdition >= 2015) return (1 + speedUp / nbcGust) * (1 + speedUp);
+  return (1 + speedUp) * (1 + speedUp);
+}
+
+float GetRigidGustFactor(int exposure, float height, float width) {
+  const Terrain& terrain = terrains.at(static_cast<size_t>(exposure));
+  const float middle = std::max(0.6f * height, terrain.leastHeight);
+  const float intensity = terrain.turbulence * std::pow(middle / 33, -1 / 6.0f);
+  const float scale = terrain.length * std::pow(middle / 33, terrain.lengthPower);
+  const float background = std::sqrt(1 / (1 + 0.63f * std::pow((width + height) / scale, 0.63f)));
+  const float gust = 0.925f * (1 + 5.8f * intensity * background) / (1 + 5.8f * intensity);
+  constexpr float greatest = 0.85f;
+  return std::min(gust, greatest);
+}
+
+float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvelope) {
+  if (wind.code == WindCode::Nbc) return wind.data.pressure;
+  return wind.data.pressureConstant * GetExposureFactor(wind, height, ofEnvelope) * GetTopographicFactor(wind, height) *
+         directionality * wind.data.elevationFactor * wind.speed * wind.speed;
+}
+
+float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const float least = std::min(surface.depth, surface.width), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
+  const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
+  return std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
+}
+
+float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const float width = GetEdgeZoneWidth(wind, surface);
+  if (surface.pattern == WLoadPattern::B2) return width;
+  return wind.code == WindCode::Nbc ? std::max(2 * width, 6.0f) : 2 * width;
+}
+
+WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const bool asce = wind.code == WindCode::Asce, component = surface.type == WLoadType::WindCladding;
+  const bool envelope = wind.IsEnvelope();
+  WindPressureSteps steps;
+  steps.method = wind.method;
+  steps.referenceHeight = steps.height = GetReferenceHeight(wind, surface);
+  steps.importance = asce ? 1 : wind.data.importanceFactor;
+  steps.directionality = asce ? directionality : 1;
+  steps.elevation = asce ? wind.data.elevationFactor : 1;
+
+  const bool windward = Has(surface.target, WindTarget::Windward), roof = Has(surface.target, WindTarget::Roof);
+  const bool byHeight = !envelope && !component && windward && !(asce && roof);
+  if (!asce && !envelope && !component && !windward) steps.height = surface.ridgeHeight / 2;
+  const bool least = envelope || component;
+  const auto exposure = [&](float height) { return GetExposureFactor(wind, height, least); };
+  if (byHeight) {
+    // Over the height of the surface; the middle of it is told.
+    steps.height = surface.base + std::max(surface.height[0], surface.height[1]) / 2;
+    steps.exposure = AverageOverHeight(surface, exposure);
+    const auto both = [&](float height) { return exposure(height) * GetTopographicFactor(wind, height); };
+    steps.topography = AverageOverHeight(surface, both) / steps.exposure;
+  } else {
+    steps.exposure = exposure(steps.height);
+    steps.topography = GetTopographicFactor(wind, steps.height);
+  }
+  steps.velocityPressure = asce ? wind.data.pressureConstant * steps.exposure * steps.topography * directionality *
+                                      steps.elevation * wind.speed * wind.speed
+                                : wind.data.pressure;
+  if (component) {
+    ComputeComponentPressure(wind, surface, steps);
+    return steps;
+  }
+  if (envelope) {
+    ComputeEnvelopePressure(wind, surface, steps);
+  } else if (asce) {
+    steps.figure = "27.3-1";
+    steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
+    steps.gust = wind.data.flexible ? wind.data.gustFactor
+                                    : GetRigidGustFactor(wind.data.exposure, steps.referenceHeight, surface.width);
+    steps.external.fill(roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
+                             : GetAsceWallCoefficient(surface));
+  } else {
+    steps.figure = "4.1.7.5";
+    steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
+    steps.gust = GetNbcGust(wind, steps.height, nbcGust);
+    steps.external.fill(GetNbcCoefficient(surface));
+  }
+  const float heightFactor = asce ? 1 : steps.exposure * steps.topography;  // q of ASCE 7 holds it
+  steps.pressure.fill(steps.importance * steps.velocityPressure * heightFactor * steps.gust * steps.external[0]);
+  return steps;
+}

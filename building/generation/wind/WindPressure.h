@@ -1,0 +1,52 @@
+#pragma once
+// Wind pressures on the surfaces of a building, with every value between. All in the units of the codes: ft, mph and
+// psf for ASCE 7-16; m and kPa for the National Building Code of Canada (NBC).
+#include <string>
+
+#include "building/generation/wind/WWindLoad.h"
+#include "building/lateral/results/LoadGenerationResult.h"
+#include "building/site/WWindData.h"
+
+enum class WindCode : int { Asce, Nbc };
+
+// The wind at a site.
+struct WindConditions {
+  WindCode code = WindCode::Asce;
+  WWindMethod method = WWindMethod::AsceGeneral;
+  int nbcEdition = -1;
+  WWindData data;   // hills and factors; speed and lengths as the next
+  float speed = 0;  // mph
+  float hillHeight = 0, hillLength = 0, crestDistance = 0;
+
+  bool IsEnvelope() const { return method == WWindMethod::AsceLowRise || method == WWindMethod::LowRise; }
+};
+
+// One surface, seen from one direction of the wind. Heights from the ground.
+struct WindSurfaceShape {
+  WindTarget target = WindTarget::None;
+  WLoadType type = WLoadType::WindShear;
+  WLoadPattern pattern = WLoadPattern::None;
+  float base = 0;                 // its lower edge
+  std::array<float, 2> height{};  // above it, at both ends
+  float roofSlope = 0;            // degrees: of the panel, or of the roof over the wall
+  float roofRun = 0;              // horizontal, of the panel
+  float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
+  float depth = 0, width = 0;  // of the building, along the wind and across it
+  float area = 0;              // of a component
+};
+
+// What has to be known of the wind; empty when it is.
+std::string FindMissingWindValue(const WindConditions& wind);
+
+// Kz of ASCE 7-16 26.10.1 without Kd, Ce of NBC 4.1.7.3.
+float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelope);
+float GetTopographicFactor(const WindConditions& wind, float height);  // Kzt, Ct
+float GetRigidGustFactor(int exposure, float height, float width);     // ASCE 7-16 26.11.4
+float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvelope);
+// The width a of the zones at the edges of a building; of walls and roofs in the envelope procedures.
+float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);
+float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);
+
+// Of main wind-force loads `pressure` holds the same value twice, of components that of the end zones and of the
+// interior ones. Towards the surface is positive. `zone` is empty where the code has no pressure for the surface.
+WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface);

@@ -1,0 +1,27 @@
+#pragma once
+// Between stored units and those of the codes, and a load's surface in these.
+#include "building/blocks/WBlock.h"
+#include "building/generation/wind/WindPressure.h"
+#include "common/units/UnitConversion.h"
+
+// ft and psf, or m and kPa.
+class CodeUnits {
+ public:
+  explicit CodeUnits(WindCode code) : asce_(code == WindCode::Asce) {}
+  float ToLength(float stored) const { return FromInternalLength(stored, System(), Length()); }
+  float FromLength(float value) const { return ToInternalLength(value, System(), Length()); }
+  float ToArea(float stored) const { return FromInternalArea(stored, System(), Length()); }
+  float FromArea(float value) const { return ToInternalArea(value, System(), Length()); }
+  float FromPressure(float value) const {
+    return ToInternalAreaLoad(value, System(), asce_ ? Scale::Pound : Scale::Kilonewton, Length());
+  }
+
+ private:
+  UNIT_SYSTEM System() const { return asce_ ? Imperial : Metric; }
+  UNITS Length() const { return asce_ ? Scale::Foot : Scale::Metre; }
+  bool asce_;
+};
+
+// Of the surface itself: walls stand upright.
+float GetPanelSlope(const WBlock& block, const WWindLoad& load);
+WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);

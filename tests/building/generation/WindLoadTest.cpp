@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "building/design/DesignBuilding.h"
+#include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/WindLoads.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/House.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+constexpr float psf = 1 / 144.0f;
+
+WindConditions MakeAsceWind(int exposure = 2, float speed = 115) {
+  WindConditions wind;
+  wind.data.exposure = exposure;
+  wind.data.openings = 0;
+  wind.speed = speed;
+  return wind;
+}
+
+// 0.00256 x 0.849 x 0.85 x 115^2; table 26.10-1 for Kz.
+TEST(WindPressures, OfAsceFollowItsTables) {
+  const RegionScope region(REGION::USA);
+  EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 40, false), 0.76f, 0.005f);
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // 30 ft at least
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(3), 100, false), 1.43f, 0.005f);
+  EXPECT_LE(GetRigidGustFactor(2, 20, 40), 0.85f);
+
+  // A ridge of 100 ft, half as high 250 ft away, at its crest: K1 0.4 x 1.45, K2 1, K3 e^(-3 x 30 / 250).
+  WindConditions hill = MakeAsceWind();
+  hill.data.topography = Topography::Ridge;
+  hill.hillHeight = 100;
+  hill.hillLength = 250;
+  const float speedUp = 0.4f * 1.45f * std::exp(-0.36f);
+  EXPECT_NEAR(GetTopographicFactor(hill, 30), (1 + speedUp) * (1 + speedUp), 1e-4f);
+  hill.crestDistance = 1000;
+  EXPECT_EQ(GetTopographicFactor(hill, 30), 1);
+}
+
+TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
+  const RegionScope region(REGION::Canada);
+  WindConditions wind;
+  wind.code = WindCode::Nbc;
+  wind.method = WWindMethod::LowRise;
+  wind.nbcEdition = 2020;
+  wind.data.pressure = 0.5f;
+  wind.data.exposure = 0;
+  wind.data.openings = 0;
+  wind.data.importanceFactor = 1.15f;
+  WindSurfaceShape wall;
+  wall.target = WindTarget::Wall | WindTarget::Windward | WindTarget::InteriorZone;
+  wall.pattern = WLoadPattern::A1;
+  wall.roofSlope = 20;
+  wall.height = {2, 2};
+  wall.eaveHeight = 3;
+  wall.meanRoofHeight = 4;
+  wall.ridgeHeight = 5;
+  wall.depth = wall.width = 10;
+  // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
+  EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
+  // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 so near the ground; Cg 2.
+  wind.method = WWindMethod::General;
+  EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
+}
+
+TEST(WindPressures, AreNotMadeOfUnknownValues) {
+  WindConditions wind = MakeAsceWind();
+  EXPECT_EQ(FindMissingWindValue(wind), "");
+  wind.speed = 0;
+  EXPECT_EQ(FindMissingWindValue(wind), "wind speed");
+  wind.code = WindCode::Nbc;
+  wind.data.exposure = 0;
+  EXPECT_EQ(FindMissingWindValue(wind), "reference velocity pressure");
+}
+
+class WindLoads : public ::testing::Test {
+ protected:
+  static GenerationInput MakeInput(WWindMethod method) {
+    GenerationInput input;
+    input.settings.design.windMethod = method;
+    input.preferences.SetAll(true);
+    input.preferences.levels = {1, 7};
+    return input;
+  }
+  static void SetWind(WStructure& structure) {
+    structure.site.wind.speed = 115 * 63360 / 3600.0f;
+    structure.site.wind.exposure = 2;
+  }
+  static LoadGenerationResult Generate(const WStructure& structure, WWindMethod method) {
+    WProgress progress;
+    return GenerateLoads(structure, MakeInput(method), progress);
+  }
+
+ private:
+  RegionScope region_{REGION::USA};
+};
+
+double GetForce(const WStructure& structure, int direction, WWindSide towards, WLateralCase slot,
+                WLoadPattern pattern = WLoadPattern::None) {
+  double sum = 0;
+  for (const WLoad* load : structure.loads) {
+    const bool turned = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
+    const bool side1 = (load->GetWindSide() == WWindSide::Side1) != turned;
+    if (load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated &&
+        static_cast<int>(load->GetFace()) % 2 == direction && side1 == (towards == WWindSide::Side1) &&
+        load->GetCaseSlot() == slot && load->GetPattern() == pattern)
+      sum += load->GetTotal();
+  }
+  return sum;
+}
+
+// 40 x 30 ft, one storey of 8 ft on a foundation, flat roof, exposure C, 115 mph: the upper 4 ft of the walls. q is
+// that of 15 ft: 24.43 psf; G 0.85. N-S: Cp 0.8 and 0.5 on 40 ft; E-W: L/B 1.333, Cp 0.8 and 0.4333 on 30 ft.
+TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  building.structure.blocks[0]->SetFlatRoof(true);
+  const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
+  ASSERT_EQ(result.outcome, LateralOutcome::Done);
+  const WStructure& made = *result.structure;
+  for (WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
+    EXPECT_NEAR(GetForce(made, 0, side, WLateralCase::None), 24.43 * 0.85 * 1.3 * 40 * 4, 5);
+    EXPECT_NEAR(GetForce(made, 1, side, WLateralCase::None), 24.43 * 0.85 * 1.2333 * 30 * 4, 5);
+    EXPECT_NEAR(GetForce(made, 0, side, WLateralCase::Minimum), 16 * 40 * 4, 0.5);
+  }
+}
+
+TEST_F(WindLoads, AreTheSameWhenGeneratedTwice) {
+  for (WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    WStructure house = MakeHouse();
+    SetWind(house);
+    const LoadGenerationResult once = Generate(house, method);
+    ASSERT_EQ(once.outcome, LateralOutcome::Done);
+    const LoadGenerationResult twice = Generate(*once.structure, method);
+    const WLoadArray &first = once.structure->loads, &second = twice.structure->loads;
+    ASSERT_GT(first.GetSize(), 50);
+    ASSERT_EQ(first.GetSize(), second.GetSize());
+    for (int i = 0; i < first.GetSize(); ++i) EXPECT_TRUE(*first[i] == *second[i]) << i << first[i]->GetName();
+    for (const WindPressureSteps& steps : once.windSteps) EXPECT_LT(steps.load, first.GetSize());
+  }
+}
+
+// A building that is its own mirror image has the same force from either side, with a gable roof too.
+TEST_F(WindLoads, OfMirroredSidesAreEqual) {
+  SmallBuilding building(2);
+  SetWind(building.structure);
+  const LoadGenerationResult general = Generate(building.structure, WWindMethod::AsceGeneral);
+  for (int direction : {0, 1}) {
+    const double force = GetForce(*general.structure, direction, WWindSide::Side1, WLateralCase::None);
+    EXPECT_GT(force, 1000);
+    EXPECT_NEAR(GetForce(*general.structure, direction, WWindSide::Side0, WLateralCase::None), force, 1);
+  }
+  const LoadGenerationResult lowRise = Generate(building.structure, WWindMethod::AsceLowRise);
+  const WBlock& block = *building.structure.blocks[0];
+  const int across = block.IsPlaneSide(0) ? 0 : 1;
+  const double force =
+      GetForce(*lowRise.structure, across, WWindSide::Side1, WLateralCase::WindSide1, WLoadPattern::A1);
+  EXPECT_GT(force, 1000);
+  EXPECT_NEAR(GetForce(*lowRise.structure, across, WWindSide::Side0, WLateralCase::WindSide0, WLoadPattern::A1), force,
+              1);
+}
+
+// All of the wind reaches the lines, 0.6 of it at allowable stress.
+TEST_F(WindLoads, ReachTheShearLines) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
+  DesignInput input;
+  input.settings.design = building.settings;
+  input.extent = RunExtent::Forces;
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(*made.structure, input, progress);
+  for (int direction : {0, 1}) {
+    double sum = 0;
+    for (size_t line = 0; line < made.structure->lines.size(); ++line)
+      if (GetDirection(made.structure->lines[line].GetOrientation()) == direction)
+        sum += results.At(static_cast<int>(line), 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    const double full = GetForce(*made.structure, direction, WWindSide::Side1, WLateralCase::None);
+    const double least = GetForce(*made.structure, direction, WWindSide::Side1, WLateralCase::Minimum);
+    EXPECT_NEAR(sum, 0.6 * std::max(full, least), 2);
+  }
+}
+
+// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, 0.18 inside; flat roofs 0.9 of GCp.
+TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  building.structure.blocks[0]->SetFlatRoof(true);
+  const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
+  int found = 0;
+  for (const WLoad* load : made.structure->loads) {
+    if (load->GetLoadType() != WLoadType::WindCladding) continue;
+    ++found;
+    EXPECT_NEAR(load->GetMagnitude(WLoadEnd::End), 24.43 * (1.4 * 0.9 + 0.18) * psf, 1e-3);
+    EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * 0.9 + 0.18) * psf, 1e-3);
+  }
+  EXPECT_EQ(found, 8);
+}
+
+TEST_F(WindLoads, AreRefusedWithAReason) {
+  SmallBuilding building;
+  building.structure.site.wind.speed = 0;
+  const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(HasFinding(result.findings, FindingCode::KindRefused));
+  EXPECT_EQ(GetForce(*result.structure, 0, WWindSide::Side1, WLateralCase::None), 0);
+}
+}  // namespace
