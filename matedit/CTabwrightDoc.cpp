@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
+#include "common/materials/DatabaseCountry.h"
 #include "common/units/Units.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
@@ -11,12 +12,6 @@
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-
-bool IsOfOtherCountry(const DBMaterial& material) {
-  // Only US databases carry a coefficient of variation.
-  if (IsCanada()) return material.coeffVarE > 0;
-  return material.coeffVarE == 0 && material.unitSystem != 0;
-}
 
 int GetFileVersion(MaterialType type) {
   switch (type) {

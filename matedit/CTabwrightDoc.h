@@ -43,7 +43,5 @@ class CTabwrightDoc : public CDocument {
   bool SaveModified() override;
 };
 
-// A database that nobody may read with the values of this country's standard.
-bool IsOfOtherCountry(const DBMaterial& material);
 // The file version that holds the values of a type of material.
 int GetFileVersion(MaterialType type);

@@ -92,7 +92,9 @@ bool Installation::CopyProfiles(const std::string& folder, ProgramId program) co
 
 bool CopyFolder(const std::string& destination, const std::string& source) {
   if (!FolderExists(source) || !EnsureFolder(destination)) return false;
-  CopyFilesToFolder(destination, ListFiles(source));
+  std::vector<std::string> files = ListFiles(source);
+  std::erase_if(files, [](const std::string& file) { return file.ends_with(".new"); });  // another program is saving
+  CopyFilesToFolder(destination, files);
   return true;
 }
 

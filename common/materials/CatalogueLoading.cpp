@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/errors/MError.h"
+#include "common/materials/DatabaseCountry.h"
 #include "common/materials/DatabaseList.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
@@ -102,7 +103,15 @@ constexpr int cannotBeOpened = 11061, orText = 11060;  // both stand with their 
 
 }  // namespace
 
+bool IsOfOtherCountry(const DBMaterial& header) {
+  // Only US databases carry a coefficient of variation.
+  if (IsCanada()) return header.coeffVarE > 0;
+  return header.coeffVarE == 0 && header.unitSystem != 0;
+}
+
 std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path) {
+  if (IsOfOtherCountry(ReadDatabaseHeader(path)))
+    throw FileError(FileError::Cause::Foreign, path, Format("%s is a materials database of another country.", path));
   MaterialDatabase database = ReadDatabase(path, IsMetricBasis() ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
   auto material = std::make_unique<MaterialEntry>();
   static_cast<DBMaterial&>(*material) = database.material;

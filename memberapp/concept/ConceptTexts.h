@@ -64,6 +64,7 @@ enum : int {
   NoMemberForLineLoad = 64806,
   DirectionNotSupported = 64807,
   TooManyLevels = 64808,
+  NoRoomForLevel = 64836,
   MaterialsMissing = 64810,
   FloorsMissing = 64811,
   // The files.
@@ -76,6 +77,7 @@ enum : int {
   EccentricitiesDiscarded = 434,
   FloorUnreadable = 616,
   FileTooNew = 64812,
+  FileIsConcept = 64837,
   SettingsNotTaken = 64822,
   // The Run and its reports.
   CannotOpenFile = 110,

@@ -32,6 +32,9 @@ enum : int {
   CommandLine = 7907,
   NotABeamOrColumn = 7908,
   OtherCountry = 7910,
+  ResultsOutdated = 7911,
+  Outdated = 7912,
+  ReportNotPrinted = 7913,
   BearingsOverlap = 7918,
 };
 }

@@ -1,5 +1,7 @@
 #include "memberapp/document/ResultStore.h"
 
+#include <algorithm>
+
 #include "common/documents/ResultsCsv.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -43,30 +45,46 @@ std::string ResultStore::GetPath(ResultFile file) const {
   return ResultFileName(kind_, file, documentPath_, output_);
 }
 
-void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
+void ResultStore::Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const {
+  try {
+    write();
+  } catch (const FileError& error) {
+    if (results.filesWritten)
+      log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::ResultNotWritten), error.what()));
+    results.filesWritten = false;
+  }
+}
+
+// The marks go first and come last, so that no other results pass for what they stand for.
+void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
-  const auto attempt = [&](const auto& write) {
-    try {
-      write();
-    } catch (const FileError& error) {
-      if (results.filesWritten)
-        log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::ResultNotWritten), error.what()));
-      results.filesWritten = false;
-    }
-  };
+  results.filesWritten = true;
+  results.paths = {};
+  const std::string marks = GetDesignMarksPath(kind_, documentPath_, output_);
+  if (!marks.empty()) Attempt(results, log, [&] { RemoveFile(marks); });
   for (ResultFile file : allFiles) {
-    attempt([&] {
+    Attempt(results, log, [&] {
       const std::string path = GetPath(file);
       WriteResult(results, file, path);
       if (results.IsAvailable(file)) results.paths[static_cast<size_t>(file)] = path;
     });
   }
+  const bool any = std::ranges::any_of(allFiles, [&](ResultFile file) { return results.IsAvailable(file); });
+  if (any && results.filesWritten && !marks.empty())
+    Attempt(results, log, [&] { SaveDesignMarks(marks, results.marks); });
+}
+
+void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
+  if (documentPath_.empty()) return;
+  ReplaceReports(results, log);
   if (!withCsv_ && results.HasResults()) return;  // tables that the user had exported go only with a failed run
   for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
-    attempt([&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });
+    Attempt(results, log,
+            [&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });
 }
 
 void ResultStore::Read(RunResults& results) const {
+  results.marks = ReadDesignMarks(GetDesignMarksPath(kind_, documentPath_, output_));
   for (ResultFile file : allFiles) {
     const std::string path = GetPath(file);
     if (path.empty() || !FileExists(path)) continue;

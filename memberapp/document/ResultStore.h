@@ -1,5 +1,6 @@
 #pragma once
 // The result files of one document on the disk.
+#include <functional>
 #include <string>
 
 #include "memberapp/document/Run.h"
@@ -10,10 +11,12 @@ class ResultStore {
 
   // Puts the files of these results in the place of all old ones and notes their paths. Failures go to the log.
   void Replace(RunResults& results, MErrorArray& log) const;
+  void ReplaceReports(RunResults& results, MErrorArray& log) const;  // leaves the tables for other programs alone
   void Read(RunResults& results) const;
 
  private:
   std::string GetPath(ResultFile file) const;
+  void Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const;  // failures are logged
 
   DocumentKind kind_;
   std::string documentPath_;

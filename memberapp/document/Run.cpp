@@ -157,6 +157,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   results.settings = SettingsFor(application, content.settings);
   results.kind = GetRunKind(content);
   const AppliedSettings units(results.settings);
+  results.marks = {GetDesignMark(content, application)};
 
   WMember& member = content.GetMember();
   if (const int reason = PrepareMember(content, results.kind)) {
@@ -169,9 +170,23 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   }
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
+  results.marks.insert(GetDesignMark(content, application));
   BuildReports(results, place);
   ResultStore(content, results.settings.preferences, place).Replace(results, log);
   return results;
+}
+
+void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
+                  const RunPlace& place, MErrorArray& log) {
+  const WSSettings now = SettingsFor(application, content.settings);
+  if (results.member && !IsTable(results.kind)) {
+    results.settings.format = now.format;
+    results.settings.project = now.project;
+    results.settings.company = now.company;
+    const AppliedSettings units(results.settings);
+    BuildReports(results, place);
+  }
+  ResultStore(content, now.preferences, place).ReplaceReports(results, log);
 }
 
 RunResults ReadRunResults(const MemberContent& content, const WSSettings& application, const RunPlace& place) {

@@ -9,6 +9,7 @@
 #include "common/documents/ResultFiles.h"
 #include "common/settings/WSSettings.h"
 #include "member/results/GoverningDiagrams.h"
+#include "memberapp/document/DesignMarks.h"
 #include "memberapp/report/RunKind.h"
 
 class MErrorArray;
@@ -36,6 +37,7 @@ struct RunResults {
   std::shared_ptr<const WMember> member;
   WSSettings settings;  // with which it was designed
   std::optional<GoverningDiagrams> diagrams;
+  DesignMarks marks;         // of what was designed: WSDocument::AreResultsCurrent asks for them
   bool filesWritten = true;  // false: the log says which could not be
 
   bool HasResults() const { return outcome == RunOutcome::Done; }
@@ -66,6 +68,11 @@ RunKind GetRunKind(const MemberContent& content);
 // "Cannot find a section" is left to the caller.
 RunResults RunMember(MemberContent& content, const WSSettings& application, const RunPlace& place, MErrorArray& log,
                      const RunProgress& progress = {});
+
+// Makes the reports of results in hand anew, which hold as they did: in the units of now, under the document's new
+// name.
+void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
+                  const RunPlace& place, MErrorArray& log);
 
 // The texts and diagrams that an earlier run left on the disk.
 RunResults ReadRunResults(const MemberContent& content, const WSSettings& application, const RunPlace& place);

@@ -7,6 +7,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberDataFile.h"
@@ -316,6 +317,16 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   if (const std::string missing = CheckGroupMaterials(content.plan); !missing.empty())
     log.LogErrorText(ErrorCode::DatabaseNotActive, missing);
   return content;
+}
+
+std::string GetConceptMark(const ConceptContent& content, const WSSettings& application) {
+  WSSettings settings = SettingsFor(application, content.settings);
+  std::vector<uint8_t> designed = PackContent({.plan = content.plan, .settings = content.settings}).Write();
+  CArchive archive(designed);
+  settings.gravity.Serialize(archive);
+  settings.analysis.Serialize(archive);
+  archive& settings.preferences.GlulamGradeType;
+  return MakeDesignMark(designed);
 }
 
 void SaveConceptDocument(const ConceptContent& content, const std::string& path) {

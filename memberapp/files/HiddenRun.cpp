@@ -48,10 +48,13 @@ bool SearchedInVain(const RunResults& results) {
 }
 
 int ReportOutcome(const RunResults& results) {
-  std::fputs(results.GetText(results.GetMainReport()).c_str(), stdout);
+  const bool printed =
+      std::fputs(results.GetText(results.GetMainReport()).c_str(), stdout) >= 0 && std::fflush(stdout) == 0;
+  if (!printed) TellUser(LoadText(DocumentText::ReportNotPrinted), Severity::Error);
   if (results.outcome == RunOutcome::NoSection) TellUser(LoadText(DocumentText::NoSectionFound));
   if (results.HasResults() && !results.Passed()) TellUser(LoadText(DocumentText::SectionFails));
-  if (!results.filesWritten || !(results.HasResults() || SearchedInVain(results))) return ExitCode::NoResult;
+  if (!printed || !results.filesWritten || !(results.HasResults() || SearchedInVain(results)))
+    return ExitCode::NoResult;
   return results.Passed() ? ExitCode::Passes : ExitCode::Fails;
 }
 
@@ -112,7 +115,7 @@ void RemoveOldOutput(const MembrixCommandLine& command) {
   namespace fs = std::filesystem;
   if (command.transferOutput.empty()) return;
   std::error_code missing;
-  const fs::path old = fs::canonical(FindPath(command.transferOutput), missing);
+  const fs::path old = fs::canonical(NormalPath(command.transferOutput), missing);  // no other case of its letters
   if (fs::is_regular_file(old, missing) && !fs::equivalent(old, FindPath(command.file), missing)) RemoveFile(old);
 }
 

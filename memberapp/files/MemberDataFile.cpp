@@ -93,6 +93,11 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
                                  ReadBytes(archive, GetStoredSize(StoredRecord::Globals, data.form)));
     if ((GetWord(data.globals, GlobalPlace::Region) == 0) != IsCanada())
       Refuse(ConceptText::OtherDesignCode, IsUSA() ? "TQR" : "CSA");
+    // Read as a beam, a plan would lose all but one member when it is saved.
+    constexpr size_t documentCodePlace = 500;
+    const bool isPlan = DocumentKindFromCode(GetWord(data.globals, documentCodePlace)) == DocumentKind::Concept;
+    if (isPlan && !data.form.firstVersion && kind != DocumentKind::Concept)
+      Refuse(ConceptText::FileIsConcept, GetFileName(path));
     data.form.imperialDisplay = data.form.firstVersion ? IsUSA() : GetWord(data.globals, GlobalPlace::UnitSystem) == 0;
     ReadBytes(archive, sizeof UnitFactors);
     // Version 1.0 holds a concept, a beam and a column, in this order.

@@ -64,11 +64,31 @@ ProjectFile ProjectFile::Read(const std::string& path) {
   reader.Heading(MaxOpenHeading);
   project.maxOpenFiles_ = reader.Number(1);
   project.modified_ = false;
+  project.storedFiles_ = project.files_;
   project.RelocateMissingFiles();
   return project;
 }
 
+// Another program may have added files to the project, or taken some out, since this one read it.
+void ProjectFile::JoinChangesOfOthers() {
+  if (storedFiles_.empty() && !FileExists(path_)) return;
+  ProjectFile now;
+  try {
+    now = Read(path_);
+  } catch (const FileError&) {
+    return;  // gone or spoilt: it is written anew
+  }
+  const auto has = [](const std::vector<std::string>& files, const std::string& file) {
+    return std::ranges::find(files, file) != files.end();
+  };
+  std::erase_if(files_,
+                [&](const std::string& file) { return has(storedFiles_, file) && !has(now.storedFiles_, file); });
+  for (const std::string& file : now.storedFiles_)
+    if (!has(storedFiles_, file)) AddFile(file);
+}
+
 void ProjectFile::WriteAs(const std::string& path) {
+  if (path == path_) JoinChangesOfOthers();
   std::string text = Format("%s\n%d\n%d\n%s\n", VersionHeading, versionMajor_, versionMinor_, DescriptionHeading);
   for (const std::string& line : description_.Lines) text += AsOneLine(line);
   text += Format("%s\n%d\n", FilesHeading, files_.size());
@@ -76,6 +96,7 @@ void ProjectFile::WriteAs(const std::string& path) {
   text += Format("%s\n%d\n", MaxOpenHeading, maxOpenFiles_);
   SaveTextFile(path, text);
   path_ = path;
+  storedFiles_ = files_;
   modified_ = false;
 }
 

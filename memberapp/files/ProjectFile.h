@@ -35,8 +35,11 @@ class ProjectFile {
   void SetMaxOpenFiles(int count);
 
  private:
+  void JoinChangesOfOthers();
+
   std::string path_;
   std::vector<std::string> files_;
+  std::vector<std::string> storedFiles_;  // as this program last read or wrote them
   WLProjectSettings description_;
   int maxOpenFiles_ = DefaultMaxOpenFiles;
   int versionMajor_ = 1, versionMinor_ = 0;

@@ -52,6 +52,9 @@ void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray&
   if (MapUsageToDatabaseType(group.kind) == DatabaseType::None)
     throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of no known kind");
   const bool upright = content.IsColumnDocument();
+  constexpr float largestLengthFactor = 1000;
+  if (upright && !(std::max(group.lengthFactorB, group.lengthFactorD) <= largestLengthFactor))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "an effective length factor is impossible");
 
   BEAM record = UnpackMember(bytes, group.kind == Usage::WallStud);
   if (upright) record.spanCount = 1, record.cantilevers = Cantilevers::None;

@@ -29,6 +29,7 @@ enum class TransferProblem : int {
   NoPanelLength,
   StrayLoad,
   OtherNotches,
+  GivenTwice,
   NoMovingLoad = 7781,
 };
 

@@ -1,6 +1,8 @@
 #include "memberapp/transfer/TransferFile.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/InstalledFiles.h"
@@ -10,7 +12,9 @@
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
+#include "memberapp/transfer/TransferKeys.h"
 #include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -18,7 +22,7 @@
 namespace {
 
 constexpr const char* rootName = "TransferData";
-constexpr int UnreadableText = 7919;
+constexpr int UnreadableText = 7919, UnknownFieldsText = 7938;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
@@ -77,6 +81,15 @@ void SelectMemberType(TransferFields& view, MemberContent& content, const WSSett
   if (member.data.usage == usage) return;
   member.SetUsage(usage);
   StartMember(member, settings, defaults);
+  if (member.column) member.column->widthLateralSupport = LateralSupport::Continuous;  // a wall's sheathing, as typed
+}
+
+void TellOfUnknownFields(const std::vector<XmlNode>& sections, MErrorArray& log) {
+  std::string names;
+  for (XmlNode section : sections)
+    for (const std::string& key : CheckTransferKeys(section, log))
+      names += (names.empty() ? "\"" : ", \"") + key + "\"";
+  if (!names.empty()) TellUser(Format(LoadText(UnknownFieldsText), names));
 }
 
 // The formats in which the numbers of a file are read and written.
@@ -98,6 +111,38 @@ std::string MakeFileName(std::string name) {
   return name;
 }
 
+// In document order, whatever the case of the letters. Those within an element of the second name are left out.
+void CollectElements(XmlNode element, std::string_view name, std::string_view outside, std::vector<XmlNode>& found) {
+  if (!element || EqualNoCase(element.GetName(), outside)) return;
+  if (EqualNoCase(element.GetName(), name)) found.push_back(element);
+  for (XmlNode child : element.GetChildren()) CollectElements(child, name, outside, found);
+}
+std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::string_view outside = "-") {
+  std::vector<XmlNode> found;
+  CollectElements(root, name, outside, found);
+  return found;
+}
+
+// SaveFile writes into a file whose name differs in the case of its letters alone. An answer has the name that was
+// asked for: the other file may be the request.
+class AnswerPlace {
+ public:
+  explicit AnswerPlace(const std::string& path) : path_(NormalPath(path)) {
+    std::error_code error;
+    if (std::filesystem::exists(path_, error) || FindPath(path_).empty()) return;
+    std::ofstream(path_, std::ios::app).flush();
+    made_ = true;
+  }
+  ~AnswerPlace() {
+    std::error_code error;
+    if (made_ && std::filesystem::file_size(path_, error) == 0 && !error) std::filesystem::remove(path_, error);
+  }
+
+ private:
+  std::string path_;
+  bool made_ = false;
+};
+
 }  // namespace
 
 TransferFile::TransferFile() {
@@ -116,8 +161,8 @@ TransferFile::TransferFile(const std::string& path) {
 }
 
 XmlNode TransferFile::FindSection(const char* name) const {
-  const auto found = tree_.Select(Format("//%s", name));
-  return found && !found->empty() ? found->front() : XmlNode();
+  const std::vector<XmlNode> found = FindElements(tree_.GetRoot(), name);
+  return found.empty() ? XmlNode() : found.front();
 }
 
 XmlNode TransferFile::MakeSection(const char* name) {
@@ -157,10 +202,11 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
   // A member that is designed without one of its loads might pass. Those of the other kind's section are not its own.
-  const auto loads =
-      tree_.Select(Format("//Load[not(ancestor::%s)]", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading"));
-  if (loads && loads->size() > loading.GetElements("Load").size())
+  const std::vector<XmlNode> loads =
+      FindElements(tree_.GetRoot(), "Load", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading");
+  if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
+  TellOfUnknownFields({FindSection("ProjectSetup"), view.GetElement(), loading.GetElement()}, log);
   return content;
 }
 
@@ -222,6 +268,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
 void TransferFile::Save(const std::string& path) const {
   XmlDocument styleSheet;
   const bool hasStyle = styleSheet.Load(JoinPath(GetInstallationRoot(Region), "Membrix", "OutputFormat.xsl"));
+  const AnswerPlace place(path);
   const std::optional<std::string> styled = hasStyle ? tree_.Transform(styleSheet) : std::nullopt;
   styled ? SaveTextFile(path, *styled) : tree_.Save(path);
 }

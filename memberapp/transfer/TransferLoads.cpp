@@ -119,8 +119,9 @@ bool IsInPlane(const WLoad& load) {
 // Reads one Load element. Each step returns false when it has refused a field.
 class LoadReader {
  public:
-  LoadReader(TransferFields fields, const WMember& member, WLoad& load)
-      : fields_(std::move(fields)), member_(member), load_(load) {}
+  // `automatic`: the section names no eccentricity for its loads.
+  LoadReader(TransferFields fields, const WMember& member, WLoad& load, bool automatic)
+      : fields_(std::move(fields)), member_(member), load_(load), automaticEccentricity_(automatic) {}
 
   bool ReadType() {
     Type type = Type::None;
@@ -240,15 +241,18 @@ class LoadReader {
     float eccentricity = load_.GetEccentricity();
     fields_.Flag(patternKey, patterned);
     fields_.Flag(exteriorKey, exterior);
-    fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
+    const bool hasOwn = fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
     load_.SetPatternFlag(patterned);
     load_.SetExteriorSurface(exterior && IsCanada());
-    load_.SetEccentricity(load_.GetShapeCode() == WLoadShape::Axial ? eccentricity : 0);
+    const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
+    load_.SetEccentricity(axial ? eccentricity : 0);
+    load_.SetAutoEccentricity(axial && automaticEccentricity_ && !hasOwn);
   }
 
   TransferFields fields_;
   const WMember& member_;
   WLoad& load_;
+  bool automaticEccentricity_;
   Form form_ = Form::Line;
 };
 
@@ -274,7 +278,8 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
   const std::vector<XmlNode> elements = loading.GetElements(loadTag);
   const std::vector<bool> patterned = GetPatternFlags(loading);
   float eccentricity = 0;
-  if (member.IsColumnLike()) loading.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
+  const bool automatic =
+      member.IsColumnLike() && !loading.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
   bool typesKnown = true;
   for (size_t i = 0; i < elements.size(); ++i) {
     if (IsBlank(elements[i])) continue;
@@ -283,7 +288,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
     load->SetEccentricity(eccentricity);
     load->SetOwner(&member);
     LoadReader reader(TransferFields::Reading(elements[i], loading.GetLog(), Format("%s %d", loadTag, i + 1)), member,
-                      *load);
+                      *load, automatic);
     if (!reader.ReadType())
       typesKnown = false;
     else if (reader.ReadRest())
@@ -381,6 +386,8 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
   ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
   ReadLoads(loading, content.GetMember(), programName);
   ExchangeLoadOptions(loading, content);
+  // What the request leaves out follows the size of the column, as where it is typed.
+  content.GetMember().UpdateColumnLoads(false, content.settings.gravity);
   ConvertVaryingAreaLoads(content.GetMember());
 }
 

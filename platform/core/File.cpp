@@ -83,9 +83,21 @@ void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t 
   if (close(number) != 0) Fail("Cannot write", target);
 }
 
-// What a program that was killed while it saved has left beside the file: "name.PID.new".
+// The number of a process means something only within one container of one machine, and several may share a folder.
+const std::string& GetProcessSpace() {
+  static const std::string space = [] {
+    char host[256] = "";
+    gethostname(host, sizeof host - 1);
+    std::error_code error;
+    const std::string numbers = fs::read_symlink("/proc/self/ns/pid", error).string();
+    return Format("%08x", static_cast<uint32_t>(std::hash<std::string>()(host + numbers)));
+  }();
+  return space;
+}
+
+// What a program that was killed while it saved has left beside the file: "name.PID.SPACE.new".
 void RemoveAbandonedFiles(const std::string& target) {
-  const std::string start = GetFileName(target) + ".", end = ".new";
+  const std::string start = GetFileName(target) + ".", end = "." + GetProcessSpace() + ".new";
   std::error_code error;
   for (fs::directory_iterator entry(fs::absolute(target, error).parent_path(), error), last; !error && entry != last;
        entry.increment(error)) {
@@ -108,7 +120,7 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Dura
   if (replaces && !S_ISREG(old.st_mode)) Fail("Cannot write", path, S_ISDIR(old.st_mode) ? EISDIR : EINVAL);
   if (replaces && IsReadOnly(target)) Fail("Cannot write", path, EACCES);
 
-  NewFile beside{Format("%s.%d.new", target, getpid())};
+  NewFile beside{Format("%s.%d.%s.new", target, getpid(), GetProcessSpace())};
   unlink(beside.path.c_str());
   WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target, durability);
   if (check) check(beside.path);

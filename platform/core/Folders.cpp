@@ -1,6 +1,9 @@
 #include "platform/core/Folders.h"
 
+#include <pwd.h>
+#include <sys/stat.h>
 #include <sys/vfs.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -15,14 +18,33 @@ std::string Environment(const char* name) {
   return value ? value : "";
 }
 
+// Services and containers start programs without HOME.
+std::string GetListedHome() {
+  const passwd* user = getpwuid(getuid());
+  std::error_code error;
+  return user && std::filesystem::is_directory(user->pw_dir, error) && access(user->pw_dir, W_OK) == 0 ? user->pw_dir
+                                                                                                       : "";
+}
+
+// For a user who is nowhere listed. Only a folder that is this user's own: anybody may write where it stands.
+std::string GetTemporaryHome() {
+  const std::string folder = "/tmp/fendral-" + std::to_string(getuid());
+  mkdir(folder.c_str(), 0700);
+  struct stat state {};
+  const bool own = lstat(folder.c_str(), &state) == 0 && S_ISDIR(state.st_mode) && state.st_uid == getuid() &&
+                   (state.st_mode & 0022) == 0;
+  return own ? folder : "";
+}
+
 }  // namespace
 
 std::string UserDataRoot() {
   if (const std::string set = Environment("SUITE_DATA"); !set.empty()) return JoinPath(set, "user");
   // The desktop's convention lets a path that is not absolute count as not set.
   if (const std::string set = Environment("XDG_DATA_HOME"); set.starts_with('/')) return set;
-  const std::string home = Environment("HOME");
-  return home.starts_with('/') ? JoinPath(home, ".local/share") : "";
+  std::string home = Environment("HOME");
+  if (!home.starts_with('/')) home = GetListedHome();
+  return home.starts_with('/') ? JoinPath(home, ".local/share") : GetTemporaryHome();
 }
 
 std::string CommonDataRoot() {

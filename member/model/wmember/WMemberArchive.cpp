@@ -300,6 +300,9 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   StoredValues::RequireAll(archive, "a column", column.endConditions, column.loadedFace, column.widthLateralSupport,
                            column.widthLengthFactor, column.depthLateralSupport, column.depthLengthFactor,
                            column.panelLength, old.value);
+  constexpr float largestLengthFactor = 1000;
+  StoredValues::Require(archive, "a column",
+                        std::max(column.widthLengthFactor, column.depthLengthFactor) <= largestLengthFactor);
   return old;
 }
 

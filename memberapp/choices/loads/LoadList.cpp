@@ -186,6 +186,13 @@ Refusal OnAddLoad(LoadInput& input) {
   return refusal;
 }
 
+// A place that was not typed anew stays measured from where it was: bearings that a Run has found would move it.
+bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
+  return entry.shape == listed.shape && entry.orientation == listed.orientation &&
+         entry.texts[EntryField::FirstLocation] == listed.texts[EntryField::FirstLocation] &&
+         entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
+}
+
 Refusal OnModifyLoad(LoadInput& input) {
   WMember& member = input.GetMember();
   WLoad& load = *input.content->GetSelectedLoad();
@@ -195,7 +202,17 @@ Refusal OnModifyLoad(LoadInput& input) {
   input.nextControl = LoadForm::Name;
   if (Refusal refusal = Trim(entry.name).empty() ? Refusal() : NameLoad(input, load, entry.name)) return refusal;
   WLoadArray& before = GetListOf(member, load);
+  const bool stays = StaysInPlace(input.draft.taken, entry);
+  const std::array place{load.GetStart(), load.GetEnd(), load.GetInitialStart(), load.GetInitialEnd()};
+  const std::array locations{load.GetLocation(WLoadEnd::Start), load.GetLocation(WLoadEnd::End)};
   WriteEntryIntoLoad(member, entry, numbers, load);
+  if (stays) {
+    load.SetStart(place[0]);
+    load.SetEnd(place[1]);
+    load.SetInitialStart(place[2]);
+    load.SetInitialEnd(place[3]);
+    load.SetLocations(locations[0], locations[1]);
+  }
   load.SetDefaultMark(false);
   if (WLoadArray& after = GetListOf(member, load); &after != &before) after.Add(before.RemoveObject(&load));
   EndEditing(input, &load);

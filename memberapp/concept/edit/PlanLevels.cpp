@@ -37,10 +37,11 @@ int CheckElevation(const ConceptPlan& plan, float elevation, float tolerance, in
   return 0;
 }
 
-void CopyItem(ConceptPlan& plan, PlanItem item, int level) {
+// False: the plan has no room for another one.
+bool CopyItem(ConceptPlan& plan, PlanItem item, int level) {
   const bool isDeck = item.kind == JoistArea && plan.GetGroupKind(plan.GetGroup(item)) != Usage::FloorJoist;
   const std::string name = MakePlanItemName(plan, item.kind, isDeck ? "d" : "");
-  if (name.empty()) return;
+  if (name.empty()) return false;
   const auto copy = [&](auto& list) -> auto& {
     auto& record = list[list.Add(list[item.slot])];
     record.name = name;
@@ -55,6 +56,7 @@ void CopyItem(ConceptPlan& plan, PlanItem item, int level) {
   } else {
     copy(item.kind == Beam ? plan.beams : plan.verticals).level = level;
   }
+  return true;
 }
 
 }  // namespace
@@ -82,10 +84,15 @@ PlanEdit SetLevelElevation(ConceptPlan& plan, int level, float elevation, float 
   return PlanEdit::Done(level);
 }
 
-void CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel) {
+PlanEdit CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel) {
+  ConceptPlan copied = plan;
   for (PlanItemKind kind : allKinds)
-    for (int slot : plan.GetSlots(kind, sourceLevel)) CopyItem(plan, {kind, slot}, newLevel);
+    for (int slot : plan.GetSlots(kind, sourceLevel))
+      if (!CopyItem(copied, {kind, slot}, newLevel))
+        return PlanEdit::Refused(ConceptText::NoRoomForLevel, GetKindText(kind), MostPlanRecords);
+  plan = std::move(copied);
   UpdatePlanSupports(plan, newLevel);
+  return PlanEdit::Done();
 }
 
 void DeleteLevel(ConceptPlan& plan, int level) {

@@ -9,6 +9,6 @@ bool HasItemsOnLevel(const ConceptPlan& plan, int level);
 // level keeps its elevation.
 PlanEdit InsertLevel(ConceptPlan& plan, float elevation, float tolerance);
 PlanEdit SetLevelElevation(ConceptPlan& plan, int level, float elevation, float tolerance);
-// Members and loads, with new names, onto an empty level. A limit on their number ends the copying of that kind.
-void CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel);
+// Members and loads, with new names, onto an empty level. Refused where a kind would exceed MostPlanRecords.
+PlanEdit CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel);
 void DeleteLevel(ConceptPlan& plan, int level);  // with what stands on it; the only level stays

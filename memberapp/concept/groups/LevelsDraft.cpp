@@ -54,9 +54,15 @@ FieldStates LevelsDraft::Describe() const {
 
 Refusal LevelsDraft::Add() {
   const bool copies = copy_ && CanCopy();
+  ConceptPlan before = plan;
   const PlanEdit added = InsertLevel(plan, ReadElevation(), GetLengthStep());
   if (!added) return added.refusal;
-  if (copies) CopyLevelMembers(plan, added.slot, selected >= added.slot ? selected + 1 : selected);
+  if (copies)
+    if (const PlanEdit copied = CopyLevelMembers(plan, added.slot, selected >= added.slot ? selected + 1 : selected);
+        !copied) {
+      plan = std::move(before);
+      return copied.refusal;
+    }
   Select(added.slot);
   changed = true;
   return {};

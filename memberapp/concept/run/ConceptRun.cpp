@@ -80,6 +80,12 @@ void KeepResults(const BuildingDesign& design, ConceptResults& results) {
   }
 }
 
+std::string GetMarksPath(const ConceptContent& content, const WSSettings& application,
+                         const std::string& documentPath) {
+  return GetDesignMarksPath(DocumentKind::Concept, documentPath,
+                            {application.preferences.SaveFilesInProjectFolder, content.guid});
+}
+
 std::string GetReportPath(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                           ResultFile file) {
   return ResultFileName(DocumentKind::Concept, file, documentPath,
@@ -95,23 +101,6 @@ std::string DescribeWriteFailure(ResultFile file, const std::string& path, FileE
                      : cause == DiskFull     ? ListDiskFull
                                              : ListUnspecifiedError;
   return Format("%s '%s'.\n%s", LoadText(ListNotOpened), path, Trim(LoadText(reason)));
-}
-
-// An old report must not pass for a new one that was not made or could not be written.
-void ReplaceReports(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
-                    ConceptResults& results, MErrorArray& log) {
-  if (documentPath.empty()) return;
-  for (ResultFile file : reports) {
-    const std::string path = GetReportPath(content, application, documentPath, file);
-    try {
-      RemoveFile(path);
-      if (!results.IsAvailable(file)) continue;
-      SaveTextFile(path, results.GetText(file));
-      results.paths[static_cast<size_t>(file)] = path;
-    } catch (const FileError& error) {
-      Log(log, DescribeWriteFailure(file, path, error.cause));
-    }
-  }
 }
 
 bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
@@ -199,13 +188,41 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   if (!complete) Log(log, LoadText(ConceptText::DesignIncomplete));
   KeepResults(design, results);
   LogWarnings(design, log);
-  ReplaceReports(content, application, documentPath, results, log);
+  SaveConceptResults(content, application, documentPath, results, log);
   return results;
+}
+
+// An old report must not pass for a new one that was not made or could not be written.
+void SaveConceptResults(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
+                        ConceptResults& results, MErrorArray& log) {
+  if (documentPath.empty()) return;
+  const auto attempt = [&](ResultFile file, const std::string& path, const auto& write) {
+    try {
+      RemoveFile(path);
+      write();
+    } catch (const FileError& error) {
+      Log(log, DescribeWriteFailure(file, path, error.cause));
+    }
+  };
+  results.paths = {};
+  for (ResultFile file : reports) {
+    const std::string path = GetReportPath(content, application, documentPath, file);
+    attempt(file, path, [&] {
+      if (!results.IsAvailable(file)) return;
+      SaveTextFile(path, results.GetText(file));
+      results.paths[static_cast<size_t>(file)] = path;
+    });
+  }
+  if (const std::string path = GetMarksPath(content, application, documentPath); !path.empty())
+    attempt(ResultFile::DesignReport, path, [&] {
+      if (!results.marks.empty()) SaveDesignMarks(path, results.marks);
+    });
 }
 
 ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
                                   const std::string& documentPath) {
   ConceptResults results;
+  results.marks = ReadDesignMarks(GetMarksPath(content, application, documentPath));
   for (ResultFile file : reports) {
     const std::string path = GetReportPath(content, application, documentPath, file);
     if (path.empty() || !FileExists(path)) continue;

@@ -50,6 +50,7 @@ struct ConceptResults {
   std::vector<PlanItem> weightless;  // members without a section: their own weight is in no load and no reaction
   // By ResultFile: DesignReport by group, CheckReport by member, Listing the materials. Empty: not available.
   std::array<std::string, 3> texts, paths;
+  DesignMarks marks;  // of what was designed; whoever runs it sets them
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }
@@ -65,6 +66,9 @@ bool CanRunConcept(const ConceptContent& content);  // whether the command is en
 // log, for the caller to show.
 ConceptResults RunConcept(ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                           MErrorArray& log, const ConceptProgress& progress = {});
+// Puts the reports and marks of these results in the place of the old ones.
+void SaveConceptResults(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
+                        ConceptResults& results, MErrorArray& log);
 // The reports that an earlier run left on the disk.
 ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
                                   const std::string& documentPath);

@@ -42,7 +42,9 @@ void WSDocument::ActivateDocument() {
 }
 
 bool WSDocument::DiffersFromOwn(const WSSavedSettings& settings) const {
-  return SettingsFor(WSApp::Get().GetSettings(), settings) != GetSettings();
+  WSSettings now = GetSettings();
+  now.format = SettingsFor(WSApp::Get().GetSettings(), settings).format;
+  return SettingsFor(WSApp::Get().GetSettings(), settings) != now;
 }
 
 void WSDocument::TakeSettings(const WSSavedSettings& settings) {
@@ -54,6 +56,10 @@ void WSDocument::TakeSettings(const WSSavedSettings& settings) {
 
 bool WSDocument::CommitActivePane() {
   return CommitInput();
+}
+
+std::string WSDocument::GetOutdatedNotice() const {
+  return AreResultsCurrent() ? "" : LoadText(DocumentText::ResultsOutdated);
 }
 
 // --- frames ---

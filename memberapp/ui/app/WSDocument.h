@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "common/settings/WSSettings.h"
+#include "memberapp/document/DesignMarks.h"
 #include "memberapp/ui/settings/ConceptViewDraft.h"
 #include "platform/ui/Document.h"
 #include "platform/ui/Geometry.h"
@@ -35,6 +36,11 @@ class WSDocument : public CDocument {
   // Writes the file and changes nothing else; throws a SuiteError, also for the extension of another kind.
   virtual void WriteTo(const std::string& path) = 0;
 
+  // The one answer to whether the results in hand are those of the present content and settings. Every view and page
+  // that shows results shows the notice where they are not.
+  bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
+  std::string GetOutdatedNotice() const;  // empty while they hold
+
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();
   void ActivateInputFrame();  // the frame that was made with the document
@@ -46,7 +52,9 @@ class WSDocument : public CDocument {
 
  protected:
   WSDocument();
-  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in what the file keeps
+  virtual const DesignMarks& GetResultMarks() const = 0;
+  virtual std::string MarkDesign() const = 0;                  // of what a Run would design now
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in what the file keeps, but for the units of display
   void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
 
  private:

@@ -145,11 +145,16 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   // Panels are designed as a strip of one foot or one metre, whichever the display has.
   const bool stripChanged =
       settings.format.UnitSystem != content_.settings.format.UnitSystem && (member.IsSlab() || member.IsCLT());
+  const std::string before = MarkDesign();
   if (DiffersFromOwn(settings)) SetModifiedFlag();
   if (settings.gravity.TemperatureFactor != content_.settings.gravity.TemperatureFactor)
     member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   ChangeSettings(content_, settings);
   if (joined.preferences.UseModalLoadView) GetFrame()->ReturnToInputView();
+  content_.settings = settings;
+  if (MarkDesign() != before) SetModifiedFlag();
+  if (results_.member && results_.settings.format != joined.format && AreResultsCurrent())
+    RenewReportsOf(results_, GetFileName());
   WSDocument::TakeSettings(settings);
   RefreshSectionsBar();
   if (stripChanged && results_.member && CanRun(content_)) RunQuietly();

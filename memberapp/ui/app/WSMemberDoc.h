@@ -57,6 +57,8 @@ class WSMemberDoc : public WSDocument {
   void SetModifiedFlag(bool modified = true) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
+  bool OnSaveDocument(const std::string& path) override;  // with the results, where the path is a new one
+  void SetPathName(const std::string& path, bool addToRecent = true) override;
 
  protected:
   explicit WSMemberDoc(DocumentKind kind);
@@ -64,10 +66,13 @@ class WSMemberDoc : public WSDocument {
   void AddLoadPageCommand(int command, LoadPage page);
   virtual bool CanShowLoadPage(LoadPage page) const = 0;
   virtual bool HasDetails() const { return true; }
+  const DesignMarks& GetResultMarks() const override { return results_.marks; }
+  std::string MarkDesign() const override;
 
  private:
   bool SaveBeforeRunning();
   void Run(bool quiet);
+  void RenewReportsOf(RunResults& results, const std::string& path);
   void ShowResults();
   void KeepSuggestions();
   void RefreshSectionsBar();
@@ -77,7 +82,9 @@ class WSMemberDoc : public WSDocument {
 
   MemberContent content_;
   RunResults results_;
+  std::optional<RunResults> carried_;  // saved under another name, which the document may take
   std::vector<WProduct> suggestions_;
+  bool checksSuggestion_ = false;
   std::unique_ptr<TransferFile> transfer_;
   std::string transferOutputPath_;
   bool transferAnswered_ = false;

@@ -26,6 +26,33 @@ bool WSMemberDoc::OnOpenDocument(const std::string& path) {
   return true;
 }
 
+std::string WSMemberDoc::MarkDesign() const {
+  return GetDesignMark(content_, WSApp::Get().GetSettings());
+}
+
+void WSMemberDoc::RenewReportsOf(RunResults& results, const std::string& path) {
+  MErrorArray log;
+  RenewReports(results, content_, WSApp::Get().GetSettings(), {.documentPath = path}, log);
+  log.ShowAndEmpty();
+}
+
+// The results go along with a document that gets a name, or another one. A copy has its own.
+bool WSMemberDoc::OnSaveDocument(const std::string& path) {
+  carried_.reset();
+  if (!WSDocument::OnSaveDocument(path)) return false;
+  if (path == GetFileName()) return true;
+  carried_ = results_;
+  RenewReportsOf(*carried_, path);
+  return true;
+}
+
+void WSMemberDoc::SetPathName(const std::string& path, bool addToRecent) {
+  WSDocument::SetPathName(path, addToRecent);
+  if (!carried_) return;
+  results_ = *std::exchange(carried_, {});
+  UpdateAllViews(nullptr, MemberHint::Designed);
+}
+
 void WSMemberDoc::WriteTo(const std::string& path) {
   SaveMemberDocument(content_, path);
 }

@@ -1,6 +1,7 @@
 // The Run command of a beam or column document, and the frames with its results.
 #include <algorithm>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberServices.h"
@@ -50,6 +51,7 @@ bool WSMemberDoc::SaveBeforeRunning() {
 void WSMemberDoc::Run(bool quiet) {
   if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return;
   WSApp::Get().FollowMaterials();
+  if (!checksSuggestion_ && !AreResultsCurrent()) suggestions_.clear();
   MErrorArray log;
   results_ = RunWithProgress(content_, {.documentPath = GetFileName()}, log);
   WriteTransferOutput();
@@ -125,7 +127,8 @@ void WSMemberDoc::KeepSuggestions() {
 
 const std::vector<WProduct>& WSMemberDoc::GetSuggestedSections() const {
   static const std::vector<WProduct> none;
-  return !suggestions_.empty() && suggestions_.front().GetMaterial() == GetMember().GetMaterial() ? suggestions_ : none;
+  const bool fits = !suggestions_.empty() && suggestions_.front().GetMaterial() == GetMember().GetMaterial();
+  return fits && AreResultsCurrent() ? suggestions_ : none;
 }
 
 void WSMemberDoc::ChooseSuggestedSection(int index) {
@@ -139,7 +142,10 @@ void WSMemberDoc::ChooseSuggestedSection(int index) {
   ContentChanged(nullptr, MemberHint::SectionChosen);
   GetFrame()->ReturnToInputView();
   if (index < 0) return ActivateInputFrame();
-  OnRun();
+  {
+    const SetRevert checks(checksSuggestion_, true);
+    OnRun();
+  }
   if (results_.kind == RunKind::Check && results_.HasResults())
     WSApp::Get().GetMainFrame().SetMessageText(LoadText(AppText::SectionSelected));
 }

@@ -2,10 +2,12 @@
 
 #include "common/documents/FrameTitles.h"
 #include "common/ui/SaveAsDialog.h"
+#include "memberapp/document/DocumentTexts.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/View.h"
 
 namespace {
@@ -41,5 +43,7 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
-  return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0});
+  const bool current = static_cast<const WSDocument&>(document).AreResultsCurrent();
+  return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
+         (current ? "" : " - " + LoadText(DocumentText::Outdated));
 }

@@ -64,6 +64,8 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   if (!opened) return false;
   log.ShowAndEmpty();
   content_ = std::move(*opened);
+  // A kind of member without a design group could not be drawn.
+  CreateDefaultDesignGroups(content_.plan, GetSettings(), WSApp::Get().GetWorkspace().defaultMembers);
   if (content_.cantileverLimits) content_.cantileverLimits->PutInto(WSApp::Get().GetSettings().defaults);
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
@@ -76,6 +78,26 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
 void WSConceptDoc::WriteTo(const std::string& path) {
   content_.cantileverLimits = CantileverLimits::Of(WSApp::Get().GetSettings().defaults);
   SaveConceptDocument(content_, path);
+}
+
+std::string WSConceptDoc::MarkDesign() const {
+  return GetConceptMark(content_, WSApp::Get().GetSettings());
+}
+
+bool WSConceptDoc::OnSaveDocument(const std::string& path) {
+  carried_.reset();
+  if (!WSDocument::OnSaveDocument(path)) return false;
+  if (path == GetFileName()) return true;
+  MErrorArray log;
+  carried_ = results_;
+  SaveConceptResults(content_, WSApp::Get().GetSettings(), path, *carried_, log);
+  log.ShowAndEmpty();
+  return true;
+}
+
+void WSConceptDoc::SetPathName(const std::string& path, bool addToRecent) {
+  WSDocument::SetPathName(path, addToRecent);
+  if (carried_) results_ = *std::exchange(carried_, {});
 }
 
 // --- changes ---
@@ -200,12 +222,15 @@ void WSConceptDoc::OnRun() {
   WSApp::Get().FollowMaterials();
   MErrorArray log;
   ConceptResults results;
+  const std::string met = MarkDesign();
   {
     WSProgressDlg progress;
     results = RunConcept(content_, WSApp::Get().GetSettings(), GetFileName(), log, progress.AsCallback());
   }
   if (results.IsAvailable(ResultFile::DesignReport)) {
     results_ = std::move(results);
+    results_.marks = {met, MarkDesign()};
+    SaveConceptResults(content_, WSApp::Get().GetSettings(), GetFileName(), results_, log);
     for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
       if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
     UpdateAllViews(nullptr, MemberHint::Designed);

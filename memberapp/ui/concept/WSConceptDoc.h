@@ -43,8 +43,14 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void WriteTo(const std::string& path) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
+  bool OnSaveDocument(const std::string& path) override;  // with the results, where the path is a new one
+  void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const std::map<std::string, std::string>& newNames) override;
+
+ protected:
+  const DesignMarks& GetResultMarks() const override { return results_.marks; }
+  std::string MarkDesign() const override;
 
  private:
   void AddCommands();
@@ -64,5 +70,6 @@ class WSConceptDoc : public WSDocument, public FloorUser {
 
   ConceptContent content_;
   ConceptResults results_;
+  std::optional<ConceptResults> carried_;  // saved under another name, which the document may take
   PlanEditor editor_;
 };

@@ -2,6 +2,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/ui/ChoiceControls.h"
+#include "common/ui/pages/PageStrips.h"
 #include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
@@ -101,7 +102,8 @@ void WSOutputDiagramView::OnInitialUpdate() {
 
 void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == MemberHint::Designed) FillBar();
-  if (hint == MemberHint::SettingsChanged) Invalidate();
+  Invalidate();  // it says whether the results still hold
+  GetParentFrame()->UpdateFrameTitle();
 }
 
 void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
@@ -132,6 +134,21 @@ bool WSOutputDiagramView::PrintAllCombinations(const std::function<bool()>& job)
   return job();
 }
 
+void WSOutputDiagramView::OnDraw(CDC& dc) {
+  WSPictureView::OnDraw(dc);
+  const std::string notice = GetMemberDocument().GetOutdatedNotice();
+  if (notice.empty()) return;
+  constexpr double height = 26, margin = 12;
+  CRect band = GetClientRect();
+  band.bottom = band.top + height;
+  const CSavedDC saved(dc);
+  dc.FillRect(band, SheetColour::Warning);
+  dc.SetFont({.points = 10, .weight = 700});
+  dc.SetTextColor(Rgb(255, 255, 255));
+  band.DeflateRect(margin, 0);
+  dc.DrawText(notice, band, DT_VCENTER | DT_END_ELLIPSIS);
+}
+
 bool WSOutputDiagramView::OnPreparePrinting(CPrintInfo& info) {
   info.lastPage = printsAll_ ? static_cast<int>(ListCombinations().size()) : 1;
   const WSMemberDoc& document = GetMemberDocument();
@@ -145,6 +162,7 @@ void WSOutputDiagramView::OnPrint(CDC& dc, CPrintInfo& info) {
   if (printsAll_) choice.SelectCombination(info.currentPage - 1);
   PageHeader header = MakePageHeader(GetMemberDocument());
   header.time = timeOfResults_;
-  header.caption = ListCombinations().at(choice.GetCombination());
+  const std::string notice = GetMemberDocument().GetOutdatedNotice();
+  header.caption = notice + (notice.empty() ? "" : " ") + ListCombinations().at(choice.GetCombination());
   LayOut(dc, BeginPage(dc, info, header), choice).Paint(dc);
 }

@@ -59,8 +59,8 @@ std::string WSInputDiagramView::GetResultsCaption() const {
   const WSMemberDoc& document = GetMemberDocument();
   const RunResults& results = document.GetResults();
   const WMember& member = document.GetMember();
-  if (!results.HasResults() || !results.member || member.IsSectionUnknown() || !member.GetSection() ||
-      !results.member->data.product.IsSameSelection(member.data.product))
+  if (!results.HasResults() || !results.member || !document.AreResultsCurrent() || member.IsSectionUnknown() ||
+      !member.GetSection() || !results.member->data.product.IsSameSelection(member.data.product))
     return {};
   const AppliedSettings units(document.GetSettings());
   const WProduct& product = member.data.product;

@@ -12,6 +12,7 @@ struct TitleBlock {
   std::string documentName;
   std::time_t time = 0;
   CPicture programLogo = {}, companyLogo = {};
+  std::string notice = {};  // above all else: that the results are outdated
 };
 
 CPicture LoadProgramLogo();  // of the edition, else the standard one

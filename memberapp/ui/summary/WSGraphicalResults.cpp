@@ -30,6 +30,17 @@ std::string WithoutLastBlanks(const std::string& text) {
   return text.substr(0, text.find_last_not_of(' ') + 1);
 }
 
+PageStrip LayOutNotice(CDC& dc, const std::string& notice, double width, double points) {
+  const CFont font = GetSummaryFont(ReportFont::Caption, points);
+  dc.SetFont(font);
+  const double line = dc.GetTextMetrics().height, margin = GetPanelMargin(points);
+  PageStrip strip{.height = margin, .opensPanel = true};
+  for (const std::string& part : WrapWords(dc, notice, width - 2 * margin))
+    strip.texts.push_back(
+        {{margin, std::exchange(strip.height, strip.height + line) - margin / 2}, part, font, SheetColour::Warning});
+  return strip;
+}
+
 const SummaryTable* FindSupportTable(const SummarySheet& sheet) {
   for (const SummaryPanel& panel : sheet)
     for (const auto& block : panel.blocks)
@@ -196,11 +207,11 @@ WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, co
     : member_(std::move(member)), settings_(settings), title_(std::move(title)) {
   const ReportInput input(*member_, settings_, RunKind::Check, ReportMedium::Page);
   sheet_ = BuildSummarySheet(input);
-  verdict_ = DescribeVerdict(input);
+  verdict_ = title_.notice.empty() ? DescribeVerdict(input) : title_.notice;
 }
 
 bool WSGraphicalResults::Passes() const {
-  return member_->results.passed;
+  return member_->results.passed && title_.notice.empty();
 }
 
 void WSGraphicalResults::LayOut(CDC& dc, double width, double points) {
@@ -213,6 +224,7 @@ void WSGraphicalResults::LayOut(CDC& dc, double width, double points) {
     memberStart_ = table.GetMemberStart();
     memberEndMargin_ = width - table.GetMemberEnd();
   }
+  if (!title_.notice.empty()) strips_.push_back(LayOutNotice(dc, title_.notice, width, points));
   for (const SummaryPanel& panel : sheet_) PanelLayout(*this, dc, panel).AddStrips();
 }
 

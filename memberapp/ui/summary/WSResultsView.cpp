@@ -1,6 +1,7 @@
 #include "memberapp/ui/summary/WSResultsView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/ui/app/DocumentPages.h"
@@ -54,7 +55,8 @@ ResultFile WSResultsView::GetResultFile() const {
 }
 
 std::string WSResultsView::GetText() const {
-  return GetDoc().GetResultText(GetResultFile());
+  const std::string notice = GetDoc().GetOutdatedNotice();
+  return (notice.empty() ? "" : notice + "\n\n") + GetDoc().GetResultText(GetResultFile());
 }
 
 WFormatSettings WSResultsView::GetFormat() const {
@@ -66,9 +68,11 @@ void WSResultsView::OnOpenAsTextFile() {
 }
 
 void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
-  if (hint == MemberHint::Everything || hint == MemberHint::Designed || hint == MemberHint::SettingsChanged ||
-      GetDoc().GetDocumentKind() == DocumentKind::Concept)
+  const bool current = GetDoc().AreResultsCurrent();
+  if (std::exchange(showsCurrent_, current) != current || hint == MemberHint::Everything ||
+      hint == MemberHint::Designed || hint == MemberHint::SettingsChanged)
     UpdateScrollSizes();
+  GetParentFrame()->UpdateFrameTitle();
 }
 
 void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
@@ -90,14 +94,16 @@ void WSResultsView::OnContextMenu(CPoint screenPoint) {
   GetDoc().ShowContextMenu(screenPoint, true);
 }
 
-// The page header says what a report's own two title lines do.
+// The page header says what the notice and a report's own two title lines do.
 int WSResultsView::CountTitleLines() const {
-  return GetResultFile() == ResultFile::VibrationLog ? 0 : std::min(2, CountLines());
+  const int notice = showsCurrent_ ? 0 : 2;
+  return notice + (GetResultFile() == ResultFile::VibrationLog ? 0 : std::min(2, CountLines() - notice));
 }
 
 PageHeader WSResultsView::MakePrintHeader() const {
   const WSDocument& document = GetDoc();
   PageHeader header = MakePageHeader(document);
+  header.caption = document.GetOutdatedNotice();
   if (!document.GetPathName().empty()) header.time = GetTimeOfResults(document.GetResultPath(GetResultFile()));
   return header;
 }

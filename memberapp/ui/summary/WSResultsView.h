@@ -29,6 +29,8 @@ class WSResultsView : public TextView {
   void OnContextMenu(CPoint screenPoint) override;
   void OnOpenAsTextFile();
   void ShowPrompt() const;
+
+  bool showsCurrent_ = true;  // the text has no notice
 };
 
 class WSGraphicalResultsView : public WSResultsView {

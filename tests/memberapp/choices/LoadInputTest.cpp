@@ -2,10 +2,12 @@
 #include <set>
 
 #include "common/edition/EditionTable.h"
+#include "common/errors/MError.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/Run.h"
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
 #include "tests/memberapp/choices/InputTest.h"
@@ -133,6 +135,23 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
   EXPECT_EQ(LoadField(LoadForm::List).choices->selected, 1);
   Put(LoadForm::Name, "Twin");
   EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique");
+}
+
+// A Run finds the bearing lengths, from which the places of new loads count.
+TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
+  Add("Dead", "Point Load", {"100", "4"});
+  const auto run = [&] {
+    MErrorArray log;
+    EXPECT_TRUE(RunMember(content_, application_, {}, log).Passed());
+    return Last().GetLocation(Start);
+  };
+  const float place = run();
+  for (const bool openedAnew : {false, true}) {
+    if (openedAnew) Open();
+    Do({.control = LoadForm::List, .index = 0});
+    EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+    EXPECT_FLOAT_EQ(run(), place);
+  }
 }
 
 TEST_F(BeamLoads, RoofLiveLoadIsLimitedTo20PsfOrNotAdded) {

@@ -1,3 +1,4 @@
+#include "memberapp/concept/edit/PlanNames.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -102,10 +103,19 @@ TEST_P(PlanEditing, JoistsTurnBackWhenTheirSupportIsDrawnAgain) {
   EXPECT_EQ(plan.joistAreas[area].direction, 1);
 }
 
+TEST_P(PlanEditing, ALevelThatHasNoRoomIsNotCopiedInPart) {
+  DrawHouse();
+  const BEAM column = plan.verticals[plan.verticals.Slots().front()];
+  while (plan.verticals.GetCount() < MostPlanRecords) plan.verticals.Add(column);
+  EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);
+  EXPECT_NE(CopyLevelMembers(plan, 1, 0).refusal, "");
+  EXPECT_FALSE(HasItemsOnLevel(plan, 1));
+}
+
 TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupports) {
   DrawHouse();
   EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);
-  CopyLevelMembers(plan, 1, 0);
+  EXPECT_TRUE(CopyLevelMembers(plan, 1, 0));
   const JOISTAREA& copy = plan.joistAreas[plan.GetSlots(PlanItemKind::JoistArea, 1).at(0)];
   EXPECT_EQ(plan.beams[copy.beams[0]].level, 1);
   const ConceptResults results = Run();

@@ -50,7 +50,7 @@ class RandomEdits : public ConceptTest {
       case 3: DeleteLevel(plan, level); break;
       case 4:
         if (const PlanEdit added = InsertLevel(plan, elevation, 1))
-          CopyLevelMembers(plan, added.slot, added.slot == 0 ? 1 : added.slot - 1);
+          std::ignore = CopyLevelMembers(plan, added.slot, added.slot == 0 ? 1 : added.slot - 1);
         break;
       case 5:
         if (const GRIDLINE gone = plan.gridlines[line]; DeleteGridline(plan, line))

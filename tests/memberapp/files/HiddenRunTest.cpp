@@ -84,6 +84,48 @@ TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   EXPECT_FALSE(FileExists(answer_));
 }
 
+// Names that differ in the case of their letters are those of two files.
+TEST_F(HiddenRun, AnAnswerTakesNoOtherFilesPlace) {
+  SaveTextFile(folder_ / "keep.xml", "kept");
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "KEEP.XML"}), ExitCode::Passes);
+  EXPECT_EQ(ReadTextFile(folder_ / "keep.xml"), "kept");
+  EXPECT_EQ(Answered(folder_ / "KEEP.XML", bendingKey).size(), 1u);
+  const std::string request = Write(FloorBeam(), "beam.xml");
+  EXPECT_EQ(Hidden({"-x", request, folder_ / "Beam.xml"}), ExitCode::Passes);
+  EXPECT_EQ(ReadTextFile(request), FloorBeam().ToText());
+}
+
+TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
+  const auto told = [&](const std::string& view, const std::string& loading) {
+    XmlRequest request = FloorBeam();
+    request.view += view;
+    request.loading += loading;
+    user_.asked.clear();
+    const std::optional<int> code = Hidden({"-x", Write(request), answer_});
+    return std::to_string(code.value_or(-1)) + " " + Told();
+  };
+  EXPECT_EQ(told("", ""), "0 ");
+  EXPECT_TRUE(told(";Servise Condition=Wet", "").starts_with("0 The request has fields"));
+  const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
+  EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
+  EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));
+  XmlRequest lower = FloorBeam("", 900);
+  const std::string text = ReplaceAll(ReplaceAll(lower.ToText(), "BeamLoading", "beamloading"), "Load>", "load>");
+  SaveTextFile(folder_ / "lower.xml", text);
+  EXPECT_EQ(Hidden({"-x", folder_ / "lower.xml", answer_}), ExitCode::Fails);
+}
+
+TEST_F(HiddenRun, AReportThatCannotBePrintedIsNoResult) {
+  fflush(stdout);
+  const int own = dup(STDOUT_FILENO);
+  ASSERT_NE(freopen("/dev/full", "w", stdout), nullptr);
+  const std::optional<int> code = RunHidden({"-x", Write(FloorBeam()), answer_}, {REGION::USA});
+  clearerr(stdout);
+  dup2(own, fileno(stdout));
+  close(own);
+  EXPECT_EQ(code, ExitCode::NoResult);
+}
+
 class CanadianHiddenRun : public WindowlessMembrix {
  protected:
   CanadianHiddenRun() : WindowlessMembrix(REGION::Canada) {}

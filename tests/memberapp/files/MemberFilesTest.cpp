@@ -3,6 +3,7 @@
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
 #include "tests/memberapp/files/Requests.h"
@@ -47,6 +48,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
     EXPECT_EQ(Store(opened->content), ReadFile(path));
     const RunResults readBack = ReadRunResults(opened->content, Workspace().settings, {path});
     EXPECT_EQ(readBack.texts, before.texts);
+    EXPECT_TRUE(readBack.marks.contains(GetDesignMark(opened->content, Workspace().settings)));
     EXPECT_EQ(readBack.diagrams.has_value(), before.diagrams.has_value());
     const RunResults after = Design(opened->content);
     EXPECT_EQ(after.member->GetDesignResults(WDesignResults::Governing)->deflection.ratio,
@@ -67,6 +69,18 @@ TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
     const auto opened = OpenMemberDocument(folder_ / "Old.qzb", DocumentKind::Beam, Workspace(), log_);
     EXPECT_FLOAT_EQ(opened->content.GetMember().data.loads[0]->GetMagnitude(WLoadEnd::End),
                     answer == Answer::Yes ? 10 : 6);
+  }
+}
+
+TEST_F(MemberFiles, APlanUnderABeamsNameIsRefused) {
+  const WSSettings& settings = Workspace().settings;
+  SaveConceptDocument(MakeNewConcept(settings, Workspace().defaultMembers), folder_ / "House.qza");
+  MoveFile(folder_ / "House.qza", folder_ / "House.qzb");
+  try {
+    OpenMemberDocument(folder_ / "House.qzb", DocumentKind::Beam, Workspace(), log_);
+    FAIL();
+  } catch (const SuiteError& error) {
+    EXPECT_NE(std::string(error.what()).find("plan of a building"), std::string::npos) << error.what();
   }
 }
 

@@ -2,6 +2,8 @@
 // Design requests for tests, and a Membrix of one country without windows, on a data folder of its own.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "common/app/OXRApp.h"
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
@@ -13,15 +15,17 @@
 #include "platform/core/File.h"
 #include "tests/platform/core/TestFolder.h"
 
-// "Material=Glulam; Span Length=12" as Field elements; a part that begins with '<' stays as it is.
+// "Material=Glulam; Span Length=12" as Field elements; a part that begins with '<' stays as it is. Of two fields of one
+// name, but for spans, the first counts.
 inline std::string XmlFields(const std::string& list) {
   std::string xml;
+  std::set<std::string> keys;
   for (const std::string& part : Split(list, ';')) {
     const std::string field = Trim(part);
     const size_t equals = field.find('=');
     if (field.starts_with('<') || equals == std::string::npos)
       xml += field;
-    else
+    else if (const std::string key = field.substr(0, equals); keys.insert(key).second || key == "Span Length")
       xml += Format("<Field name='%s' VALUE='%s'/>", field.substr(0, equals), field.substr(equals + 1));
   }
   return xml;

@@ -65,13 +65,20 @@ TEST_F(MiniProgramTest, EditsSavesAndReopens) {
 
 TEST_F(MiniProgramTest, AFileThatAnotherProgramChangedIsReplacedOnlyAfterAQuestion) {
   Driver user(GetMain());
-  const std::string path = folder_ + "/shared.tbm", abandoned = path + ".2147483646.new";
+  const std::string path = folder_ + "/shared.tbm";
+  std::string abandoned, ofOther = path + ".2147483646.another container.new";
+  SaveFile(path, {}, [&](const std::string& written) {
+    abandoned = ReplaceAll(written, Format(".%d.", getpid()), ".2147483646.");
+  });
+  RemoveFile(path);
   SaveTextFile(abandoned, "left by a program that was killed");
+  SaveTextFile(ofOther, "being written");
   ScriptedFiles files{path};
   ScriptedUser answers{Answer::No, Answer::Yes};
   user.Choose(ID_FILE_NEW).Choose(ID_FILE_SAVE).Choose(ID_FILE_SAVE);
   EXPECT_TRUE(answers.asked.empty());
   EXPECT_FALSE(FileExists(abandoned));
+  EXPECT_TRUE(FileExists(ofOther));
 
   SaveTextFile(path, "the other's work");
   user.Choose(ID_FILE_SAVE);

@@ -83,6 +83,65 @@ TEST_P(Documents, AFailedRunLeavesNoOldResult) {
   EXPECT_FALSE(FileExists(PathOf("Lintel.qbg")));
 }
 
+TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
+  NewLoaded();
+  Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
+  ASSERT_EQ(Doc().GetResults().kind, RunKind::Check);
+  const auto isSaid = [&] {
+    const bool said = !Doc().GetOutdatedNotice().empty();
+    for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing, ResultFile::DiagramData}) {
+      Window().Run([&] { Doc().ShowResultFrame(file); });
+      EXPECT_EQ(Doc().FindResultFrame(file)->GetWindowText().ends_with("outdated"), said);
+    }
+    EXPECT_EQ(Doc().GetSuggestedSections().empty(), said);
+    return said;
+  };
+  const auto scale = [&](float factor) {
+    Window().Run([&] {
+      Member().data.loads[0]->Scale(factor);
+      Doc().ContentChanged(nullptr, MemberHint::LoadsChanged);
+    });
+  };
+  const auto change = [&](auto set) {
+    WSSavedSettings settings = Doc().GetContent().settings;
+    set(settings);
+    Window().Run([&] { Doc().TakeSettings(settings); });
+  };
+  EXPECT_FALSE(isSaid());
+  scale(4);
+  EXPECT_TRUE(isSaid());
+  Look("membrix outdated results");
+  scale(0.25f);
+  EXPECT_FALSE(isSaid());
+  change([](WSSavedSettings& settings) { settings.gravity.TotalDeflectionFactor += 1; });
+  EXPECT_TRUE(isSaid());
+  change([](WSSavedSettings& settings) { settings.gravity.TotalDeflectionFactor -= 1; });
+  change([](WSSavedSettings& settings) { settings.project.Lines[0] = "Job 17"; });
+  EXPECT_FALSE(isSaid());
+
+  // The file remembers for what its results hold, under each of its names.
+  ASSERT_TRUE(Doc().DoSave(PathOf("First.qzb")));
+  ASSERT_TRUE(Doc().DoSave(PathOf("Second.qzb")));
+  scale(4);
+  ASSERT_TRUE(Doc().DoSave(PathOf("Second.qzb")));
+  for (const bool outdated : {false, true}) {
+    Start({PathOf(outdated ? "Second.qzb" : "First.qzb")});
+    EXPECT_TRUE(Window().IsOffered(MembrixCommand::DesignCheck));
+    EXPECT_EQ(Doc().AreResultsCurrent(), !outdated);
+  }
+}
+
+TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
+  NewLoaded();
+  Window().Choose(MembrixCommand::Run);
+  const std::string before = Doc().GetResultText(ResultFile::DesignReport);
+  WSSavedSettings settings = Doc().GetContent().settings;
+  settings.format.UnitSystem = IsMetric() ? Imperial : Metric;
+  Window().Run([&] { Doc().TakeSettings(settings); });
+  EXPECT_TRUE(Doc().AreResultsCurrent());
+  EXPECT_NE(Doc().GetResultText(ResultFile::DesignReport), before);
+}
+
 TEST_P(Documents, ARefusedFileGivesOneMessageAndChangesNothing) {
   WSMemberDoc& beam = NewLoaded();
   ASSERT_TRUE(beam.DoSave(PathOf("Whole.qzb")));

@@ -75,6 +75,21 @@ TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
   EXPECT_EQ(ProjectFile::Read(PathOf("job/House.qprju")).GetFiles(), std::vector{PathOf("job/Post.qzcu")});
 }
 
+TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
+  ProjectFile first(PathOf("Job.qprj"));
+  first.AddFile("/a.qzb");
+  first.AddFile("/b.qzb");
+  first.Write();
+  ProjectFile second = ProjectFile::Read(PathOf("Job.qprj"));
+  second.AddFile("/second.qzb");
+  second.RemoveFile("/a.qzb");
+  second.Write();
+  first.AddFile("/first.qzb");
+  first.Write();
+  EXPECT_EQ(ProjectFile::Read(PathOf("Job.qprj")).GetFiles(),
+            (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
+}
+
 TEST_F(Projects, ANewMemberIsOfferedTheFolderOfItsProject) {
   MakeProject();
   Start({PathOf("job/House.qprju")});

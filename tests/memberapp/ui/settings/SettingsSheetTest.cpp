@@ -82,7 +82,7 @@ TEST_P(SettingsSheet, DesignSettingsGoToTheActiveDocumentAndUnitsToAll) {
   EXPECT_NE(used.LuZeroMoment, before.gravity.LuZeroMoment);
   EXPECT_TRUE(other.GetSettings().gravity == before.gravity);
   EXPECT_NE(other.GetSettings().format.UnitSystem, before.format.UnitSystem);
-  EXPECT_TRUE(other.IsModified());
+  EXPECT_FALSE(other.IsModified());
 
   // None of it was saved as default: a new document has its own units, for as long as it is in front.
   EXPECT_TRUE(NewBeam().GetSettings().gravity == before.gravity);

@@ -1,0 +1,79 @@
+#include "memberapp/transfer/TransferKeys.h"
+
+#include <algorithm>
+
+#include "memberapp/transfer/TransferFields.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// clang-format off
+constexpr const char* keys[] = {
+    // ProjectSetup
+    "Unit System", "Company Information Line 1", "Company Information Line 2", "Company Information Line 3",
+    "Company Information Line 4", "Project Information Line 1", "Project Information Line 2",
+    "Project Information Line 3", "Project Information Line 4", "Ignore Cantilever Deflections in Design",
+    "Sawn Lumber KL", "KB if MfMr less than",
+    // Either view
+    "Type", "Description", "Material", "Species", "Grade", "Strength", "Shape", "Series", "Product", "Comb'n",
+    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Ridge Location", "Ridge Height",
+    "Built-up Plies From", "Built-up Plies To", "Repetitive Member", "Load Sharing", "Service Condition", "Temperature",
+    "Treatment", "Incising Factor", "Incising Factor MOE", "Incising Factor Strength", "Fire-Retardant Factor",
+    "Deflection Limit Live", "Deflection Limit Total", "Permanent Deflection Limit", "Total Deflection Factor",
+    "Unknown Bearing Length", "Outer Layer Orientation", "Crosslam Nonstructural Vibration Increase",
+    "Fire Side B", "Fire Side B2", "Fire Side D", "Fire Side D2", "Fire Exposed Sides", "Fire Duration",
+    "Fire Protection", "Fire Membrane", "Fire Membrane Plies", "Fire Membrane Thickness", "Fire Insulation",
+    "Fire Lath", "Fire Plaster Finish", "Fire Exterior Wall", "Fire Concrete Topping", "Fire NonLoad Bearing Wall",
+    "Fire Wire Mesh", "Fire Metal Lath Strips", "Fire Resilient Metal Channel Spacing",
+    // BeamView
+    "No of Spans", "Span Length", "Span Type", "Cantilevers", "Slope", "Pitch", "Oblique Angle",
+    "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "End Notches At",
+    "End Notches Ends", "Notches Depth", "Notch/Unsupported Length", "Tapered Notches", "Other Notches",
+    // ColumnView
+    "Height", "Connection", "End Condition Base", "End Condition Top", "Lateral Support Spacing In Width",
+    "Lateral Support Spacing In Depth", "Ke-Width", "Ke-Depth", "Panel Length", "Stud Spacing",
+    "Sheathed on Both Sides",
+    // Support
+    "Support Number", "Same as Wall Stud", "Bearing Length", "Bearing Width", "Lower Support",
+    "Point Load Bearing Length", "Point Load Bearing Width", "Web Stiffeners", "Bearing at Support End",
+    "Simpson Hanger Width", "Simpson Hanger Depth", "Simpson Hanger Style", "Simpson Hanger Model",
+    "Simpson Hanger Fastener", "Simpson Hanger Ledger", "Simpson Hanger Nailer", "Design Connection",
+    "Includes Duration Factor", "Factored Total Or Unfactored Wood Capacity", "Steel Capacity", "Has Steel",
+    "Short Term Capacity", "Standard Term Capacity", "Long Term Capacity",
+    // Either loading
+    "Load Combination Code", "Pattern Load Check", "Self-Weight Automatically Included",
+    "Importance Category and Factor", "Live and Snow Loads Come From Exterior Surface", "Load Face Selection",
+    "Eccentricity", "Add Concentrated Live Load", "Moving Load Width", "Moving Load Intensity",
+    "Area Load on Continuous Support",
+    // Load
+    "Name", "Distribution", "Orientation", "Start Intensity of Load", "End Intensity of Load",
+    "Start Location of Load", "End Location of Load", "Area Load Tributary Width", "Full Length", "Exterior Surface"};
+// clang-format on
+constexpr const char* repeatedKey = "Span Length";  // once for each span
+
+bool IsTransferKey(std::string_view key) {
+  return std::ranges::any_of(keys, [&](const char* known) { return EqualNoCase(known, key); });
+}
+
+}  // namespace
+
+std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log) {
+  std::vector<std::string> unknown;
+  std::vector<std::pair<std::string, std::string>> seen;
+  for (XmlNode child : section.GetChildren()) {
+    const std::string key = child.FindAttribute("name").value_or("");
+    if (!EqualNoCase(child.GetName(), "Field")) {
+      for (const std::string& name : CheckTransferKeys(child, log))
+        if (std::ranges::find(unknown, name) == unknown.end()) unknown.push_back(name);
+      continue;
+    }
+    if (!IsTransferKey(key) && std::ranges::find(unknown, key) == unknown.end()) unknown.push_back(key);
+    const std::string value = Trim(child.FindAttribute("value").value_or(""));
+    const auto first = std::ranges::find_if(seen, [&](const auto& one) { return EqualNoCase(one.first, key); });
+    if (first == seen.end())
+      seen.emplace_back(key, value);
+    else if (!EqualNoCase(first->second, value) && !EqualNoCase(key, repeatedKey))
+      TransferFields::Reading(section, log).Refuse(key, TransferProblem::GivenTwice);
+  }
+  return unknown;
+}
