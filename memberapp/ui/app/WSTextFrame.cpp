@@ -43,7 +43,8 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
-  const bool current = static_cast<const WSDocument&>(document).AreResultsCurrent();
+  const bool empty = member && !member->GetResults().IsAvailable(file_);
+  const bool current = empty || static_cast<const WSDocument&>(document).AreResultsCurrent();
   return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
          (current ? "" : " - " + LoadText(DocumentText::Outdated));
 }

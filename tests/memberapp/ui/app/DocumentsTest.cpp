@@ -5,6 +5,7 @@
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/WSNewTypeDlg.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
+#include "memberapp/ui/app/WSTextFrame.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
@@ -91,7 +92,8 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
     const bool said = !Doc().GetOutdatedNotice().empty();
     for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing, ResultFile::DiagramData}) {
       Window().Run([&] { Doc().ShowResultFrame(file); });
-      EXPECT_EQ(Doc().FindResultFrame(file)->GetWindowText().ends_with("outdated"), said);
+      EXPECT_EQ(Doc().FindResultFrame(file)->GetWindowText().find("outdated") != std::string::npos, said)
+          << Doc().FindResultFrame(file)->GetWindowText();
     }
     EXPECT_EQ(Doc().GetSuggestedSections().empty(), said);
     return said;
