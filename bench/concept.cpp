@@ -2,6 +2,7 @@
 // design serves twice.
 #include <cstdio>
 #include <ctime>
+#include <tuple>
 
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
@@ -46,7 +47,7 @@ ConceptContent MakeBuilding(const WSSettings& settings, int rows) {
   forEach(0, 0, [&](size_t x, size_t y) { return CreateColumn(plan, {xs[x], ys[y]}, column, 0); });
   forEach(0, 1, [&](size_t x, size_t y) { return CreateBeam(plan, {xs[x], ys[y - 1]}, {xs[x], ys[y]}, beam, 0); });
   forEach(1, 1, [&](size_t x, size_t y) { return PlaceJoistArea(plan, bay(x, y), joist, 0); });
-  CopyLevelMembers(plan, Made(InsertLevel(plan, Metres(6), 1)), 0);
+  std::ignore = CopyLevelMembers(plan, Made(InsertLevel(plan, Metres(6), 1)), 0);
   const float kilopascal = ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
   const std::array<GRIDPOINT, 4> all{{{xs[0], ys[0]}, {xs.back(), ys[0]}, {xs.back(), ys.back()}, {xs[0], ys.back()}}};
   for (int level : {0, 1}) {
