@@ -77,7 +77,8 @@ void SelectGeneration(GenerationRun& run) {
   }
 }
 
-// Wind and seismic loads that this run makes anew. Those of a kind that is refused stay, and the run tells why.
+// Wind loads that this run makes anew; seismic ones stay until a step makes them. Those of a kind that is refused stay,
+// and the run tells why.
 void RemoveReplacedLoads(GenerationRun& run) {
   WLoadGenerationPreferences selection = run.input.preferences;
   const auto isReplaced = [&](const WLoad& load) {
@@ -91,7 +92,6 @@ void RemoveReplacedLoads(GenerationRun& run) {
         return selection.SelectsLoad(load, &surface);
       }
       case WLoadType::WindCladding: return run.makesCladding && selection.SelectsLoad(load);
-      case WLoadType::Seismic: return run.makesSeismic;  // of every level: the storeys share one force
       default: return false;
     }
   };
