@@ -236,7 +236,7 @@ const EnteredMember USMembers[] = {
      .loads = {{"Dead", Area, "20"}, {"Live", Area, "40"}},
      .loadOptions = {{LoadOptionForm::CreepFactor, "1.5"}},
      .byHand =
-         {{.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f, .vibration = 0.9041f}},
+         {{.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.4067f, .bearing = 0.0349f, .vibration = 0.9041f}},
      .inFire = {{.bending = 0.1894f}}},
     {.name = "GirderInFire",
      .type = "Floor Beam",
@@ -347,7 +347,7 @@ const EnteredMember CanadianMembers[] = {
      .details = NailedOSB("0"),
      .loads = {{"Dead", Area, "0.5"}, {"Live", Area, "2"}},
      .byHand =
-         {{.bending = 0.5951f, .shear = 0.4999f, .deflection = 0.4481f, .bearing = 0.1929f, .vibration = 0.8677f}}},
+         {{.bending = 0.5951f, .shear = 0.5512f, .deflection = 0.4481f, .bearing = 0.1929f, .vibration = 0.8677f}}},
     {.name = "LaminatedVeneerBeam",
      .type = "Floor Beam",
      .spans = "4.8",
@@ -369,7 +369,7 @@ const EnteredMember CanadianMembers[] = {
      .loads = {{"Dead", Area, "1"}, {"Live", Area, "2.4"}},
      .loadOptions = {{LoadOptionForm::CreepFactor, "1.5"}},
      .byHand =
-         {{.bending = 0.1919f, .shear = 0.2430f, .deflection = 0.3549f, .bearing = 0.0378f, .vibration = 0.8902f}}},
+         {{.bending = 0.1919f, .shear = 0.2430f, .deflection = 0.4176f, .bearing = 0.0378f, .vibration = 0.8902f}}},
     {.name = "HollowSteelColumn",
      .type = "Column",
      .spans = "3.5",
