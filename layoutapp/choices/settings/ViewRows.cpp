@@ -20,7 +20,8 @@ constexpr int UsualInterval = 5;
 using View = LayoutViewSettings;
 auto Of(View::View view, auto View::*member) {
   return [=](auto& s) -> auto& {
-    return (view == View::Plan ? s.plan : s.elevation).*member;
+    auto& settings = view == View::Plan ? s.plan : s.elevation;  // gcc 12 would copy it before the member
+    return settings.*member;
   };
 }
 
