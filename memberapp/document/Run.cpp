@@ -171,6 +171,9 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
   results.marks.insert(GetDesignMark(content, application));
+  // Web holes are placed anew, where they were, whenever the document comes to the front.
+  if (MemberContent inFront = content; DropHolesThatDoNotFit(inFront.GetMember()).empty())
+    results.marks.insert(GetDesignMark(inFront, application));
   BuildReports(results, place);
   ResultStore(content, results.settings.preferences, place).Replace(results, log);
   return results;
