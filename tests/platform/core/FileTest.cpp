@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
@@ -131,8 +133,10 @@ TEST(Folders, AreWhereTheDesktopAndTheTestsPutThem) {
   setenv("XDG_DATA_HOME", "relative", 1);
   setenv("HOME", "/home/ada", 1);
   EXPECT_EQ(UserDataRoot(), "/home/ada/.local/share");
-  unsetenv("HOME");
-  EXPECT_EQ(UserDataRoot(), "");
+  unsetenv("HOME");  // as some services start programs
+  const passwd* user = getpwuid(geteuid());
+  ASSERT_TRUE(user);
+  EXPECT_EQ(UserDataRoot(), JoinPath(user->pw_dir, ".local/share"));
 }
 
 TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
