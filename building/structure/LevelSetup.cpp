@@ -258,17 +258,22 @@ void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& mode
   const int count = structure.walls.GetSize();
   for (int level = from + 1; level <= to; ++level) {
     LevelCopy copy(structure, from, level, models);
+    // Walls may outlive their block, so that one block is enough for an outline with a gap above.
+    bool isOpen = structure.blocks.GetSize() > 1;
     for (const bool interior : {false, true}) {
       for (int i = 0; i < count; ++i) {
         const WShearWall& wall = *structure.walls[i];
         const WBlock* block = structure.blocks[wall.blockIndex];
         if (wall.level != from || wall.IsInterior() != interior) continue;
-        if (interior ? !allReach : block && block->GetTopStoreyIndex() < level) continue;
+        if (interior ? !allReach : block && block->GetTopStoreyIndex() < level) {
+          isOpen = true;
+          continue;
+        }
         const bool asModel = block && !interior && wall.type != WallType::NotShearWall;
         const WShearWall& model = asModel ? ChooseModel(*block, level, models) : wall;
         copy.CopyWall(i, &model == &models.exterior ? wall : model);
       }
-      if (!interior && structure.blocks.GetSize() > 1) copy.CloseOutline();
+      if (!interior && isOpen) copy.CloseOutline();
     }
     if (allReach) CopyBeamsUp(structure, from, level);
   }
