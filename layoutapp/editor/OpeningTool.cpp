@@ -4,7 +4,7 @@
 
 #include "building/walls/WallBand.h"
 #include "common/units/QuantityText.h"
-#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/OpeningEdits.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/AskUser.h"
 
@@ -13,14 +13,6 @@ namespace {
 int FindWall(const LayoutContent& content, const PlanMouse& at) {
   return FindWallAt(content.structure, content.level, at.position,
                     at.tolerance + content.settings.buildingDefaults.wallThickness / 2);
-}
-
-// Bottom and top corner as high as new openings are, or as the wall lets them be.
-std::array<WPoint, 2> GetCorners(const WShearWall& wall, WPoint from, WPoint to, const BuildingDefaults& defaults) {
-  const float bottom = wall.GetBaseElevation(), top = bottom + wall.GetHeight(WHeightOf::Lower);
-  from.z = std::min(bottom + defaults.sillHeight, top);
-  to.z = std::min(from.z + defaults.openingHeight, top);
-  return {from, to};
 }
 
 }  // namespace
@@ -55,7 +47,7 @@ PlanPreview OpeningTool::GetPreview(const PlanDrag& drag) const {
   const std::optional<Place> place = FindPlace(drag);
   if (!place) return {};
   const auto [from, to] =
-      GetCorners(*content.structure.walls[wall_], place->from, place->to, content.settings.buildingDefaults);
+      GetNewOpeningCorners(*content.structure.walls[wall_], place->from, place->to, content.settings.buildingDefaults);
   return {.outlines = {GetWallBand(WQuadrilateral(place->from, place->to + WPoint(0, 0, 100)),
                                    content.settings.buildingDefaults.wallThickness)},
           .text = FormatLength((place->to - place->from).GetPlanLength(), {.label = true}),
@@ -77,18 +69,7 @@ void OpeningTool::Finish(const PlanDrag& drag) {
   const std::optional<Place> place = FindPlace(drag);
   wall_ = -1;
   if (!place) return;
-  bool made = false;
-  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    WShearWall& cut = *content.structure.walls.GetAt(wall);
-    const auto [from, to] = GetCorners(cut, place->from, place->to, content.settings.buildingDefaults);
-    const auto opening = cut.AddOpening(from, to, cut.GetNewOpeningSides([](int) { return false; }));
-    if (!opening) return "";
-    made = true;
-    selection.opening = *opening;
-    editor_.Select(selection);
-    return {};
-  });
-  if (!made) remark_ = "An opening lies within its wall and beside the others.";
+  if (const Refusal refusal = CutOpening(editor_, wall, place->from, place->to)) remark_ = *refusal;
 }
 
 PlanCursor OpeningTool::GetCursor(const PlanMouse& pointer, bool pressed) const {
@@ -96,20 +77,9 @@ PlanCursor OpeningTool::GetCursor(const PlanMouse& pointer, bool pressed) const 
 }
 
 bool OpeningTool::CanDelete() const {
-  const LayoutSelection& selection = editor_.GetSelection();
-  const WShearWall* wall = editor_.GetContent().structure.walls[selection.GetReferenceWall()];
-  return wall && selection.opening >= 0 && selection.opening < std::ssize(wall->openings);
+  return GetSelectedOpening(editor_) != nullptr;
 }
 
 void OpeningTool::Delete() {
-  if (!CanDelete()) return;
-  LayoutSelection selection = editor_.GetSelection();
-  const int opening = std::exchange(selection.opening, -1);
-  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    WShearWall& wall = *content.structure.walls.GetAt(selection.GetReferenceWall());
-    wall.openings.erase(wall.openings.begin() + opening);
-    wall.UpdateFramingMembers();
-    editor_.Select(selection);
-    return {};
-  });
+  DeleteSelectedOpening(editor_);
 }

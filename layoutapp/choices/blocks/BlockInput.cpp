@@ -24,7 +24,8 @@ int GetInputBlock(const LayoutInput& input) {
 }
 
 ChoiceList ListBlocks(const LayoutInput& input, int block) {
-  ChoiceList list{.selected = block};
+  ChoiceList list;
+  list.selected = block;
   for (const WBlock* each : input.GetStructure().blocks) list.texts.push_back(each->name);
   return list;
 }

@@ -7,6 +7,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/input/WLBlockInputView.h"
 #include "layoutapp/ui/input/WLImportInputView.h"
+#include "layoutapp/ui/input/WLOpeningInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
 #include "layoutapp/ui/input/WLWallInputView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
@@ -39,6 +40,7 @@ constexpr FormRow Forms[] = {
     {LayoutAction::Import, Make<WLImportInputView>},
     {LayoutAction::Blocks, Make<WLBlockInputView>},
     {LayoutAction::Walls, Make<WLWallInputView>},
+    {LayoutAction::Openings, Make<WLOpeningInputView>},
     {LayoutAction::Roofs, Make<WLRoofInputView>},
 };
 

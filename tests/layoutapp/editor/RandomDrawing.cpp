@@ -8,6 +8,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -68,7 +69,9 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     const LayoutSettings settings;
     LayoutInput input{editor_, settings, GetLayoutFeatures()};
     const bool roofs = content_.action == LayoutAction::Roofs, walls = content_.action == LayoutAction::Walls;
+    const bool openings = content_.action == LayoutAction::Openings;
     const FieldStates fields = walls          ? DescribeWalls(input, wallChoices_)
+                               : openings     ? DescribeOpenings(input, openingChoices_)
                                : roofs        ? DescribeRoof(input, choices_)
                                : Pick(2) == 0 ? BlockInput.describe(input)
                                               : LevelInput.describe(input);
@@ -84,6 +87,8 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
                                              [&](const FieldState& each) { return each.control == entry.control; });
     if (walls)
       ApplyWalls(input, wallChoices_, entry);
+    else if (openings)
+      ApplyOpenings(input, openingChoices_, entry);
     else if (roofs)
       ApplyRoof(input, choices_, entry);
     else
@@ -102,9 +107,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
       case 3: tools_.Delete(); break;
       case 4: Pick(2) == 0 ? tools_.SelectAll() : tools_.JoinWalls(); break;
       case 5:
-      case 6:
-        if (content_.action != LayoutAction::Openings) EnterInForm();
-        break;
+      case 6: EnterInForm(); break;
       default: Drag(); break;
     }
   }
@@ -169,6 +172,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   PlanTools tools_{editor_};
   RoofChoices choices_;
   WallFormChoices wallChoices_;
+  OpeningChoices openingChoices_;
   const LayoutOptions options_;
   std::string last_;  // gesture
 };

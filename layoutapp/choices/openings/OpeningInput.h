@@ -1,0 +1,28 @@
+#pragma once
+// The form of the doors and windows of the selected wall.
+#include "layoutapp/choices/LayoutInput.h"
+
+namespace OpeningForm {
+enum : int {
+  Wall = 21186,
+  Opening = 21185,  // the first entry is a new one
+  Start = 21147,    // from the start of the wall
+  Width = 21132,
+  Bottom = 21137,  // above the bottom of the wall
+  Height = 21057,
+  NotCounted = 21352,  // among what classes a building as enclosed
+  Add = 21183,
+  Delete = 21184,
+  AsWallEnds = 21596,
+};
+inline constexpr int EndStuds[] = {21572, 21575};  // at its start side, at its end side; as the next
+inline constexpr int Holddown[] = {21594, 21595};
+}  // namespace OpeningForm
+
+// A new opening that is not added yet. Its heights are those of the settings.
+struct OpeningChoices {
+  float start = 0, width = ToInternalLength(36, Imperial, Scale::Inch);
+};
+
+FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& choices);
+Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEntry& entry);

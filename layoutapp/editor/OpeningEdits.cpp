@@ -1,0 +1,58 @@
+#include "layoutapp/editor/OpeningEdits.h"
+
+#include <algorithm>
+
+OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults) {
+  const float high = wall.GetHeight(WHeightOf::Lower);
+  float bottom = std::min(defaults.sillHeight, high), height = std::min(defaults.openingHeight, high - bottom);
+  if (wall.type != WallType::ForceTransfer) return {bottom, height};
+  // Forces pass below and above it.
+  const float kept = ToInternalLength(12, Imperial, Scale::Inch);
+  if (bottom < kept || high - height - bottom < kept) bottom = kept;
+  return {bottom, std::min(height, std::max(high - kept - bottom, 0.f))};
+}
+
+std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, WPoint to,
+                                           const BuildingDefaults& defaults) {
+  const OpeningHeights heights = GetNewOpeningHeights(wall, defaults);
+  from.z = wall.GetBaseElevation() + heights.bottom;
+  to.z = from.z + heights.height;
+  return {from, to};
+}
+
+Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to) {
+  bool made = false;
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WShearWall& cut = *content.structure.walls.GetAt(wall);
+    const auto corners = GetNewOpeningCorners(cut, from, to, content.settings.buildingDefaults);
+    const auto opening = cut.AddOpening(corners[0], corners[1], cut.GetNewOpeningSides([](int) { return false; }));
+    if (!opening) return "";
+    made = true;
+    LayoutSelection selection;
+    selection.walls = {wall};
+    selection.opening = *opening;
+    editor.Select(selection);
+    return {};
+  });
+  return made ? Refusal() : "An opening lies within its wall and beside the others.";
+}
+
+const WOpening* GetSelectedOpening(const LayoutEditor& editor) {
+  const LayoutSelection& selection = editor.GetSelection();
+  const WShearWall* wall = editor.GetStructure().walls[selection.GetReferenceWall()];
+  const int opening = selection.opening;
+  return wall && opening >= 0 && opening < std::ssize(wall->openings) ? &wall->openings[opening] : nullptr;
+}
+
+void DeleteSelectedOpening(LayoutEditor& editor) {
+  if (!GetSelectedOpening(editor)) return;
+  LayoutSelection selection = editor.GetSelection();
+  const int opening = std::exchange(selection.opening, -1);
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WShearWall& wall = *content.structure.walls.GetAt(selection.GetReferenceWall());
+    wall.openings.erase(wall.openings.begin() + opening);
+    wall.UpdateFramingMembers();
+    editor.Select(selection);
+    return {};
+  });
+}

@@ -1,0 +1,19 @@
+#pragma once
+// Openings as the plan and the form beside it cut and delete them.
+#include "layoutapp/editor/LayoutEditor.h"
+
+// Above the bottom of the wall, and how high.
+struct OpeningHeights {
+  float bottom = 0, height = 0;
+};
+// As the settings say, or as the wall lets them be.
+OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults);
+// The two corners of a new opening between two places on the wall.
+std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, WPoint to,
+                                           const BuildingDefaults& defaults);
+
+// Selects the new opening.
+Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to);
+
+const WOpening* GetSelectedOpening(const LayoutEditor& editor);
+void DeleteSelectedOpening(LayoutEditor& editor);

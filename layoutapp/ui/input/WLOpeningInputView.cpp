@@ -1,0 +1,18 @@
+#include "layoutapp/ui/input/WLOpeningInputView.h"
+
+namespace {
+constexpr int Form = 20146;
+}  // namespace
+
+WLOpeningInputView::WLOpeningInputView() : LayoutInputView(Form) {}
+
+void WLOpeningInputView::BindSubjects() {
+  Bind([this](const LayoutInput& input) { return DescribeOpenings(input, choices_); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyOpenings(input, choices_, entry); });
+  AddPrompt(OpeningForm::Opening, 20278);
+  AddPrompt(OpeningForm::Width, 20279);
+  AddPrompt(OpeningForm::Height, 20280);
+  AddPrompt(OpeningForm::Start, 20281);
+  AddPrompt(OpeningForm::Bottom, 20282);
+  AddPrompt(OpeningForm::EndStuds, 29074);
+}

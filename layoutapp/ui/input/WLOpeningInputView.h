@@ -1,0 +1,13 @@
+#pragma once
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/ui/input/LayoutInputView.h"
+
+// The form of the openings of the wall that is selected in the plan.
+class WLOpeningInputView : public LayoutInputView {
+ public:
+  WLOpeningInputView();
+
+ private:
+  void BindSubjects() override;
+  OpeningChoices choices_;
+};

@@ -1,0 +1,53 @@
+// Doors and windows are entered in the form beside the plan.
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Frame.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class OpeningFormWindow : public TolvaneTest {
+ protected:
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  const WShearWall& Wall() {
+    return *Doc().GetContent().structure.walls[Doc().GetEditor().GetSelection().GetReferenceWall()];
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, OpeningFormWindow, BothCountries);
+
+TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  Window().Press("Ctrl+3");
+  Look("opening-form-empty");
+  const CPoint south = WLPlanView::Find(Doc())->GetWindow().ToPixel({20 * Foot(), 0});
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  Form().Type(OpeningForm::Start, "2\t");
+  Form().Type(OpeningForm::Width, "1\t");
+  Form().Click(OpeningForm::Add);
+  ASSERT_EQ(Wall().openings.size(), 1u) << (user_.asked.empty() ? "" : user_.asked.back().text);
+  const float unit = IsMetric() ? 1000 : 12;
+  EXPECT_NEAR(Wall().openings[0].GetStartOffset(Wall()), 2 * unit, 0.01);
+  EXPECT_NEAR(Wall().openings[0].GetSpan(), unit, 0.01);
+
+  Form().Choose(OpeningForm::Opening, "(new opening)");
+  Form().Type(OpeningForm::Start, "4\t");
+  Form().Click(OpeningForm::Add);
+  ASSERT_EQ(Wall().openings.size(), 2u);
+  Form().Choose(OpeningForm::Opening, "1");
+  Form().Type(OpeningForm::Width, "1.5\t");
+  EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
+  EXPECT_TRUE(user_.asked.empty());
+  Form().Choose(OpeningForm::EndStuds[0], "3");
+  EXPECT_EQ(Wall().openings[0].sides[1].endStuds, 3);
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Look("opening-form");
+  Form().Click(OpeningForm::Delete);
+  EXPECT_EQ(Wall().openings.size(), 1u);
+}
+
+}  // namespace
