@@ -321,7 +321,10 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
 
 std::string GetConceptMark(const ConceptContent& content, const WSSettings& application) {
   WSSettings settings = SettingsFor(application, content.settings);
-  std::vector<uint8_t> designed = PackContent({.plan = content.plan, .settings = content.settings}).Write();
+  ConceptContent counted;
+  counted.plan = content.plan;
+  counted.settings = content.settings;
+  std::vector<uint8_t> designed = PackContent(counted).Write();
   CArchive archive(designed);
   settings.gravity.Serialize(archive);
   settings.analysis.Serialize(archive);

@@ -37,10 +37,8 @@ struct FormRow {
   std::unique_ptr<CView> (*make)();
 };
 constexpr FormRow Forms[] = {
-    {LayoutAction::Import, Make<WLImportInputView>},
-    {LayoutAction::Blocks, Make<WLBlockInputView>},
-    {LayoutAction::Walls, Make<WLWallInputView>},
-    {LayoutAction::Openings, Make<WLOpeningInputView>},
+    {LayoutAction::Import, Make<WLImportInputView>}, {LayoutAction::Blocks, Make<WLBlockInputView>},
+    {LayoutAction::Walls, Make<WLWallInputView>},    {LayoutAction::Openings, Make<WLOpeningInputView>},
     {LayoutAction::Roofs, Make<WLRoofInputView>},
 };
 
