@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "building/lateral/ForceCase.h"
+#include "building/lateral/LineAnchorage.h"
 #include "common/loads/WLoadArray.h"
 
 // A lateral force that the loads of the building make in a direction. Its diaphragm is set by whoever asks.
@@ -18,10 +19,11 @@ struct RunLoads {
     WLoadArray generated;  // those of load generation apart
   };
   struct Line {
-    WLoadArray forces;               // of the line on all levels: Given, Assembled, Accumulated
-    WLoadArray deflectionHoldDowns;  // hold-down forces of the deflection level
-    WLoadArray gaps;                 // US: loads over gaps and openings
-    ByCase<WLoadArray> collectors;   // diaphragm and collector forces
+    WLoadArray forces;                      // of the line on all levels: Given, Assembled, Accumulated
+    WLoadArray deflectionHoldDowns;         // hold-down forces of the deflection level
+    WLoadArray gaps;                        // US: loads over gaps and openings
+    ByCase<WLoadArray> collectors;          // diaphragm and collector forces
+    std::vector<LevelAnchorage> anchorage;  // [level - 1]: vertical forces at the ends of pieces
   };
   struct Opening {
     WLoadArray gravity, transfer, attached, dragStruts;

@@ -43,7 +43,8 @@ struct DeflectionSteps {
 };
 
 struct SegmentEndForces {
-  float tension = 0, compression = 0;  // magnitudes
+  float tension = 0, compression = 0;  // magnitudes, after what dead load takes of them
+  float dead = 0;                      // load that holds the end down, with its factor
   int holddown = -2;                   // reference number of the product at the tension end; -2 none, -1 the default
   bool restrained = true;              // or held down by dead load alone
 };
@@ -69,7 +70,8 @@ struct SegmentCase {
   float upliftRestraint = 0;                                   // Pij
   BySide<float> sideResistance{};                              // what each side has of it, before both are combined
   BySide<PanelBuckling> buckling;                              // Canada
-  ByEnd<SegmentEndForces> ends;
+  ByEnd<SegmentEndForces> ends;                                // of level Design
+  ByEnd<SegmentEndForces> deflectionEnds;                      // of the forces that deflections are computed for
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection
 };

@@ -1,0 +1,57 @@
+#pragma once
+// Vertical forces at the ends of a shear line's walls, and what they hand down to the level below. Stored units, places
+// along the line.
+#include <array>
+#include <vector>
+
+#include "building/lateral/ForceCase.h"
+
+// Dead load or wind uplift on its way down, spread along a wall or, with equal ends, at one place.
+struct SpreadLoad {
+  bool uplift = false;
+  float plane = 0;  // of the wall that it stands on
+  float start = 0, end = 0;
+  float atStart = 0, atEnd = 0;  // per length; a force at one place. Dead loads act down, uplift up
+
+  bool IsForce() const { return end <= start; }
+};
+
+// The end of a piece; or a post, where walls above end and none stands below.
+struct AnchorPlace {
+  int wall = -1, segment = -1;  // segment -1: a post, in the wall or beside all walls
+  int end = 0;                  // of the piece: 0 its start
+  float position = 0, plane = 0;
+
+  // Tension is positive. Dead load without factors.
+  float shear = 0;       // overturning of the piece itself
+  float shearAbove = 0;  // of the levels above
+  float deadAbove = 0;   // that rests there: from above, and of openings beside
+  float dead = 0;        // of the piece
+  float uplift = 0;
+  int fromLevel = 0;  // the lowest level above that hands force down to it
+
+  // Combined.
+  float overturningFactor = 1;                     // Jx
+  float deadFactor = 1, upliftFactor = 1, ev = 0;  // ev: of the dead load, added to or taken from its factor
+  float total = 0;
+  float overstrengthTotal = 0;
+
+  bool IsPost() const { return segment < 0; }
+};
+
+// By what the forces are for: the strength of hold-downs, or deflections.
+enum class AnchorageUse : int { Strength = 0, Deflection = 1 };
+struct AnchoredForces {
+  std::vector<AnchorPlace> places;
+  std::vector<SpreadLoad> spread;  // that no end bears: it stands on the level below
+};
+struct LevelAnchorage {
+  ByCase<std::array<AnchoredForces, 2>> forces;
+
+  AnchoredForces& Get(DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
+    return forces(row, diaphragm)[static_cast<size_t>(use)];
+  }
+  const AnchoredForces& Get(DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) const {
+    return forces(row, diaphragm)[static_cast<size_t>(use)];
+  }
+};

@@ -1,0 +1,59 @@
+#include "building/lateral/PieceEnds.h"
+
+#include "building/lateral/SheathedLength.h"
+#include "building/lines/WShearLine.h"
+#include "building/structure/Restraints.h"
+
+namespace {
+// The catalogues of hold-downs have one value for Douglas fir and southern pine, and a lower one for other softwoods.
+bool IsLightFraming(const WShearWall& wall) {
+  constexpr float DouglasFir = 0.49f;
+  const SpeciesEntry* species = wall.studModel.data.product.GetSpecies();
+  return !species || species->G < DouglasFir - 0.001f;
+}
+
+const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
+  if (id == NoRestraint) return nullptr;
+  if (const WHolddown* own = FindHolddown(run.structure, id)) return own;
+  return run.input.defaultHolddown.id == NoRestraint ? nullptr : &run.input.defaultHolddown;
+}
+
+// The opening beside an end; of walls whose pieces act as one, beside the first or last that counts.
+int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGroup group) {
+  const WShearWall& wall = *run.structure.walls[index];
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  if (wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer) {
+    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
+    const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
+    segment = end == 0 ? 0 : static_cast<int>(pieces.size()) - 1;
+    if (extent) segment = end == 0 ? extent->firstPiece : extent->lastPiece;
+  }
+  const WallPiece& piece = pieces.at(segment);
+  return end == 0 ? piece.openingBefore : piece.openingAfter;
+}
+}  // namespace
+
+PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
+  const WShearWall& own = *run.structure.walls[wall];
+  PieceEnd found;
+  found.opening = FindOpening(run, wall, segment, end, group);
+  if (found.opening < 0) {
+    found.side = &own.ends[end];
+    found.position = end == 0 ? own.GetStart() : own.GetEnd();
+  } else {
+    const WOpening& opening = own.openings[found.opening];
+    found.side = &opening.sides[1 - end];
+    found.position = end == 0 ? opening.GetEnd() : opening.GetStart();
+  }
+  found.postWidth = own.GetStudPackWidth(found.side->endStuds);
+  found.postDepth = own.GetStudDepth();
+  if (found.side->restraint == EndRestraint::Tiedown)
+    found.tiedown = FindTiedownComponents(run.structure, found.side->tiedownComponents);
+  else
+    found.holddown = ChooseHolddown(run, found.side->holddown);
+  if (found.holddown) {
+    const DisplacementKind kind = run.canada ? DisplacementKind::Allowable : DisplacementKind::AtStrength;
+    found.capacity = found.holddown->FindDisplacement(found.postDepth, found.postWidth, kind, IsLightFraming(own));
+  }
+  return found;
+}
