@@ -51,18 +51,6 @@ float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, floa
   return under <= 0 ? 0 : std::clamp(std::sqrt(under) - slenderness, 0.0f, 1.0f);
 }
 
-float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
-  if (IsCanada() || wall.type != WallType::Perforated || rules.settings.designCode == LateralCode::UBC) return 1;
-  const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
-  if (!extent) return 1;
-  const std::vector<WallPiece> pieces = GetPieces(wall);
-  const float from = extent->start, to = extent->end, height = wall.GetHeight(WHeightOf::Lower);
-  float full = 0;
-  for (int piece = extent->firstPiece; piece <= extent->lastPiece; ++piece) full += pieces[piece].length * height;
-  const float open = wall.GetPerforationOpeningArea(from, to);
-  return std::min(1.0f, (to - from) * height / (3 * open + full));
-}
-
 bool WallCheck::Verdict::HasPassed() const {
   for (CheckStatus status : {shear, outOfPlane, withdrawal})
     if (status == CheckStatus::Failed) return false;

@@ -73,7 +73,5 @@ class WallCheck {
   Verdict verdict_;
 };
 
-// SDPWS 4.3.3.5: Co of a wall with openings that nothing transfers forces around.
-float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // O86 11.4.5: Jhd of a piece; `strength`: of the piece whole (Vhd).
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);

@@ -31,8 +31,6 @@ MISSING_ON_LEVEL(PlacePostsUnderForces)
 MISSING_ON_LEVEL(SplitPointLoadsAtHoldDowns)
 MISSING_ON_LEVEL(CollectWallLoads)
 
-MISSING_IN_PASS(ComputeShearLineLevels)
-MISSING_IN_PASS(AssignEndForcesToSegments)
 MISSING_IN_PASS(DistributeLineForcesToWalls)
 
 MISSING_IN_PASS(ComputeOutOfPlaneForces)
@@ -47,7 +45,6 @@ MISSING(CheckStoreyDrifts)
 MISSING(CheckIrregularities)
 
 MISSING(CheckWeakStoreys)
-MISSING(CheckHolddowns)
 
 // What other steps ask of them meanwhile; the functions themselves take their place when they are linked. Without a
 // stiffness the sides of a wall share nothing. Dead load holds nothing down.

@@ -53,3 +53,15 @@ std::optional<CountedExtent> GetCountedExtent(const WShearWall& wall, WForceGrou
   }
   return extent;
 }
+
+float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  if (IsCanada() || wall.type != WallType::Perforated || rules.settings.designCode == LateralCode::UBC) return 1;
+  const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
+  if (!extent) return 1;
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  const float from = extent->start, to = extent->end, height = wall.GetHeight(WHeightOf::Lower);
+  float full = 0;
+  for (int piece = extent->firstPiece; piece <= extent->lastPiece; ++piece) full += pieces[piece].length * height;
+  const float open = wall.GetPerforationOpeningArea(from, to);
+  return std::min(1.0f, (to - from) * height / (3 * open + full));
+}

@@ -1,0 +1,63 @@
+#include "building/overturning/AnchorForces.h"
+
+#include <algorithm>
+
+#include "building/lateral/StepFunctions.h"
+#include "building/site/SiteWind.h"
+#include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+// ASCE 7 12.4.2.2: 0.2 SDS, none in categories A and B.
+float GetVerticalCoefficient(const LateralRun& run, int direction) {
+  constexpr int categoryC = 2;
+  if (run.canada || run.seismicCategory < categoryC) return 0;
+  const std::array<float, 2>& used = run.structure.generation.sds[direction];
+  float sds = std::max(used[0], used[1]);
+  if (sds <= DefaultTolerance) sds = WSeismicSite(run.structure.site, run.Settings()).GetUnlimitedSDS();
+  return 0.2f * sds;
+}
+
+float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
+  if (run.canada) return 1;
+  const float factor = std::max(run.results.seismic.baseShear[direction].overstrength, 1.0f);
+  const bool reduced = diaphragm != WDiaphragmMode::Rigid && factor >= 2.5f;  // ASCE 7 table 12.2-1, footnote b
+  return reduced ? factor - 0.5f : factor;
+}
+}  // namespace
+
+VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
+                                   WDiaphragmMode diaphragm, AnchorageUse use) {
+  const LayoutDesignSettings& settings = run.Settings();
+  const bool seismic = IsSeismic(row), strength = use == AnchorageUse::Strength;
+  VerticalFactors factors;
+  if (strength) {
+    factors.resisting = settings.deadLoadFactor[GetGroup(row)];
+    factors.adding = run.canada && !seismic ? 1.25f : 1;
+    factors.uplift = settings.windLoadFactor;
+  } else {
+    factors.resisting = !run.canada && !seismic ? 0.9f : 1;
+    const float unfactored = ToDeflectionLevel(run, WForceGroup::Wind, direction, diaphragm, settings.windLoadFactor);
+    factors.uplift = run.canada ? unfactored : unfactored * run.structure.site.wind.GetSpeedRatio();
+  }
+  if (seismic && strength) factors.vertical = settings.seismicLoadFactor * GetVerticalCoefficient(run, direction);
+  if (seismic) factors.overstrength = GetOverstrength(run, direction, diaphragm);
+  const auto& storeys = run.results.seismic.storeys;
+  if (seismic && run.canada && settings.nbcEdition != 2010 && level <= static_cast<int>(storeys.size()))
+    factors.overturning = storeys[static_cast<size_t>(level - 1)].directions[direction].overturning;
+  return factors;
+}
+
+void Combine(AnchorPlace& place, const VerticalFactors& factors) {
+  const float shear = (place.shear + place.shearAbove) * factors.overturning;
+  const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
+  // Dead load helps against tension and adds to compression; one that acts upwards does the reverse.
+  const bool compression = (shear + uplift < DefaultTolerance) != (dead < 0);
+  place.overturningFactor = factors.overturning;
+  place.upliftFactor = factors.uplift;
+  place.ev = compression ? factors.vertical : -factors.vertical;
+  place.deadFactor = compression ? factors.adding : factors.resisting;
+  const float held = (place.deadFactor + place.ev) * dead;
+  place.total = shear + uplift - held;
+  place.overstrengthTotal = shear * factors.overstrength + uplift - held;
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include "building/lateral/LateralRun.h"
+
+// The forces at the ends of a level's walls with the checks of what holds them, in place of those written before.
+void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

@@ -1,0 +1,240 @@
+#include "building/overturning/StandingWalls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/lateral/PieceEnds.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/walls/EndForceOffset.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+SpreadResultant GetResultant(const SpreadLoad& load) {
+  if (load.IsForce()) return {load.atStart, load.start};
+  const double length = static_cast<double>(load.end) - load.start,
+               sum = static_cast<double>(load.atStart) + load.atEnd;
+  if (std::abs(sum) < 1e-12) return {0, (load.start + load.end) / 2};
+  return {sum / 2 * length, load.start + length * (load.atStart + 2.0 * load.atEnd) / (3 * sum)};
+}
+
+SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
+  SpreadLoad part = load;
+  const auto getAt = [&](float position) {
+    return load.atStart + (load.atEnd - load.atStart) * (position - load.start) / (load.end - load.start);
+  };
+  part.start = std::max(from, load.start);
+  part.end = std::min(to, load.end);
+  part.atStart = getAt(part.start);
+  part.atEnd = getAt(part.end);
+  return part;
+}
+
+StandingWalls::StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
+    : run_(run), row_(row), diaphragm_(diaphragm), level_(level) {
+  for (int wall : run.GetWalls(line, level)) AddWall(wall);
+}
+
+void StandingWalls::AddWall(int index) {
+  const WShearWall& wall = *run_.structure.walls[index];
+  const std::vector<SegmentResults>& segments = run_.results.walls[index].segments;
+  const bool whole = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
+  const auto counts = [&](size_t segment) {
+    return segment < segments.size() && segments[segment].cases(row_, diaphragm_).counts;
+  };
+  if (whole && counts(0)) {
+    const PieceEnd first = GetPieceEnd(run_, index, 0, 0, GetGroup(row_)),
+                   last = GetPieceEnd(run_, index, 0, 1, GetGroup(row_));
+    AddPiece(index, 0, first.position, last.position);
+  }
+  const int wholePiece = whole && counts(0) ? static_cast<int>(pieces.size()) - 1 : -1;
+  std::vector<int> standing;
+  const std::vector<WallPiece> all = GetPieces(wall);
+  for (size_t i = 0; i < all.size(); ++i) {
+    int piece = -1;
+    if (wholePiece >= 0) {
+      const StandingPiece& own = pieces[static_cast<size_t>(wholePiece)];
+      if (all[i].start >= own.start - DefaultTolerance && all[i].end <= own.end + DefaultTolerance) piece = wholePiece;
+    } else if (!whole && counts(i)) {
+      AddPiece(index, static_cast<int>(i), all[i].start, all[i].end);
+      piece = static_cast<int>(pieces.size()) - 1;
+    }
+    standing.push_back(piece);
+  }
+  for (size_t i = 0; i < all.size(); ++i) {
+    Region region{.start = all[i].start, .end = all[i].end, .plane = wall.GetPlaneCoordinate(), .piece = standing[i]};
+    region.wall = index;
+    regions_.push_back(region);
+    if (i + 1 == all.size()) break;
+    region.start = all[i].end;
+    region.end = all[i + 1].start;
+    region.beside = {standing[i], standing[i + 1]};
+    region.opening = standing[i] != standing[i + 1] || standing[i] < 0;  // else the piece reaches over it
+    region.piece = region.opening ? -1 : standing[i];
+    regions_.push_back(region);
+  }
+}
+
+void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
+  const WShearWall& own = *run_.structure.walls[wall];
+  StandingPiece piece{.wall = wall, .segment = segment, .plane = own.GetPlaneCoordinate(), .start = start, .end = end};
+  const HolddownSettings& settings = run_.input.settings.holddowns;
+  piece.height = own.GetHeight(WHeightOf::Lower);
+  if (settings.addJoistDepth && level_ < run_.GetLevelCount())
+    piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
+  for (int side : {0, 1}) {
+    const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
+    piece.offset[side] = GetEndForceOffset({.end = *held.side,
+                                            .holddown = held.holddown,
+                                            .proprietary = own.IsProprietary(),
+                                            .compressed = side != GetTensionEnd(row_)},
+                                           settings);
+  }
+  // Too short for them: then the force acts in the middle of a pair of studs.
+  if (piece.GetLever() <= DefaultTolerance) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));
+  for (int side : {0, 1}) {
+    piece.place[side] = forces.places.size();
+    AnchorPlace& place = forces.places.emplace_back();
+    place.wall = wall;
+    place.segment = segment;
+    place.end = side;
+    place.position = piece.GetPosition(side);
+    place.plane = piece.plane;
+  }
+  pieces.push_back(std::move(piece));
+}
+
+// Walls of a line may stand beside one another: the nearest bears the load.
+const StandingWalls::Region* StandingWalls::FindRegion(float position, float plane) const {
+  const Region* nearest = nullptr;
+  for (const Region& region : regions_) {
+    if (position < region.start - DefaultTolerance || position > region.end + DefaultTolerance) continue;
+    const auto getRank = [&](const Region& each) { return std::pair(std::abs(each.plane - plane), each.piece < 0); };
+    if (!nearest || getRank(region) < getRank(*nearest)) nearest = &region;
+  }
+  return nearest;
+}
+
+// A place that no piece has: beside an opening, or where nothing stands.
+size_t StandingWalls::GetPost(float position, const Region* region, float plane) {
+  const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
+  const int wall = region ? region->wall : -1;
+  if (region) plane = region->plane;
+  size_t found = forces.places.size();
+  float least = near;
+  for (size_t i = 0; i < forces.places.size(); ++i) {
+    const AnchorPlace& place = forces.places[i];
+    const float distance = std::abs(place.position - position);
+    if (distance > least || (place.wall >= 0 && wall >= 0 && place.wall != wall)) continue;
+    least = distance;
+    found = i;
+  }
+  if (found < forces.places.size()) return found;
+  AnchorPlace& post = forces.places.emplace_back();
+  post.wall = wall;
+  post.position = position;
+  post.plane = plane;
+  return found;
+}
+
+// Gives the places that bear a force their shares of it.
+template <class Give>
+void StandingWalls::Split(const Region* region, float position, float plane, Give&& give) {
+  if (region && region->piece >= 0) {
+    const StandingPiece& piece = pieces[static_cast<size_t>(region->piece)];
+    const float lever = piece.GetLever();
+    const double far = lever > DefaultTolerance
+                           ? std::clamp((static_cast<double>(position) - piece.GetPosition(0)) / lever, 0.0, 1.0)
+                           : 0.5;
+    give(piece.place[0], 1 - far);
+    give(piece.place[1], far);
+  } else if (region && region->opening && region->end > region->start) {
+    const double far =
+        std::clamp((static_cast<double>(position) - region->start) / (region->end - region->start), 0.0, 1.0);
+    for (int side : {0, 1}) {
+      const double share = side == 0 ? 1 - far : far;
+      if (share <= 0) continue;
+      const int beside = region->beside[side];
+      const size_t place = beside >= 0 ? pieces[static_cast<size_t>(beside)].place[1 - side]
+                                       : GetPost(side == 0 ? region->start : region->end, region, plane);
+      give(place, share);
+    }
+  } else {
+    give(GetPost(position, region, plane), 1);
+  }
+}
+
+void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
+  const bool onPiece = region && region->piece >= 0, overOpening = region && region->opening;
+  if (onPiece && !part.uplift) {
+    pieces[static_cast<size_t>(region->piece)].dead.push_back(part);
+    return;
+  }
+  if (!part.IsForce() && !onPiece && !overOpening) {
+    forces.spread.push_back(part);
+    return;
+  }
+  const SpreadResultant sum = GetResultant(part);
+  Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
+    AnchorPlace& own = forces.places[place];
+    (part.uplift ? own.uplift : own.deadAbove) += static_cast<float>(sum.force * share);
+  });
+}
+
+void StandingWalls::Stand(const SpreadLoad& load) {
+  if (load.IsForce()) return StandOn(FindRegion(load.start, load.plane), load);
+  std::vector<float> cuts{load.start, load.end};
+  for (const Region& region : regions_)
+    for (float edge : {region.start, region.end})
+      if (edge > load.start + DefaultTolerance && edge < load.end - DefaultTolerance) cuts.push_back(edge);
+  std::sort(cuts.begin(), cuts.end());
+  const Region* before = nullptr;
+  float from = load.start;
+  for (size_t i = 0; i + 1 < cuts.size(); ++i) {
+    if (cuts[i + 1] - cuts[i] <= DefaultTolerance) continue;
+    const Region* region = FindRegion((cuts[i] + cuts[i + 1]) / 2, load.plane);
+    if (i > 0 && region != before) {
+      StandOn(before, Cut(load, from, cuts[i]));
+      from = cuts[i];
+    }
+    before = region;
+  }
+  StandOn(before, Cut(load, from, load.end));
+}
+
+void StandingWalls::Stand(const AnchorPlace& above) {
+  const int source = above.IsPost() ? above.fromLevel : level_ + 1;
+  Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
+    AnchorPlace& own = forces.places[place];
+    own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
+    own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * share);
+    own.uplift += static_cast<float>(above.uplift * share);
+    if (share > 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
+  });
+}
+
+std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
+                                         WDiaphragmMode diaphragm) {
+  std::vector<SpreadLoad> found;
+  for (const WLoad* load : run.loads.lines[line].forces) {
+    const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
+    if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
+        load->GetStage() != WLoadStage::Given || load->GetForceKind() != WForceKind::Intensity)
+      continue;
+    const WForceGroup group = load->GetForceGroup();
+    const WDiaphragmMode own = load->GetDiaphragm();
+    if ((group != WForceGroup::Both && group != GetGroup(row)) || (uplift && IsSeismic(row)) ||
+        ((own == WDiaphragmMode::Flexible || own == WDiaphragmMode::Rigid) && own != diaphragm))
+      continue;
+    const WWindSide side = load->GetWindSide();
+    if (uplift && (side == WWindSide::Side0 || side == WWindSide::Side1) && side != GetSide(row)) continue;
+    const float width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
+    SpreadLoad& spread = found.emplace_back();
+    spread.uplift = uplift;
+    spread.plane = load->GetConstant();
+    spread.start = load->GetStart();
+    spread.end = load->GetDistribution() == WDistribution::Point ? load->GetStart() : load->GetEnd();
+    spread.atStart = load->GetMagnitude(WLoadEnd::Start) * width;
+    spread.atEnd = load->GetMagnitude(WLoadEnd::End) * width;
+  }
+  return found;
+}

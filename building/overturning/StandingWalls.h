@@ -1,0 +1,64 @@
+#pragma once
+// The walls of a shear line on a level as bodies that stand on the ends of their pieces: vertical loads go there as to
+// the supports of simple beams.
+#include "building/lateral/LateralRun.h"
+
+// A piece that resists the force of a design row; of walls whose pieces act as one, all of it that counts.
+struct StandingPiece {
+  int wall = -1, segment = -1;
+  float plane = 0, start = 0, end = 0;
+  float height = 0;              // over which forces overturn it
+  ByEnd<float> offset{};         // from its edges to the forces there
+  ByEnd<size_t> place{};         // of its ends, among those of the line
+  std::vector<SpreadLoad> dead;  // that stands on it
+
+  float GetLength() const { return end - start; }
+  float GetLever() const { return GetLength() - offset[0] - offset[1]; }
+  float GetPosition(int which) const { return which == 0 ? start + offset[0] : end - offset[1]; }
+};
+
+class StandingWalls {
+ public:
+  StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
+
+  // Puts a load on the pieces and, where it stands over an opening, beside it. What stands on no piece is spread on.
+  void Stand(const SpreadLoad& load);
+  void Stand(const AnchorPlace& above);  // of the level above
+
+  std::vector<StandingPiece> pieces;
+  AnchoredForces forces;
+
+ private:
+  // A part of a wall: a piece, an opening between two of them, or neither.
+  struct Region {
+    float start = 0, end = 0, plane = 0;
+    int piece = -1;  // position in the pieces
+    bool opening = false;
+    ByEnd<int> beside{-1, -1};  // pieces
+    int wall = -1;
+  };
+
+  void AddWall(int wall);
+  void AddPiece(int wall, int segment, float start, float end);
+  const Region* FindRegion(float position, float plane) const;
+  void StandOn(const Region* region, const SpreadLoad& part);
+  size_t GetPost(float position, const Region* region, float plane);
+  template <class Give>
+  void Split(const Region* region, float position, float plane, Give&& give);
+
+  const LateralRun& run_;
+  DesignRow row_;
+  WDiaphragmMode diaphragm_;
+  int level_;
+  std::vector<Region> regions_;
+};
+
+// The loads of the building that stand on a line, as they act in a design row.
+std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
+                                         WDiaphragmMode diaphragm);
+
+struct SpreadResultant {
+  double force = 0, centre = 0;
+};
+SpreadResultant GetResultant(const SpreadLoad& load);
+SpreadLoad Cut(const SpreadLoad& load, float from, float to);

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+
+float Pounds(float force) {
+  return ToInternalForce(force, Imperial, Scale::Pound);
+}
+float Plf(float load) {
+  return ToInternalForcePerLength(load, Imperial, Scale::Pound, Scale::Foot);
+}
+
+// The house of 40 x 30 x 8 ft under a wind or seismic load on its south face: half of it on either side wall of 30 ft.
+// Hold-downs 1.5 in inside each end: 29.75 ft between them.
+class HolddownForces : public ::testing::Test {
+ protected:
+  HolddownForces() {
+    house.input.settings.holddowns.autoOffset = false;
+    house.input.settings.holddowns.offset = Inches(1.5f);
+    house.input.defaultHolddown = MakeHolddown(Pounds(5000));
+    house.structure.rigidAnalysis = false;
+  }
+  static WHolddown MakeHolddown(float capacity) {
+    WHolddown product;
+    product.id = 5;
+    WHolddownDisplacement& row = product.displacements.emplace_back();
+    row.studWidth = Inches(1.5f);
+    row.studDepth = Inches(3.5f);
+    row.capacity = row.capacitySPF = capacity;
+    return product;
+  }
+  // On the top of a wall, force per length.
+  void AddDead(int wall, float plf, WLoadType type = WLoadType::Dead) {
+    WLoad& load = *house.structure.walls[wall]->loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    const WShearWall& own = *house.structure.walls[wall];
+    load.SetLoadType(type);
+    load.SetLevel(own.level);
+    load.SetWindSide(WWindSide::None);
+    load.SetMagnitudes(Plf(plf));
+    load.GetLine().Set(own.GetOrientation(), own.GetPlaneCoordinate(), own.GetStart(), own.GetEnd());
+  }
+  // At an end of a wall: 0 its start.
+  static const HolddownResult* Find(const BuildingDesignResults& results, int wall, WEndSide end, DesignRow row,
+                                    int opening = -1) {
+    for (const HolddownResult& each : results.holddowns)
+      if (each.wall == wall && each.end == end && each.row == row && each.opening == opening) return &each;
+    return nullptr;
+  }
+  static float InPounds(float force) { return force / Pounds(1); }
+
+  Country country{REGION::USA};
+  DesignedHouse house;
+};
+
+constexpr int East = 1, West = 3;
+
+// 1400 lb x 8 / 29.75 = 376.5 lb; with 100 lb/ft on the wall, each end holds 1500 lb x 0.6 = 900 lb of it.
+TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
+  for (const float dead : {0.0f, 10.0f, 100.0f}) {
+    SCOPED_TRACE(dead);
+    for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
+    for (int wall : {East, West}) AddDead(wall, dead);
+    const BuildingDesignResults results = house.Design(100);
+    const float overturning = 1400 * 8 / 29.75f, weight = dead * 15;
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      const bool north = row == DesignRow::SeismicSide1;
+      const HolddownResult* tension = Find(results, East, north ? WEndSide::Near : WEndSide::Far, row);
+      const HolddownResult* compression = Find(results, East, north ? WEndSide::Far : WEndSide::Near, row);
+      ASSERT_TRUE(tension && compression);
+      EXPECT_NEAR(InPounds(tension->shear), overturning, 0.5);
+      // Category D: 0.2 SDS of the dead load acts up.
+      const float ev = InPounds(tension->vertical) / (weight > 0 ? weight : 1);
+      EXPECT_NEAR(InPounds(tension->total), std::max(0.0f, overturning - (0.6f - ev) * weight), 0.5);
+    }
+  }
+}
+
+// 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is judged by its published capacity; one that has none for the
+// studs there, and an end without any, fail.
+TEST_F(HolddownForces, AreHeldByTheProductsThere) {
+  const auto design = [&](const WHolddown& product) {
+    house.input.defaultHolddown = product;
+    return house.Design(100, WLoadType::WindShear);
+  };
+  const BuildingDesignResults strong = design(MakeHolddown(Pounds(400)));
+  const HolddownResult* end = Find(strong, West, WEndSide::Near, DesignRow::WindSide1);
+  ASSERT_NE(end, nullptr);
+  EXPECT_NEAR(InPounds(end->total), 322.7, 0.1);
+  EXPECT_NEAR(end->tension.ratio, 322.7 / 400, 1e-3);
+  EXPECT_EQ(end->product, DefaultRestraint);
+  EXPECT_TRUE(end->governs);
+  EXPECT_FALSE(HasFinding(strong.findings, FindingCode::HolddownFailed));
+
+  EXPECT_TRUE(HasFinding(design(MakeHolddown(Pounds(300))).findings, FindingCode::HolddownFailed));
+  EXPECT_TRUE(HasFinding(design(MakeHolddown(0)).findings, FindingCode::HolddownUnchecked));
+  WHolddown forWideStuds = MakeHolddown(Pounds(400));
+  forWideStuds.displacements[0].studWidth = Inches(6);
+  EXPECT_TRUE(HasFinding(design(forWideStuds).findings, FindingCode::HolddownUnchecked));
+  EXPECT_TRUE(HasFinding(design(WHolddown()).findings, FindingCode::HolddownFailed));
+}
+
+// Segments of 8 x 8 ft beside a door: 3200 lb x 8 / 7.75 = 3303 lb at each end of theirs.
+TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
+  for (int wall : {East, West}) house.AddOpening(wall, 96, 264, 0, 80);
+  const BuildingDesignResults results = house.Design(6400 * 2 / 0.6f / 40, WLoadType::WindShear);
+  for (int opening : {-1, 0}) {
+    const HolddownResult* end =
+        Find(results, East, opening < 0 ? WEndSide::Near : WEndSide::Far, DesignRow::WindSide1, opening);
+    ASSERT_NE(end, nullptr);
+    EXPECT_NEAR(InPounds(end->total), 3303, 1);
+  }
+}
+}  // namespace
