@@ -11,6 +11,7 @@
 #include <vector>
 
 enum class CellAlign { Left, Right, Centre };
+enum class CellFace { Figures, Plain, Bold };  // letters of one width, so that numbers stand below one another
 
 template <class Row>
 struct ReportColumn {
@@ -22,6 +23,10 @@ struct ReportColumn {
   // Of text files.
   std::string textHeading = {};  // with the bar behind it: " Design Value |"
   int gap = 0;                   // blanks before the cell
+  // Of pages: see ReportTables.h.
+  CellFace face = CellFace::Figures;
+  std::string whenEmpty = {};                    // " - "
+  std::function<bool(const Row&)> warning = {};  // the cell is red
 };
 
 template <class Row>

@@ -1,6 +1,7 @@
 #pragma once
 // What the runs have found about a building. Positions in them hold for the structure that they carry, whatever has
 // been drawn since.
+#include <ctime>
 #include <memory>
 
 #include "common/settings/layout/LayoutSettings.h"
@@ -12,6 +13,8 @@ struct LayoutResults {
   std::shared_ptr<const LoadGenerationResult> generation;  // null: loads were not generated since the file was opened
   std::shared_ptr<const BuildingDesignResults> design;     // null: not designed
   LayoutSettings settings;                                 // of the design
+  LayoutSettings generationSettings;
+  std::time_t designTime = 0, generationTime = 0;  // when the runs ended
 
   // The forces alone, for the views: made anew after each change of the drawing, once there are loads.
   std::shared_ptr<const BuildingDesignResults> forces;

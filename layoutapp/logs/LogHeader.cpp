@@ -8,15 +8,16 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-std::string WriteLogHeader(LogKind kind, const std::string& path, const WBuildingSite& site, int nbcEdition,
-                           const std::tm& time) {
+std::string WriteLogHeader(LogKind kind, const LogInput& input) {
   constexpr int margin = 19;
   const char* subject = kind == LogKind::Torsion ? "Torsional Analysis" : "Detailed Load Generation";
-  const std::string title = path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(path);
+  const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(input.path);
+  std::tm time{};
+  localtime_r(&input.time, &time);
   const std::string date =
       FormatDateStamp("month", time) +
       Format(". %d, %d  %02d:%02d:%02d", time.tm_mday, time.tm_year + 1900, time.tm_hour, time.tm_min, time.tm_sec);
   return std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + subject + "\n" + title + "\t\t\t" + date +
          "\t\t\tVersion " + GetProgramVersion().versionText +
-         "\n\nDesign Code: " + GetDesignCodeText(site, nbcEdition) + "\n\n";
+         "\n\nDesign Code: " + GetDesignCodeText(input.structure.site, input.settings.design.nbcEdition) + "\n\n";
 }

@@ -13,3 +13,12 @@ const RunLog* FindRunLog(LayoutTab tab) {
   const auto found = std::ranges::find(logs, tab, &RunLog::tab);
   return found == logs.end() ? nullptr : &*found;
 }
+
+std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path) {
+  if (log.ofDesign) {
+    if (!results.design || !results.design->structure) return {};
+    return log.write({results, *results.design->structure, results.settings, path, results.designTime});
+  }
+  if (!results.generation || !results.generation->structure) return {};
+  return log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
+}

@@ -3,15 +3,17 @@
 #include <span>
 #include <string>
 
-#include "layoutapp/document/LayoutResults.h"
 #include "layoutapp/document/LayoutView.h"
+#include "layoutapp/logs/LogInput.h"
 
 struct RunLog {
   LayoutTab tab;
   const char* extension;
-  bool ofDesign;  // else of load generation
-  // The text, from the results alone; empty where they have nothing for this log.
-  std::string (*write)(const LayoutResults&);
+  bool ofDesign;                          // else of load generation
+  std::string (*write)(const LogInput&);  // empty where the results have nothing for this log
 };
 std::span<const RunLog> GetRunLogs();  // of the running program
 const RunLog* FindRunLog(LayoutTab tab);
+
+// Empty, too, where its run was not made. `path`: of the building.
+std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);

@@ -27,7 +27,9 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   for (const std::string& note : opened.notes) TellUser(note, Severity::Information);
   SettingsFor(workspace.settings, opened.content.settings).Apply();
   LayoutEditor editor(opened.content);
-  const RunReport report = RunLayoutDesign(editor, {workspace, WithExtension(AbsolutePath(command.file), "")});
+  const std::string path = AbsolutePath(command.file);
+  const RunReport report =
+      RunLayoutDesign(editor, {.workspace = workspace, .baseName = WithExtension(path, ""), .path = path});
   TellUser(report.message, Severity::Information);
   if (report.outcome != LateralOutcome::Done) return ExitCode::NoResult;
   return report.passed ? ExitCode::Passes : ExitCode::Fails;

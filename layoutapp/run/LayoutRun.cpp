@@ -27,11 +27,11 @@ void SaveBackup(const LayoutEditor& editor, const LayoutWorkspace& workspace, Ba
   }
 }
 
-void WriteLogs(const LayoutResults& results, const std::string& baseName, bool ofDesign) {
+void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool ofDesign) {
   for (const RunLog& log : GetRunLogs()) {
     if (log.ofDesign != ofDesign) continue;
-    if (const std::string text = log.write(results); !text.empty())
-      TellFailures([&] { SaveTextFile(baseName + log.extension, text); });
+    if (const std::string text = WriteRunLog(log, results, place.path); !text.empty())
+      TellFailures([&] { SaveTextFile(place.baseName + log.extension, text); });
   }
 }
 
@@ -151,8 +151,10 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
     });
     LayoutResults results = editor.GetResults();
     results.generation = result;
+    results.generationSettings = SettingsFor(place.workspace.settings, editor.GetContent().settings);
+    results.generationTime = std::time(nullptr);
     editor.SetResults(std::move(results), LayoutHint::Generated);
-    WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/false);
+    WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
     SaveBackup(editor, place.workspace, Backup::AfterRun);
   }
   const bool done = result->outcome == LateralOutcome::Done;
@@ -202,13 +204,18 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
       return {};
     });
   LayoutResults results = editor.GetResults();
-  if (generated) results.generation = generated;
   results.design = design;
   results.settings = SettingsFor(place.workspace.settings, content.settings);
+  results.designTime = std::time(nullptr);
+  if (generated) {
+    results.generation = generated;
+    results.generationSettings = results.settings;
+    results.generationTime = results.designTime;
+  }
   results.designState = editor.GetDrawingState();
   editor.SetResults(std::move(results), LayoutHint::Designed);
-  if (generated) WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/false);
-  WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/true);
+  if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
+  WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place.workspace, Backup::AfterRun);
   const int heading = design->passed ? LayoutText::DesignPassed : LayoutText::DesignFailed;
   return {design->outcome, design->passed, MakeMessage(heading, design->findings, *design->structure)};

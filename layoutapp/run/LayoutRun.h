@@ -15,6 +15,7 @@ struct LayoutRunPlace {
   std::string baseName;  // of the logs: the project's path without its extension
   // Opened for each run and closed before anything is asked. None: nobody watches.
   std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
+  std::string path = {};  // of the project's file, which logs name; empty for one that was never saved
 };
 
 struct RunReport {

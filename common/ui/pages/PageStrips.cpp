@@ -24,6 +24,22 @@ size_t CountFittingBytes(const CDC& dc, const std::string& word, double width) {
 
 }  // namespace
 
+void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) {
+  const auto point = [&](CPoint own) { return CPoint(corner.x + own.x, corner.y + own.y); };
+  const auto area = [&](const CRect& own) { return CRect(point(own.TopLeft()), own.Size()); };
+  if (!strip.shade.IsRectEmpty()) dc.FillRect(area(strip.shade), SheetColour::Shade);
+  for (const PageStrip::Line& line : strip.lines) {
+    dc.SetPen({.width = dc.IsPrinting() ? 0.6 : 0, .color = line.colour});
+    dc.Polyline({point(line.from), point(line.to)});
+  }
+  for (const PageStrip::Text& text : strip.texts) {
+    dc.SetFont(text.font);
+    dc.SetTextColor(text.colour);
+    dc.TextOut(point(text.corner), text.text);
+  }
+  for (const PageStrip::Logo& logo : strip.logos) dc.DrawPicture(logo.picture, area(logo.area));
+}
+
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width) {
   std::vector<std::string> lines;
   const double blank = dc.GetTextExtent(" ").cx;
@@ -72,6 +88,7 @@ std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double
       if (panel <= laterHeight) needed = panel;
     }
     const bool turns = strip.onNewPage || room < strip.leastRoom * laterHeight || std::max(needed, strip.height) > room;
+    if (strip.isGap && (turns || pages.back().empty())) continue;
     if (turns && !pages.back().empty()) {
       pages.emplace_back();
       room = laterHeight;

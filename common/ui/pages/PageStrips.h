@@ -39,7 +39,10 @@ struct PageStrip {
   bool onlyRepeated = false;       // such a strip that stands nowhere else: "..., continued"
   bool onNewPage = false;
   double leastRoom = 0;  // of a page: on a new one where less is left
+  bool isGap = false;    // left out at the head of a page
 };
+
+void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);  // all but its picture
 
 // Lines no wider than `width` in the context's font; a word that is wider than that is broken.
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width);

@@ -92,7 +92,8 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   const RunLog* log = FindRunLog(tab);
   if (!log) return {};
   const LayoutResults& results = editor_.GetResults();
-  if (log->ofDesign ? results.design != nullptr : results.generation != nullptr) return log->write(results);
+  if (log->ofDesign ? results.design != nullptr : results.generation != nullptr)
+    return WriteRunLog(*log, results, GetPathName());
   const std::string path = GetBaseName() + log->extension;
   return !GetPathName().empty() && FileExists(path) ? ReadTextFile(path) : std::string();
 }
@@ -112,7 +113,7 @@ PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
 
 LayoutRunPlace WLDocument::GetRunPlace() const {
   return {WLApp::Get().GetWorkspace(), GetBaseName(),
-          [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }};
+          [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }, GetPathName()};
 }
 
 void WLDocument::GenerateLoads() {

@@ -234,22 +234,12 @@ CSize WSGraphicalResults::GetSize() const {
   return size;
 }
 
-void WSGraphicalResults::DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) const {
-  const auto point = [&](CPoint own) { return CPoint(corner.x + own.x, corner.y + own.y); };
-  const auto area = [&](const CRect& own) { return CRect(point(own.TopLeft()), own.Size()); };
-  if (!strip.shade.IsRectEmpty()) dc.FillRect(area(strip.shade), SheetColour::Shade);
-  for (const PageStrip::Line& line : strip.lines) {
-    dc.SetPen({.width = dc.IsPrinting() ? 0.6 : 0, .color = line.colour});
-    dc.Polyline({point(line.from), point(line.to)});
-  }
-  for (const PageStrip::Text& text : strip.texts) {
-    dc.SetFont(text.font);
-    dc.SetTextColor(text.colour);
-    dc.TextOut(point(text.corner), text.text);
-  }
-  for (const PageStrip::Logo& logo : strip.logos) dc.DrawPicture(logo.picture, area(logo.area));
-  if (!strip.picture.IsRectEmpty())
-    DrawMemberPicture(dc, area(strip.picture), {*member_, settings_, points_, memberStart_, memberEndMargin_});
+void WSGraphicalResults::DrawWithPicture(CDC& dc, CPoint corner, const PageStrip& strip) const {
+  DrawStrip(dc, corner, strip);
+  const CRect& picture = strip.picture;
+  if (!picture.IsRectEmpty())
+    DrawMemberPicture(dc, CRect(CPoint(corner.x + picture.left, corner.y + picture.top), picture.Size()),
+                      {*member_, settings_, points_, memberStart_, memberEndMargin_});
 }
 
 void WSGraphicalResults::DrawPage(CDC& dc, CPoint corner, const StripPage& page) const {
@@ -262,7 +252,7 @@ void WSGraphicalResults::DrawPage(CDC& dc, CPoint corner, const StripPage& page)
     const PageStrip& strip = strips_[index];
     if (index == page.front() && !strip.opensPanel) y += spare / 2;
     if (dc.IsPrinting() || (y <= visible.bottom + spare && y + strip.height >= visible.top - spare))
-      DrawStrip(dc, {corner.x, y}, strip);
+      DrawWithPicture(dc, {corner.x, y}, strip);
     dc.SetPen(frame);
     if (strip.opensPanel) dc.Polyline({{corner.x, y}, {corner.x + width_, y}});
     y += strip.height;

@@ -25,7 +25,7 @@ class WSGraphicalResults {
 
  private:
   class PanelLayout;
-  void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) const;
+  void DrawWithPicture(CDC& dc, CPoint corner, const PageStrip& strip) const;
 
   std::shared_ptr<const WMember> member_;
   WSSettings settings_;

@@ -1,0 +1,346 @@
+#include "common/ui/pages/ReportPages.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "platform/core/Text.h"
+
+namespace {
+
+enum class Letters { Figures, Plain, Bold, Italic, Title, Part };
+
+CFont GetFont(Letters letters, double points) {
+  switch (letters) {
+    case Letters::Figures: return {.face = "Courier New", .points = 0.95 * points};
+    case Letters::Bold: return {.points = points, .weight = 700};
+    case Letters::Italic: return {.points = points, .italic = true};
+    case Letters::Title: return {.points = points + 1, .weight = 700};
+    case Letters::Part: return {.points = points + 4, .weight = 700};
+    default: return {.points = points};
+  }
+}
+
+// Widths of texts in the fonts of the report, from those of their letters: a long report has some hundred thousand
+// cells.
+class Measure {
+ public:
+  Measure(CDC& dc, double points) : dc_(dc), points_(points) {
+    for (size_t i = 0; i < heights_.size(); ++i) {
+      dc_.SetFont(GetFont(static_cast<Letters>(i), points));
+      heights_[i] = dc_.GetTextMetrics().height;
+      for (char letter = ' '; letter <= '~'; ++letter)
+        widths_[i][letter] = dc_.GetTextExtent(std::string_view(&letter, 1)).cx;
+    }
+  }
+  double GetPoints() const { return points_; }
+  double GetHeight(Letters letters) const { return heights_[static_cast<size_t>(letters)]; }
+  double GetWidth(Letters letters, std::string_view text) const {
+    const auto& widths = widths_[static_cast<size_t>(letters)];
+    double width = 0;
+    for (const unsigned char letter : text) {
+      if (letter > '~') return MeasureWhole(letters, text);
+      width += widths[letter];
+    }
+    return width;
+  }
+  // At blanks, and between the lines that the text has itself. A word that is too wide stands alone.
+  std::vector<std::string> Break(Letters letters, const std::string& text, double width) const {
+    std::vector<std::string> lines;
+    for (const std::string& part : Split(text, '\n')) {
+      if (GetWidth(letters, part) <= width) {
+        lines.push_back(part);
+        continue;
+      }
+      const size_t first = lines.size();
+      for (const std::string& word : Split(part, ' ')) {
+        if (word.empty()) continue;
+        if (lines.size() > first && GetWidth(letters, lines.back() + " " + word) <= width)
+          lines.back() += " " + word;
+        else
+          lines.push_back(word);
+      }
+    }
+    return lines;
+  }
+
+ private:
+  double MeasureWhole(Letters letters, std::string_view text) const {
+    dc_.SetFont(GetFont(letters, points_));
+    return dc_.GetTextExtent(text).cx;
+  }
+
+  CDC& dc_;
+  double points_;
+  std::array<std::array<double, 128>, 6> widths_{};
+  std::array<double, 6> heights_{};
+};
+
+Letters GetLetters(CellFace face) {
+  return face == CellFace::Figures ? Letters::Figures : face == CellFace::Bold ? Letters::Bold : Letters::Plain;
+}
+
+struct CellLines {
+  const TableCell* cell;
+  std::vector<std::string> lines;
+};
+
+// Lays out the rows of one table.
+class TableStrips {
+ public:
+  TableStrips(const Measure& measure, const ReportTable& table, double width) : measure_(measure), table_(table) {
+    edges_.push_back(0);
+    int percent = 0;
+    for (const int column : table.widths) edges_.push_back(width * (percent += column) / 100);
+  }
+
+  // Below 1 where a word is wider than its cell.
+  double GetFittingScale() const {
+    double scale = 1;
+    for (const TableRow& row : table_.rows)
+      for (const TableCell& cell : row.cells) {
+        const double room = GetRoom(cell);
+        if (measure_.GetWidth(GetLetters(cell.face), cell.text) <= room * scale) continue;
+        for (const std::string& line : Split(cell.text, '\n'))
+          for (const std::string& word : Split(line, ' '))
+            if (const double needed = measure_.GetWidth(GetLetters(cell.face), word); needed * scale > room)
+              scale = room / needed;
+      }
+    return scale;
+  }
+
+  void AddTo(std::vector<PageStrip>& strips, std::vector<int> running) const {
+    std::vector<int> headings = running;
+    for (size_t i = 0; i < table_.rows.size(); ++i) {
+      const TableRow& row = table_.rows[i];
+      const bool heading = row.kind == TableRow::Kind::Heading;
+      const bool opens = heading && (i == 0 || table_.rows[i - 1].kind != TableRow::Kind::Heading);
+      if (opens) headings = running;
+      PageStrip strip = LayOut(i, opens);
+      strip.headings = heading ? running : headings;
+      strip.keptWithNext = row.kind != TableRow::Kind::Body && i + 1 < table_.rows.size();
+      strip.leastRoom = row.leastRoom / 100.0;
+      if (heading) headings.push_back(static_cast<int>(strips.size()));
+      strips.push_back(std::move(strip));
+    }
+  }
+
+ private:
+  double GetPadding() const { return 0.25 * measure_.GetPoints(); }
+  double GetLeft(const TableCell& cell) const { return edges_.at(std::min<size_t>(cell.column, edges_.size() - 1)); }
+  double GetRight(const TableCell& cell) const {
+    return edges_.at(std::min<size_t>(cell.column + cell.span, edges_.size() - 1));
+  }
+  double GetRoom(const TableCell& cell) const {
+    return std::max(GetRight(cell) - GetLeft(cell) - 2 * GetPadding(), 1.0);
+  }
+
+  // Rows with nothing in them set blocks of a table apart, before the next headings.
+  bool IsSeparator(size_t row) const {
+    return table_.rows[row].cells.empty() && row + 1 < table_.rows.size() &&
+           table_.rows[row + 1].kind == TableRow::Kind::Heading;
+  }
+
+  PageStrip LayOut(size_t index, bool opensHeadings) const {
+    const TableRow& row = table_.rows[index];
+    const double line = (row.tall ? 1.3 : 1.1) * measure_.GetHeight(Letters::Plain);
+    std::vector<CellLines> cells;
+    size_t lines = 1;
+    for (const TableCell& cell : row.cells) {
+      cells.push_back({&cell, measure_.Break(GetLetters(cell.face), cell.text, GetRoom(cell) + 0.01)});
+      lines = std::max(lines, cells.back().lines.size());
+    }
+    PageStrip strip{.height = line * static_cast<double>(lines)};
+    if (IsSeparator(index)) {
+      strip.isGap = true;
+      return strip;
+    }
+    for (const CellLines& cell : cells) AddTexts(strip, cell, line);
+    AddRules(strip, index, opensHeadings);
+    return strip;
+  }
+
+  void AddTexts(PageStrip& strip, const CellLines& cell, double line) const {
+    const Letters letters = GetLetters(cell.cell->face);
+    const double height = measure_.GetHeight(letters);
+    double y = (strip.height - line * static_cast<double>(cell.lines.size())) / 2 + (line - height) / 2;
+    for (const std::string& text : cell.lines) {
+      const double spare = GetRoom(*cell.cell) - measure_.GetWidth(letters, text);
+      const double share = cell.cell->align == CellAlign::Left ? 0 : cell.cell->align == CellAlign::Right ? 1 : 0.5;
+      const double x = GetLeft(*cell.cell) + GetPadding() + share * std::max(spare, 0.0);
+      strip.texts.push_back(
+          {{x, y}, text, GetFont(letters, measure_.GetPoints()), cell.cell->warning ? SheetColour::Warning : Color(0)});
+      y += line;
+    }
+  }
+
+  void AddRules(PageStrip& strip, size_t index, bool opensHeadings) const {
+    const TableRow& row = table_.rows[index];
+    const double right = edges_.back();
+    const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
+    if (row.kind == TableRow::Kind::Heading) strip.shade = {0, 0, right, strip.height};
+    for (const int column : table_.rulesBehind)
+      if (const double x = edges_.at(column + 1); x < right) strip.lines.push_back({{x, 0}, {x, strip.height}});
+    if (opensHeadings) across(0, SheetColour::Frame);
+    const bool ends = index + 1 == table_.rows.size() || IsSeparator(index + 1);
+    if (row.ruleBelow || ends) across(strip.height, SheetColour::Frame);
+    for (const TableCell& cell : row.cells) {
+      const double left = GetLeft(cell), end = GetRight(cell), bottom = strip.height;
+      if (cell.rules & CellRule::Above) strip.lines.push_back({{left, 0}, {end, 0}});
+      if (cell.rules & CellRule::Below) strip.lines.push_back({{left, bottom}, {end, bottom}});
+      if (cell.rules & CellRule::Left) strip.lines.push_back({{left, 0}, {left, bottom}});
+      if (cell.rules & CellRule::Right) strip.lines.push_back({{end, 0}, {end, bottom}});
+    }
+  }
+
+  const Measure& measure_;
+  const ReportTable& table_;
+  std::vector<double> edges_;  // of the columns
+};
+
+// Lays out the sections one after another.
+class SectionStrips {
+ public:
+  SectionStrips(CDC& dc, double width, double points, std::vector<PageStrip>& strips)
+      : dc_(dc), width_(width), measure_(dc, points), strips_(strips) {}
+
+  void Add(const DocumentSection& section) {
+    onNewPage_ = section.onNewPage;
+    running_.clear();
+    afterTable_ = false;
+    if (!section.title.empty()) AddTitle(section);
+    for (const ReportBlock& block : section.blocks) std::visit([this](const auto& each) { Add(each); }, block);
+  }
+
+ private:
+  PageStrip& Push(PageStrip strip) {
+    strip.onNewPage = std::exchange(onNewPage_, false);
+    return strips_.emplace_back(std::move(strip));
+  }
+  void AddGap(double points) {
+    if (!strips_.empty() && !onNewPage_) strips_.push_back({.height = points, .isGap = true});
+  }
+
+  void AddLines(const std::string& text, Letters letters, Color colour, bool kept) {
+    for (const std::string& line :
+         text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_)) {
+      PageStrip& strip = Push({.height = 1.1 * measure_.GetHeight(letters)});
+      if (!line.empty())
+        strip.texts.push_back({{0, 0.05 * strip.height}, line, GetFont(letters, measure_.GetPoints()), colour});
+      strip.headings = running_;
+      strip.keptWithNext = kept;
+    }
+  }
+
+  void AddTitle(const DocumentSection& section) {
+    AddGap(0.8 * measure_.GetPoints());
+    AddLines(section.title, Letters::Title, SheetColour::Heading, true);
+    strips_.back().height += 0.2 * measure_.GetPoints();
+    if (section.runningTitle.empty()) return;
+    PageStrip running = strips_.back();
+    running.texts.back().text = section.runningTitle;
+    running.texts.back().corner.x = 0;
+    running.onlyRepeated = true;
+    running.onNewPage = false;
+    running_ = {static_cast<int>(strips_.size())};
+    strips_.push_back(std::move(running));
+  }
+
+  void Add(const ReportParagraph& paragraph) {
+    using enum ReportParagraph::Style;
+    constexpr Letters Styles[] = {Letters::Part, Letters::Title, Letters::Plain, Letters::Bold, Letters::Italic};
+    const bool heading = paragraph.style == Part || paragraph.style == Heading;
+    if (heading || std::exchange(afterTable_, false)) AddGap(0.4 * measure_.GetPoints());
+    const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
+    AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading);
+  }
+
+  void Add(const ReportTable& table) {
+    if (table.rows.empty()) return;
+    if (afterTable_) AddGap(0.8 * measure_.GetPoints());
+    const double scale = TableStrips(measure_, table, width_).GetFittingScale();
+    const size_t first = strips_.size();
+    if (scale < 1) {
+      constexpr double StepsOfPoints = 4;  // fewer fonts
+      const double points = std::floor(StepsOfPoints * scale * measure_.GetPoints()) / StepsOfPoints;
+      const Measure smaller(dc_, std::max(points, 1 / StepsOfPoints));
+      TableStrips(smaller, table, width_).AddTo(strips_, running_);
+    } else {
+      TableStrips(measure_, table, width_).AddTo(strips_, running_);
+    }
+    strips_[first].onNewPage = std::exchange(onNewPage_, false);
+    afterTable_ = true;
+  }
+
+  CDC& dc_;
+  double width_;
+  Measure measure_;
+  std::vector<PageStrip>& strips_;
+  std::vector<int> running_;  // strip of the section's running title
+  bool onNewPage_ = false, afterTable_ = false;
+};
+
+}  // namespace
+
+ReportPages::ReportPages(CDC& dc, const ReportDocument& document, double width, double points) {
+  const CSavedDC saved(dc);
+  SectionStrips sections(dc, width, points, strips_);
+  for (const DocumentSection& section : document) {
+    if (section.target) targets_[section.target] = static_cast<int>(strips_.size());
+    sections.Add(section);
+  }
+  tops_.push_back(0);
+  for (const PageStrip& strip : strips_) tops_.push_back(tops_.back() + (strip.onlyRepeated ? 0 : strip.height));
+}
+
+void ReportPages::CutPages(double height) {
+  pages_ = CutIntoPages(strips_, height, height);
+}
+
+void ReportPages::DrawPage(CDC& dc, CPoint corner, int page) const {
+  const CSavedDC saved(dc);
+  for (const int strip : pages_.at(page)) {
+    DrawStrip(dc, corner, strips_[strip]);
+    corner.y += strips_[strip].height;
+  }
+}
+
+void ReportPages::DrawSheet(CDC& dc, CPoint corner) const {
+  const CSavedDC saved(dc);
+  const CRect visible = dc.GetClipBox();
+  const auto first = std::ranges::upper_bound(tops_, visible.top - corner.y);
+  for (size_t i = std::max<std::ptrdiff_t>(first - tops_.begin() - 1, 0); i < strips_.size(); ++i) {
+    if (corner.y + tops_[i] > visible.bottom) break;
+    if (!strips_[i].onlyRepeated) DrawStrip(dc, {corner.x, corner.y + tops_[i]}, strips_[i]);
+  }
+}
+
+std::optional<ReportPages::Place> ReportPages::FindTarget(int target) const {
+  const auto found = targets_.find(target);
+  if (found == targets_.end()) return {};
+  // A gap may stand before the title; a page leaves it out at its head.
+  int strip = found->second;
+  while (strips_[strip].isGap) ++strip;
+  Place place{.onSheet = tops_[strip]};
+  for (; place.page < GetPageCount(); ++place.page) {
+    place.onPage = 0;
+    for (const int index : pages_[place.page]) {
+      if (index == strip) return place;
+      place.onPage += strips_[index].height;
+    }
+  }
+  return place;
+}
+
+int ReportPages::FindPage(double onSheet) const {
+  const auto strip = std::ranges::upper_bound(tops_, onSheet) - tops_.begin() - 1;
+  int page = 0;
+  while (page + 1 < GetPageCount() && pages_[page].back() < strip) ++page;
+  return page;
+}
+
+double ReportPages::FindPageStart(int page) const {
+  if (page < 0 || page >= GetPageCount()) return 0;
+  const auto own = std::ranges::find_if(pages_[page], [&](int strip) { return !strips_[strip].onlyRepeated; });
+  return own == pages_[page].end() ? 0 : tops_[*own];
+}

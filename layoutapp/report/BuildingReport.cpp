@@ -1,0 +1,114 @@
+#include "layoutapp/report/BuildingReport.h"
+
+#include <algorithm>
+
+#include "common/report/ReportTables.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/report/ReportSections.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+NumberFormats GetReportFormats(const WFormatSettings& format) {
+  NumberFormats formats = format.GetFormats(Quantity::Length);
+  formats.FractionFormat = FRACTION_FORMAT::Decimal;
+  formats.TruncationStyle = TRUNCATION_STYLE::KeepZeros;
+  formats.ShowZeroAsText = false;
+  formats.ImperialLengthStyle = Scale::Foot;
+  return formats;
+}
+
+// Writes section after section. Each part begins on a page of its own.
+class ReportBuilder {
+ public:
+  explicit ReportBuilder(const BuildingReportInput& input) : input_(input) {}
+
+  ReportDocument Build() {
+    using enum ReportPart;
+    for (const ReportPart part : {Project, Structure, Loads}) AddPart({part});
+    if (!input_.design) return std::move(document_);
+    AddPart({Summary});
+    const bool wind = input_.HasLoads(WLoadType::WindShear), seismic = input_.HasLoads(WLoadType::Seismic);
+    const bool showsWind = wind && input_.Shows(LoadOption::Wind);
+    const bool showsSeismic = seismic && input_.Shows(LoadOption::Seismic);
+    const bool showsGoverning =
+        input_.Shows(LoadOption::Governing) && (wind || seismic) && ((wind && seismic) || !(showsWind || showsSeismic));
+    if (showsWind) AddPass(Wind);
+    const bool cladding = input_.HasLoads(WLoadType::WindCladding);
+    const bool withWind = cladding && input_.Shows(LoadOption::Wind);
+    if (withWind) AddPart({Cladding});
+    if (showsSeismic) AddPass(Seismic);
+    if (showsGoverning) AddPass(Governing);
+    if (cladding && !withWind && input_.Shows(LoadOption::Governing)) AddPart({Cladding});
+    return std::move(document_);
+  }
+
+ private:
+  void AddPass(ReportPart part) {
+    const WStructure& structure = input_.structure;
+    if (structure.flexibleAnalysis && input_.Shows(LoadOption::FlexibleDiaphragm))
+      AddPart({part, WDiaphragmMode::Flexible});
+    if (structure.rigidAnalysis && input_.Shows(LoadOption::RigidDiaphragm)) AddPart({part, WDiaphragmMode::Rigid});
+  }
+
+  void AddPart(const ReportPlace& place) {
+    bool first = true;
+    for (const SectionRow& section : GetReportSections()) {
+      if (section.part != (place.IsOfPass() ? ReportPart::Wind : place.part)) continue;
+      if (!section.write || !section.isShown(input_, place)) continue;
+      DocumentSection written{.title = FillUnitLabels(section.title) + GetQualifier(place)};
+      written.target =
+          place.part == ReportPart::Governing ? 0 : section.targets[2 * place.IsSeismic() + place.IsRigid()];
+      written.runningTitle = written.title + ", continued";
+      section.write(input_, place, written);
+      if (written.blocks.empty()) continue;
+      if (std::exchange(first, false)) AddHeading(place);
+      document_.push_back(std::move(written));
+    }
+  }
+
+  static std::string GetQualifier(const ReportPlace& place) {
+    if (!place.IsOfPass()) return {};
+    return place.IsRigid() ? " (rigid diaphragm)" : " (flexible diaphragm)";
+  }
+
+  void AddHeading(const ReportPlace& place) {
+    constexpr const char* Headings[] = {
+        "Project Information", "Structural Data", "Loads",          "Design Summary",
+        "Wind Design",         "Cladding Design", "Seismic Design", "Governing Wind and Seismic Design"};
+    DocumentSection heading{.onNewPage = !document_.empty()};
+    heading.Add(ReportParagraph::Style::Part, Headings[static_cast<int>(place.part)] + GetQualifier(place));
+    document_.push_back(std::move(heading));
+  }
+
+  const BuildingReportInput& input_;
+  ReportDocument document_;
+};
+
+}  // namespace
+
+BuildingReportInput::BuildingReportInput(const LayoutContent& content, const LayoutResults& results,
+                                         const ReportChoice& shown)
+    : structure(results.design && results.design->structure ? *results.design->structure : content.structure),
+      settings(results.design ? results.settings : shown.settings),
+      design(results.design.get()),
+      generation(results.generation.get()),
+      choice(shown),
+      numbers_(Formats, GetReportFormats(shown.settings.format)) {
+  const int levels = structure.GetLevelCount();
+  firstLevel = shown.firstLevel >= 1 && shown.firstLevel <= levels ? shown.firstLevel : 1;
+  lastLevel = shown.lastLevel >= firstLevel && shown.lastLevel <= levels ? shown.lastLevel : levels;
+}
+
+std::string FormatShortLength(float length, int precision) {
+  const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);
+  return FormatLength(length, {.length = 1, .precision = precision});
+}
+
+std::string GetStoreyWord() {
+  return IsCanada() ? "Storey" : "Story";
+}
+
+ReportDocument BuildBuildingReport(const BuildingReportInput& input) {
+  return ReportBuilder(input).Build();
+}

@@ -1,0 +1,53 @@
+#pragma once
+// The design report of a building: what it is made from, and the document that comes of it.
+#include <ctime>
+#include <memory>
+#include <string>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "building/lateral/results/LoadGenerationResult.h"
+#include "building/structure/WStructure.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/LayoutFeatures.h"
+#include "common/report/ReportDocument.h"
+#include "common/units/Units.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/document/LayoutResults.h"
+
+// What the user wants to see. Nothing here changes a verdict.
+struct ReportChoice {
+  LayoutSettings settings;            // as they are now: switches, units, company, project
+  int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
+  std::string path = {};              // of the building; empty for one that was never saved
+  std::time_t time = std::time(nullptr);
+};
+
+// Made for one build of the report. While it lives, numbers are written as the report writes them: decimal feet or
+// metres, with all their decimals.
+class BuildingReportInput {
+ public:
+  // Of the building that was designed, with the settings of that run; before a design of the drawing as it is.
+  BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
+
+  const WStructure& structure;
+  const LayoutSettings& settings;          // of the run
+  const BuildingDesignResults* design;     // null before a design
+  const LoadGenerationResult* generation;  // null where loads were not generated since the file was opened
+  const ReportChoice& choice;
+  const LayoutFeatures features = GetLayoutFeatures();
+  int firstLevel, lastLevel;  // shown, from 1
+
+  bool Shows(ReportSwitch section) const { return choice.settings.options.report[section]; }
+  bool Shows(LoadOption option) const { return choice.settings.loadDisplay.Shows(LoadDisplay::Results, option); }
+  bool IsShown(int level) const { return level >= firstLevel && level <= lastLevel; }
+  bool HasLoads(WLoadType type) const { return structure.loads.HasLoadType(type); }  // generated or entered
+
+ private:
+  const SetRevert<NumberFormats> numbers_;
+};
+
+// Lengths in inches or millimetres; FormatLength writes feet or metres here.
+std::string FormatShortLength(float length, int precision);
+std::string GetStoreyWord();  // "Story", in Canada "Storey"
+
+ReportDocument BuildBuildingReport(const BuildingReportInput& input);

@@ -1,0 +1,105 @@
+#include "layoutapp/report/ReportSections.h"
+
+#include "common/edition/Program.h"
+
+namespace {
+
+using Input = BuildingReportInput;
+using Place = ReportPlace;
+using enum ReportPart;
+
+bool Always(const Input&, const Place&) {
+  return true;
+}
+template <ReportSwitch section>
+bool IsOn(const Input& input, const Place&) {
+  return input.Shows(section);
+}
+template <LoadOption... options>
+bool AreOn(const Input& input, const Place&) {
+  return (input.Shows(options) && ...);
+}
+template <ReportSwitch section>
+bool IsOnAgainstQuakes(const Input& input, const Place& place) {
+  return place.IsSeismic() && input.Shows(section);
+}
+bool HasRods(const Input& input, const Place&) {
+  return input.features.tiedowns;
+}
+bool IsPavrel(const Input&, const Place&) {
+  return GetProgramId() == ProgramId::Pavrel;
+}
+bool HasGypsumShare(const Input&, const Place& place) {
+  return IsCanada() && place.IsSeismic();
+}
+// US: wind deflects a building less than the loads that its walls are designed for.
+bool HasServiceWind(const Input& input, const Place& place) {
+  return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift;
+}
+bool ShowsDrift(const Input& input, const Place& place) {
+  if (place.IsSeismic()) return input.Shows(ReportSwitch::SeismicDrift);
+  return input.Shows(ReportSwitch::WindDrift) && (IsCanada() || input.settings.design.checkWindDrift);
+}
+
+constexpr SectionRow Sections[] = {
+    {Project, "Company and Project", {26}, Always, WriteCompanyAndProject},
+    {Project, "Design Settings", {3}, IsOn<ReportSwitch::DesignSettings>, nullptr},
+    {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, nullptr},
+
+    {Structure, "%W Information", {1}, IsOn<ReportSwitch::Storeys>, WriteStoreys},
+    {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, nullptr},
+    {Structure, "Sheathing Materials by Wall Group", {5}, IsOn<ReportSwitch::Materials>, nullptr},
+    {Structure, "Framing Materials by Wall Group", {}, IsOn<ReportSwitch::Materials>, nullptr},
+    {Structure, "Tie-down Rods", {62}, HasRods, nullptr},
+    {Structure, "Shear Lines, Walls and Openings", {6}, IsOn<ReportSwitch::ShearLines>, nullptr},
+
+    {Loads, "Wind Pressures", {}, IsPavrel, nullptr},
+    {Loads, "Wind Loads", {7}, AreOn<LoadOption::OnFaces, LoadOption::FromSouthWest>, nullptr},
+    {Loads, "Wind Forces on Shear Lines", {8}, AreOn<LoadOption::OnLines>, nullptr},
+    {Loads, "Wind Pressures on Cladding", {9}, AreOn<LoadOption::Cladding>, nullptr},
+    {Loads, "Dead Loads on Shear Lines", {14}, AreOn<LoadOption::Dead>, nullptr},
+    {Loads, "Wind Uplift on Shear Lines", {10}, AreOn<LoadOption::Uplift>, nullptr},
+    {Loads, "Building Masses", {11}, AreOn<LoadOption::Masses>, nullptr},
+    {Loads, "Seismic Loads", {12}, AreOn<LoadOption::Seismic, LoadOption::OnFaces>, nullptr},
+    {Loads, "Seismic Forces on Shear Lines", {13}, AreOn<LoadOption::OnLines>, nullptr},
+
+    {Summary, "Design Summary", {51}, Always, nullptr},
+    {Cladding, "Wind on Sheathing and Nails", {19}, IsOn<ReportSwitch::Cladding>, nullptr},
+
+    {Wind, "Seismic Information", {0, 0, 24, 25}, IsOnAgainstQuakes<ReportSwitch::ShearResults>, nullptr},
+    {Wind,
+     "Structural Irregularities",
+     {0, 0, 27, 28},
+     [](const Input& input, const Place& place) {
+       return IsCanada() && IsOnAgainstQuakes<ReportSwitch::ShearResults>(input, place);
+     },
+     nullptr},
+    {Wind, "Shear Results", {16, 17, 20, 22}, IsOn<ReportSwitch::ShearResults>, nullptr},
+    {Wind, "Share of Gypsum Board", {0, 0, 31, 32}, HasGypsumShare, nullptr},
+    {Wind, "Hold-down Design", {43, 44, 45, 46}, AreOn<LoadOption::CombinedHolddowns>, nullptr},
+    {Wind, "Tie-down Rod Design", {63, 64, 65, 66}, HasRods, nullptr},
+    {Wind, "Drag Strut Forces", {47, 48, 49, 50}, AreOn<LoadOption::DragStruts>, nullptr},
+    {Wind, "Deflection of Shear Walls", {33, 34, 35, 36}, IsOn<ReportSwitch::Deflection>, nullptr},
+    {Wind,
+     "Deflection of Shear Walls under Service Wind",
+     {55, 59},
+     [](const Input& input, const Place& place) {
+       return HasServiceWind(input, place) && input.Shows(ReportSwitch::Deflection);
+     },
+     nullptr},
+    {Wind, "Hold-down Displacement", {37, 38, 39, 40}, IsOn<ReportSwitch::HolddownDisplacement>, nullptr},
+    {Wind,
+     "Hold-down Displacement under Service Wind",
+     {57, 61},
+     [](const Input& input, const Place& place) {
+       return HasServiceWind(input, place) && input.Shows(ReportSwitch::HolddownDisplacement);
+     },
+     nullptr},
+    {Wind, "%W Drift", {52, 53, 41, 42}, ShowsDrift, nullptr},
+};
+
+}  // namespace
+
+std::span<const SectionRow> GetReportSections() {
+  return Sections;
+}

@@ -1,0 +1,102 @@
+// The levels from the ceiling down to the foundation, and whether there are more than wood may have.
+#include <optional>
+
+#include "common/report/ReportTables.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/report/ReportSections.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+
+struct LevelRow {
+  std::string name;
+  float elevation = 0;
+  std::optional<float> depth = {}, height = {}, shrinkage = {}, bolt = {};
+};
+
+std::vector<LevelRow> GetLevelRows(const WStructure& structure) {
+  std::vector<LevelRow> rows;
+  if (structure.GetLevelCount() < 1) return rows;
+  const WStorey& ceiling = structure.storeys.back();
+  rows.push_back({"Ceiling", ceiling.elevation, ceiling.floorDepth});
+  for (int level = structure.GetLevelCount(); level >= 1; --level) {
+    const WStorey& storey = structure.GetStorey(level);
+    rows.push_back({Format("Level %d", level), storey.elevation, storey.floorDepth, storey.height,
+                    storey.shrinkageLength, storey.boltLength});
+  }
+  const WStorey& lowest = structure.GetStorey(1);
+  rows.push_back({"Foundation", lowest.elevation - lowest.floorDepth});
+  return rows;
+}
+
+std::vector<ReportColumn<LevelRow>> GetColumns(bool withHolddowns) {
+  const auto shortLength = [](std::optional<float> LevelRow::*length, int imperial, int metric) {
+    return [length, places = IsMetric() ? metric : imperial](const LevelRow& row) {
+      return row.*length ? FormatShortLength(*(row.*length), places) : std::string();
+    };
+  };
+  const auto longLength = [](std::optional<float> length) {
+    return length ? FormatLength(*length, {.precision = 2}) : std::string();
+  };
+  const std::string top = withHolddowns ? "\n" : "";
+  std::vector<ReportColumn<LevelRow>> columns{
+      {.heading = top + "\n|",
+       .width = 14,
+       .align = Left,
+       .text = [](const LevelRow& row) { return row.name; },
+       .face = CellFace::Bold},
+      {top + "%W\nElev [%L]", 12, Right, [=](const LevelRow& row) { return longLength(row.elevation); }},
+      {top + "Floor/Ceiling\nDepth [%S]", 17, Right, shortLength(&LevelRow::depth, 1, 0)},
+      {top + "Wall\nHeight [%L]", 14, Right, [=](const LevelRow& row) { return longLength(row.height); }}};
+  if (!withHolddowns) return columns;
+  columns.push_back(
+      {"Hold-down\nLength subject to\nshrinkage [%S]", 20, Right, shortLength(&LevelRow::shrinkage, 3, 1)});
+  columns.push_back({"<\nBolt\nlength [%S]", 14, Right, shortLength(&LevelRow::bolt, 3, 1)});
+  return columns;
+}
+
+// --- the limit of six storeys ---
+
+constexpr int MostWoodStoreys = 6;
+
+float GetFloorArea(const WStructure& structure, int level) {
+  float area = 0;
+  for (const WBlock* block : structure.blocks)
+    if (block->GetTopStoreyIndex() >= level) area += block->GetPlanArea();
+  return area;
+}
+
+const char* GetExemption() {
+  return IsCanada()
+             ? " unless the uppermost level is an enclosure for a service room, elevator equipment or a stairwell "
+               "(3.2.2.2.(1))."
+             : " unless the uppermost level is a penthouse used for electrical or mechanical equipment (15.10.2).";
+}
+
+// A small uppermost storey may hold the building's equipment.
+void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
+  const int levels = structure.GetLevelCount();
+  if (levels <= MostWoodStoreys) return;
+  const float limit = ToInternalArea(200, Imperial, Scale::Foot);
+  const float upper = GetFloorArea(structure, levels), lower = GetFloorArea(structure, levels - 1);
+  const bool oneTooMany = levels == MostWoodStoreys + 1;
+  if (!oneTooMany || upper > 0.15f * lower || upper > limit)
+    section.AddText(std::string("This structure is beyond the ") +
+                    (IsCanada() ? "6-storey limit for wood construction given by NBC 3.2.2.50 and 3.2.2.58"
+                                : "limit of 6 stories allowed for any type of occupancy by IBC Table 504.4") +
+                    (oneTooMany ? GetExemption() : "."));
+  if ((upper > 0.5f * lower && upper > limit) || upper > 0.8f * lower)
+    section.AddWarning(IsCanada() ? "WARNING - This level seems too large to be a service enclosure."
+                                  : "WARNING - This level seems too large to be an equipment penthouse.");
+}
+
+}  // namespace
+
+void WriteStoreys(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const bool withHolddowns = input.settings.design.calculateDeflection && input.features.holddowns;
+  AddTable(section, GetColumns(withHolddowns), GetLevelRows(input.structure));
+  WarnOfManyStoreys(input.structure, section);
+}
