@@ -42,7 +42,8 @@ void FindSeismicForces(LateralRun& run) {
                                              run.input.answers, run.results.findings);
 }
 
-constexpr Step RunStart[] = {{FindSeismicForces, Designing | HasSeismic}, {PrepareRedundancy}};
+constexpr Step RunStart[] = {
+    {CheckGeneratedLoads, Designing}, {FindSeismicForces, Designing | HasSeismic}, {PrepareRedundancy}};
 
 constexpr Step CycleStart[] = {
     {UnifyWallGroups, Designing | LastCycle},

@@ -12,6 +12,7 @@ constexpr Step Steps[] = {
     {MakeWindLoads, RunStage::Initiating},         {ComputeWindLoads, RunStage::Initiating},
     {MakeGravityLoads, RunStage::GravityLoads},    {CollectStoreyWeights, RunStage::GravityLoads},
     {ComputeStoreyForces, RunStage::GravityLoads}, {MakeSeismicLoads, RunStage::GravityLoads},
+    {RecordGeneration, RunStage::GravityLoads},
 };
 }  // namespace
 

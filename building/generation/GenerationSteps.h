@@ -22,3 +22,4 @@ void MakeGravityLoads(GenerationRun& run);
 void CollectStoreyWeights(GenerationRun& run);
 void ComputeStoreyForces(GenerationRun& run);  // base shear, storey forces
 void MakeSeismicLoads(GenerationRun& run);
+void RecordGeneration(GenerationRun& run);  // for designs to come, what was made and what was not

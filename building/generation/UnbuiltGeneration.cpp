@@ -11,6 +11,7 @@ void ReportMissing(RunFindings& findings, const char* step) {
 #define MISSING(step)                          \
   void step(GenerationRun& run) {              \
     ReportMissing(run.result.findings, #step); \
+    run.makesSeismic = false;                  \
   }
 
 MISSING(MakeGravityLoads)

@@ -77,29 +77,6 @@ void SelectGeneration(GenerationRun& run) {
   }
 }
 
-// Wind loads that this run makes anew; seismic ones stay until a step makes them. Those of a kind that is refused stay,
-// and the run tells why.
-void RemoveReplacedLoads(GenerationRun& run) {
-  WLoadGenerationPreferences selection = run.input.preferences;
-  const auto isReplaced = [&](const WLoad& load) {
-    if (load.GetOrigin() != WLoadOrigin::Generated) return false;
-    const auto* wind = dynamic_cast<const WWindLoad*>(&load);
-    switch (load.GetLoadType()) {
-      case WLoadType::WindShear: {
-        if (!run.makesWind) return false;
-        if (!wind) return selection.SelectsLoad(load);
-        const WindSurface surface = GetWindSurface(*wind);
-        return selection.SelectsLoad(load, &surface);
-      }
-      case WLoadType::WindCladding: return run.makesCladding && selection.SelectsLoad(load);
-      default: return false;
-    }
-  };
-  WLoadArray& loads = run.structure.loads;
-  for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isReplaced(*loads[i])) loads.DeleteAt(i);
-}
-
 void MakeWindLoads(GenerationRun& run) {
   if (run.makesWind) MakeMainWindLoads(run.structure, run.selection, run.input.settings.design);
   if (run.makesCladding) MakeCladdingLoads(run.structure, run.selection);
@@ -108,8 +85,4 @@ void MakeWindLoads(GenerationRun& run) {
 void ComputeWindLoads(GenerationRun& run) {
   if (!run.makesWind && !run.makesCladding) return;
   run.result.windSteps = ComputeWindMagnitudes(run.structure, run.input.settings.design);
-  LastGeneration& generation = run.structure.generation;
-  generation.designCode = run.input.settings.design.o86Edition;
-  generation.nbcEdition = run.input.settings.design.nbcEdition;
-  generation.site = run.structure.site;
 }

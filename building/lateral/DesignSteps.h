@@ -5,7 +5,8 @@
 #include "building/lateral/LateralRun.h"
 
 // Of the whole run.
-void PrepareRedundancy(LateralRun& run);  // and reset torsion
+void CheckGeneratedLoads(LateralRun& run);  // whether all that were wanted are there
+void PrepareRedundancy(LateralRun& run);    // and reset torsion
 
 // When a cycle starts.
 void UnifyWallGroups(LateralRun& run);  // last cycle: walls of one group get one construction

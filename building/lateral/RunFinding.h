@@ -57,6 +57,8 @@ enum class FindingCode : int {
 
   // Load generation.
   KindRefused,          // subject: the kind of load that is not generated
+  KindMissing,          // a design: subject, the kind of load that generation could not make
+  LoadsOutdated,        // a design: they were generated for another edition of the codes
   SystemNotPermitted,   // subject: the seismic system
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // no dead load to make seismic loads from

@@ -18,8 +18,12 @@ struct LastGeneration {
   std::array<float, 2> baseShear{};
   float unlimitedSDS = 0;
   std::array<std::array<float, 2>, 2> sds{};  // by direction and force group
-  int designCode = -1;                        // of the settings; -1 nothing was generated
-  int nbcEdition = -1;                        // year; -1 in the US, or not known
+  // Whose loads they are; -1: none were generated, or not known.
+  int lateralCode = -1;  // LateralCode
+  int designCode = -1;   // year of O86, as the next in Canada alone
+  int nbcEdition = -1;
+  // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
+  std::array<bool, 7> missing{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
   WBuildingSite site;                         // as it was then

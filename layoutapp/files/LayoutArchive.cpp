@@ -175,6 +175,9 @@ void SerializeTail(CArchive& archive, WStructure& structure) {
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
   archive& structure.generation.nbcEdition;
+  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
+  archive& structure.generation.lateralCode;
+  for (bool& missing : structure.generation.missing) archive& missing;
 }
 
 }  // namespace

@@ -59,6 +59,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},
 
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
+    {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
+    {FindingCode::LoadsOutdated, "Its loads were generated for another edition of the codes."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},

@@ -4,6 +4,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
@@ -94,15 +95,6 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
 }
 
-// Loads of another edition of the standards no longer fit. Canada: the user decides; No designs with them.
-bool AreLoadsOutOfDate(const LayoutContent& content) {
-  const LastGeneration& generation = content.structure.generation;
-  const LayoutDesignSettings& settings = content.settings.design;
-  const auto differs = [](int generatedFor, int edition) { return generatedFor > 0 && generatedFor != edition; };
-  return IsCanada() &&
-         (differs(generation.designCode, settings.o86Edition) || differs(generation.nbcEdition, settings.nbcEdition));
-}
-
 std::string MakeMessage(int heading, const RunFindings& findings, const WStructure& structure) {
   return LoadText(heading) + (findings.empty() ? "" : "\n\n" + DescribeFindings(findings, structure));
 }
@@ -181,7 +173,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
                      MakeMessage(LayoutText::NoLoadsGenerated, generated->findings, content.structure)};
   };
 
-  if (AreLoadsOutOfDate(content)) {
+  // Loads of another edition of the codes no longer fit. No designs with them.
+  if (AreLoadsOutdated(content.structure, content.settings.design)) {
     if (AskUser({LoadText(LayoutText::RegenerateLoads), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
       return {};
     if (!regenerate()) return refuseLoads();

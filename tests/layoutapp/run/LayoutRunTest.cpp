@@ -1,6 +1,7 @@
 // The runs with all that belongs to them, without a window: copies of the project, messages, exit codes.
 #include <gtest/gtest.h>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
@@ -30,7 +31,9 @@ class LayoutRuns : public testing::TestWithParam<REGION> {
     app_.InitInstance({GetParam(), OXRCustomer::Standard});
     workspace_ = LayoutWorkspace::Start(app_);
     content_ = workspace_->MakeNewContent();
+    const WBuildingSite site = content_.structure.site;
     content_.structure = MakeHouse();
+    content_.structure.site = site;
   }
   ~LayoutRuns() override {
     unsetenv("SUITE_DATA");
@@ -57,7 +60,7 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   const RunReport report = GenerateLayoutLoads(editor, Place());
   ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
   EXPECT_TRUE(HasBackup(Backup::BeforeRun) && HasBackup(Backup::AfterRun));
-  EXPECT_TRUE(editor.GetContent().progress.loadsGenerated);
+  EXPECT_TRUE(editor.GetContent().progress.loadsGenerated) << report.message;
   EXPECT_TRUE(editor.GetResults().generation);
   editor.Undo();
   EXPECT_EQ(editor.GetStructure().loads.GetSize(), before);
@@ -98,6 +101,36 @@ TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
   EXPECT_TRUE(editor.GetResults().design);
   editor.Undo();
   EXPECT_TRUE(editor.AreResultsCurrent());
+}
+
+// Wind that can't be generated leaves no older wind behind, and no design passes without it: not in a file either.
+TEST_P(LayoutRuns, NoDesignPassesWithoutLoadsThatWereRefused) {
+  content_.structure.site.wind.speed = content_.structure.site.wind.pressure = 0;
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  for (const WLoad* load : editor.GetStructure().loads)
+    EXPECT_FALSE(load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated);
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Refused.qswu" : "Refused.qswc");
+  WriteLayoutFile(path, editor.GetContent());
+  LayoutContent read = ReadLayoutFile(path, workspace_->settings).content;
+  LayoutEditor reopened(read);
+  EXPECT_FALSE(RunLayoutDesign(reopened, Place()).passed);
+  EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::KindMissing));
+}
+
+TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Older.qswu" : "Older.qswc");
+  WriteLayoutFile(path, editor.GetContent());
+  const WStructure structure = ReadLayoutFile(path, workspace_->settings).content.structure;
+  LayoutDesignSettings settings = content_.settings.design;
+  EXPECT_FALSE(AreLoadsOutdated(structure, settings));
+  if (IsUSA())
+    settings.SetCode(LateralCode::UBC);
+  else
+    settings.nbcEdition = settings.nbcEdition == 2020 ? 2015 : 2020;
+  EXPECT_TRUE(AreLoadsOutdated(structure, settings));
 }
 
 // Each run reads the materials anew, as a program does: all is written before the first one.

@@ -1,0 +1,56 @@
+// Which loads a run replaces, and what it leaves in the building's file.
+#include "building/generation/GenerationSteps.h"
+#include "building/generation/wind/WindLoads.h"
+#include "building/lateral/GeneratedLoads.h"
+
+namespace {
+bool IsLateral(WLoadType kind) {
+  return kind == WLoadType::WindCladding || kind == WLoadType::WindShear || kind == WLoadType::WindUplift ||
+         kind == WLoadType::Seismic;
+}
+
+// Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together.
+bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load) {
+  switch (load.GetLoadType()) {
+    case WLoadType::Seismic: return preferences.IsKindSelected(WLoadType::Seismic);
+    case WLoadType::WindCladding: return preferences.SelectsLoad(load);
+    case WLoadType::WindShear: {
+      const auto* wind = dynamic_cast<const WWindLoad*>(&load);
+      if (!wind) return preferences.SelectsLoad(load);
+      const WindSurface surface = GetWindSurface(*wind);
+      return preferences.SelectsLoad(load, &surface);
+    }
+    default: return false;
+  }
+}
+}  // namespace
+
+// Also those of a kind that is refused: they belong to a building or a site that no longer is. Loads of another edition
+// of the codes go with them; where this run doesn't make that kind, the building lacks it.
+void RemoveReplacedLoads(GenerationRun& run) {
+  WStructure& structure = run.structure;
+  const bool outdated = AreLoadsOutdated(structure, run.input.settings.design);
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
+    const WLoad& load = *structure.loads[i];
+    const WLoadType kind = load.GetLoadType();
+    if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
+    const bool selected = IsSelected(run.input.preferences, load);
+    if (!selected && !outdated) continue;
+    if (!selected) structure.generation.missing[static_cast<size_t>(kind)] = true;
+    structure.loads.DeleteAt(i);
+  }
+}
+
+void RecordGeneration(GenerationRun& run) {
+  LastGeneration& generation = run.structure.generation;
+  const auto record = [&](WLoadType kind, bool wanted, bool made) {
+    if (wanted) generation.missing[static_cast<size_t>(kind)] = !made;
+  };
+  const WLoadGenerationPreferences& preferences = run.input.preferences;
+  record(WLoadType::WindShear, preferences.AnySurface() && preferences.IsKindSelected(WLoadType::WindShear),
+         run.makesWind);
+  record(WLoadType::WindCladding, preferences.IsKindSelected(WLoadType::WindCladding), run.makesCladding);
+  record(WLoadType::Seismic, preferences.IsKindSelected(WLoadType::Seismic), run.makesSeismic);
+  RecordLoadCodes(generation, run.input.settings.design);
+  generation.site = run.structure.site;
+}

@@ -1,0 +1,16 @@
+#pragma once
+// Whether the loads that were generated for a building are all there, and still those of its settings.
+#include "building/lateral/RunFinding.h"
+#include "building/structure/WStructure.h"
+
+struct LayoutDesignSettings;
+
+std::string GetLoadKindName(WLoadType kind);
+
+// Lateral loads follow the codes: those of another edition no longer fit.
+bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings);
+// Notes which codes the loads of a building follow from now on.
+void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings);
+
+// What a design has to tell of them: a Failure each.
+RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings);
