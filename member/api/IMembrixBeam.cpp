@@ -260,7 +260,11 @@ void IMembrixBeam::SetLineLoad(float magnitude, WMemberLoadType type) {
 }
 
 void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType type) {
-  if (WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude)) load->SetStart(LongLength(position));
+  WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
+  if (!load) return;
+  load->SetStart(LongLength(position));
+  load->SetInitialStart(load->GetStart());  // from where the supports are measured
+  load->SetInitialEnd(load->GetStart());
 }
 
 bool IMembrixBeam::PrepareDesign() {

@@ -219,6 +219,10 @@ class LoadReader {
     load_.SetStart(start);
     load_.SetEnd(end);
     load_.SetLocations(start, end);
+    // As in the window: from where the spans are measured, which is not the member's end.
+    const bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
+    load_.SetInitialStart(fromMemberEnd ? -1 : start);
+    load_.SetInitialEnd(fromMemberEnd ? -1 : end);
     return true;
   }
 
@@ -300,7 +304,20 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-void WriteLoad(XmlNode element, const WLoad& load, bool sectionPatterned, bool sectionEccentric) {
+// As a request gives them: whoever reads the answer doesn't know yet how much of the member lies beyond its bearing
+// points. What was typed after a Run is measured from the member's end.
+std::pair<float, float> GetWrittenRange(const WMember& member, const WLoad& load) {
+  if (load.HasInitialStart() && member.data.spanType != SpanType::Full)
+    return {load.GetInitialStart(), load.GetInitialEnd()};
+  const bool fromEnd =
+      member.beam && member.data.spanType == SpanType::Design && member.HasOverallLength() && !load.IsFullLength();
+  const float shift = fromEnd ? member.GetStartExtension() : 0;
+  const float length = fromEnd ? member.GetTotalLength() : load.GetEnd();
+  return {std::max(load.GetStart() - shift, 0.0f), std::min(load.GetEnd() - shift, length)};
+}
+
+void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool sectionPatterned,
+               bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
   if (type == Type::ConcentratedLive || type == Type::PointOfInterest) return;
   TransferFields fields = TransferFields::Writing(element, TransferFields::LowerValue);
@@ -313,8 +330,9 @@ void WriteLoad(XmlNode element, const WLoad& load, bool sectionPatterned, bool s
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  number(startKey, load.GetStart(), GetLongLengthUnit());
-  number(endKey, load.GetEnd(), GetLongLengthUnit());
+  const auto [start, end] = GetWrittenRange(member, load);
+  number(startKey, start, GetLongLengthUnit());
+  number(endKey, end, GetLongLengthUnit());
   if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());
   fields.Choice(orientationKey, orientation, orientationWords);
 
@@ -399,5 +417,6 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   loading.Flag(patternKey, patterned);
   ExchangeLoadOptions(loading, content);
   for (const WLoad* load : loads)
-    WriteLoad(loading.GetElement().AppendChild(loadTag), *load, patterned, loading.Has(eccentricityKey));
+    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), *load, patterned,
+              loading.Has(eccentricityKey));
 }

@@ -25,6 +25,7 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
 constexpr float LeastDuration = 0.65f;
+constexpr float LongestTermRatio = 5.0119f;  // 1 - log(r) / 2 is 0.65
 // d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
 // does.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
@@ -194,6 +195,21 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
     if (point < 0 || std::ranges::find(places, point, &MomentPlace::point) != places.end()) continue;
     places.push_back({moments[point], point, MomentLocation::Maximum});
     places.back().moment.x = PlaceBesideJump(moments, point);
+  }
+  // KD ends its fall where the lasting part is five times the other. That may be the worst place, between two points.
+  for (int i = 0; i + 1 < std::ssize(moments); ++i) {
+    const auto excess = [&](int point) {
+      return parts[point].lasting + moments[point].ownWeight * ownWeight - LongestTermRatio * parts[point].standard;
+    };
+    const float before = excess(i), after = excess(i + 1);
+    if (before * after >= 0) continue;
+    const WeightedPoint between =
+        InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, before / (before - after)));
+    const float moment = between.Total(candidate.weight);
+    float& known = demand[moment < 0];
+    if (std::fabs(moment) <= known * LeastDuration) continue;
+    known = std::fabs(moment) / LeastDuration;
+    places.push_back({between, i, MomentLocation::Maximum});
   }
   return places;
 }

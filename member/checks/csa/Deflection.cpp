@@ -32,7 +32,7 @@ DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidat
   const float EI = CSABendingStiffness(run, candidate, entry);
   const bool creeps = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel() && HasO86FireDesign(run.gravity);
   return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
-          creeps ? GetCreepFactor(run.gravity, run.settings, MaterialType::CLT) : 1, true};
+          creeps ? GetCreepFactor(run.gravity, run.settings, true) : 1, true};
 }
 
 bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,

@@ -127,9 +127,9 @@ Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point
           (point.permanent + ownWeight) * scale};
 }
 
-float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, MaterialType material) {
+float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice) {
   const float own = gravity.TotalDeflectionFactor;
-  if (material != MaterialType::CLT) return own;
+  if (!creepsTwice) return own;
   if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);  // IBC table 1604.3, note d: only the creep
   return IsUSA() && own == 1 ? own : std::max(own, 2.0f);
 }

@@ -10,9 +10,9 @@ struct Deflections {
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
                            const DeflectionRule& rule);
 
-// On the permanent part of the total deflection. CLT creeps by 2 when dry too, TQR 3.5.2 and O86 A.8.5.2; in the US a
-// factor of 1 says that the user wants none.
-float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, MaterialType material);
+// On the permanent part of the total deflection. CLT and, in the US, wet wood creep by 2, TQR 3.5.2 and O86 A.8.5.2,
+// wherever the member comes from; in the US a factor of 1 says that the user wants none.
+float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice);
 
 // Every deflection point of a span against its limits.
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,

@@ -31,9 +31,9 @@ float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
 
 DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
   const TQRCase design(run, candidate, entry);
-  const float creep = design.combination.flags.IsShortTerm()
-                          ? 1
-                          : GetCreepFactor(run.gravity, run.settings, candidate.material.materialType);
+  const bool creepsTwice = candidate.Is(MaterialType::CLT) || !run.member.service.dryService;
+  const float creep =
+      design.combination.flags.IsShortTerm() ? 1 : GetCreepFactor(run.gravity, run.settings, creepsTwice);
   return {TQREffectiveStiffness(design, run.member.spans[span]), creep};
 }
 

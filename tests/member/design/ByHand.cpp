@@ -100,6 +100,16 @@ TEST_F(ByHandCanada, LoadDuration) {
             Point(beam, Live, 6200, 2500);
             return Design(beam).bending.sign[0].ratio;
           }},
+         {"where the lasting moment is five times the other", 0.528f,
+          [&] {
+            WColumn column = Column("Lumber-soft", "Hem-Fir", "No.1/No.2", 89, 184, 1340);
+            column.column->loadedFace = LoadedFace::Depth;
+            Axial(column, Dead, 6570);
+            Axial(column, StorageLiveCanada, 37550);
+            column.SetAxialLoadEccentricity(14.83f);
+            Part(column, Live, 3.49f, 270, 1070);
+            return Design(column).bending.sign[0].ratio;
+          }},
          {"the whole load of a glulam beam", 1.00f,
           [&] {
             WBeam beam = Beam("Glulam", "D.Fir-L", "20f-E", 130, 570, {0, 5600, 10200}, 2);
@@ -191,6 +201,17 @@ TEST_F(ByHandInTheUS, Columns) {
             post.SetAxialLoadEccentricity(2);
             Line(post, Live, -9);
             return Design(post).combined.ratioEccentric;
+          }}});
+}
+
+// E 1.44e6 psi when wet: 0.078 in of each load on 12 ft, and L/240 is 0.6 in.
+TEST_F(ByHandInTheUS, Deflection) {
+  Check({{"wet wood creeps by 2", 0.390f, [&] {
+            WBeam beam = FourByTwelve({0, 144});
+            beam.data.dryService[0] = false;
+            Line(beam, Dead, 100 / 12.0f);
+            Line(beam, Live, 100 / 12.0f);
+            return Design(beam).deflection.worst[TotalDeflection].ratio;
           }}});
 }
 

@@ -265,6 +265,22 @@ TEST_P(TransferIn, AWallPanelHasTheSameRatiosInBothUnitSystems) {
   }
 }
 
+// As in the window. 1200 lb at 3 of 12 ft: 900 and 300 lb, before and after a Run, whatever the bearings.
+TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
+  const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=11");
+  XmlRequest request = FloorBeam(bearing + bearing);
+  request.loading =
+      "Self-Weight Automatically Included=FALSE;" + XmlLoad("Live", "Point", 1200, "Start Location of Load=3");
+  MemberContent content = Read(request);
+  for (int round = 0; round < 2; ++round) {
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.HasResults()) << TakeLog();
+    EXPECT_NEAR(results.member->GetCurrentAnalysis()->supports[1].maximum, 300, 0.1);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    content = Read(TransferFile(answer_));
+  }
+}
+
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   EXPECT_EQ(Read(FloorBeam(hanger + hanger)).GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);

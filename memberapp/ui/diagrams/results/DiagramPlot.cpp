@@ -420,9 +420,9 @@ class PlotMaker {
     const WAnalysisResults* results = ResultsOf(entry);
     if (!results) return;
     const WSSettings& settings = source_.settings;
-    const float creep = results->flags.IsShortTerm()
-                            ? 1
-                            : GetCreepFactor(settings.gravity, settings.analysis, member_.GetMaterialType());
+    const bool creepsTwice = member_.IsCLT() || (IsUSA() && !member_.data.dryService[0]);
+    const float creep =
+        results->flags.IsShortTerm() ? 1 : GetCreepFactor(settings.gravity, settings.analysis, creepsTwice);
     AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", creep)));
     if (!column_ && !cambered && IsUSDryServiceCase(member_, source_.settings.analysis))
       plot.note = LoadText(DiagramText::IbcDeflection);
