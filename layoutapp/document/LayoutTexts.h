@@ -56,6 +56,7 @@ enum : int {
   GypsumShare2009 = 24017,
   GypsumShare2014 = 24132,
   GypsumShare2019 = 25247,
+  OutdatedReport = 20167,
   ContinueSeismic = 20701,
   ContinueWind = 20702,
 };

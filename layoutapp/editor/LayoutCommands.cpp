@@ -127,6 +127,7 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::LoadMenu, Always, nullptr,
      [](const Situation& now) { return now.view.IsDrawing() || now.view.tab == LayoutTab::Results; }},
     {LayoutCommand::SectionMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
+    {LayoutCommand::TargetMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
 
     {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
     {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},

@@ -66,6 +66,14 @@ enum : int {
   RigidResults = 41061,
   ApplyDesigns = 41070,
 
+  // The report
+  ContinuousReport = 25150,  // one sheet, else pages
+  SaveReportAsRtf = 40963,
+  SaveReportAsPdf = 40964,
+  FirstTarget = 47001,  // sections to go to, as ReportSections.cpp numbers them
+  LastTarget = 47066,
+  TargetMenu = 47099,
+
   // What the tab in front shows: each range counts the switches of LayoutOptions.h and LoadDisplay.h.
   FirstPicture = 45000,
   LastPicture = 45029,

@@ -92,6 +92,7 @@ class TableStrips {
     edges_.push_back(0);
     int percent = 0;
     for (const int column : table.widths) edges_.push_back(width * (percent += column) / 100);
+    CentreFigures();
   }
 
   // Below 1 where a word is wider than its cell.
@@ -126,6 +127,22 @@ class TableStrips {
   }
 
  private:
+  // Figures stand below the middle of their heading, with their last digits below one another.
+  void CentreFigures() {
+    insets_.assign(table_.widths.size(), 0);
+    if (std::ranges::find(table_.rows, TableRow::Kind::Heading, &TableRow::kind) == table_.rows.end()) return;
+    std::vector<double> widest(insets_.size());
+    for (const TableRow& row : table_.rows)
+      for (const TableCell& cell : row.cells)
+        if (IsFigure(row, cell))
+          widest[cell.column] =
+              std::max(widest[cell.column], measure_.GetWidth(GetLetters(cell.face), cell.text) + 2 * GetPadding());
+    for (size_t i = 0; i < insets_.size(); ++i) insets_[i] = std::max((edges_[i + 1] - edges_[i] - widest[i]) / 2, 0.0);
+  }
+  static bool IsFigure(const TableRow& row, const TableCell& cell) {
+    return row.kind == TableRow::Kind::Body && cell.align == CellAlign::Right && cell.span == 1;
+  }
+
   double GetPadding() const { return 0.25 * measure_.GetPoints(); }
   double GetLeft(const TableCell& cell) const { return edges_.at(std::min<size_t>(cell.column, edges_.size() - 1)); }
   double GetRight(const TableCell& cell) const {
@@ -155,19 +172,20 @@ class TableStrips {
       strip.isGap = true;
       return strip;
     }
-    for (const CellLines& cell : cells) AddTexts(strip, cell, line);
+    for (const CellLines& cell : cells)
+      AddTexts(strip, cell, line, IsFigure(row, *cell.cell) ? insets_[cell.cell->column] : 0);
     AddRules(strip, index, opensHeadings);
     return strip;
   }
 
-  void AddTexts(PageStrip& strip, const CellLines& cell, double line) const {
+  void AddTexts(PageStrip& strip, const CellLines& cell, double line, double inset) const {
     const Letters letters = GetLetters(cell.cell->face);
     const double height = measure_.GetHeight(letters);
     double y = (strip.height - line * static_cast<double>(cell.lines.size())) / 2 + (line - height) / 2;
     for (const std::string& text : cell.lines) {
       const double spare = GetRoom(*cell.cell) - measure_.GetWidth(letters, text);
       const double share = cell.cell->align == CellAlign::Left ? 0 : cell.cell->align == CellAlign::Right ? 1 : 0.5;
-      const double x = GetLeft(*cell.cell) + GetPadding() + share * std::max(spare, 0.0);
+      const double x = GetLeft(*cell.cell) + GetPadding() + share * std::max(spare, 0.0) - inset;
       strip.texts.push_back(
           {{x, y}, text, GetFont(letters, measure_.GetPoints()), cell.cell->warning ? SheetColour::Warning : Color(0)});
       y += line;
@@ -195,7 +213,7 @@ class TableStrips {
 
   const Measure& measure_;
   const ReportTable& table_;
-  std::vector<double> edges_;  // of the columns
+  std::vector<double> edges_, insets_;  // of the columns
 };
 
 // Lays out the sections one after another.

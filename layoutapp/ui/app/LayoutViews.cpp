@@ -12,6 +12,7 @@
 #include "layoutapp/ui/input/WLWallInputView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
+#include "layoutapp/ui/report/WLEnhancedResultsView.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
 #include "layoutapp/ui/site/WSSiteDlg.h"
 
@@ -27,9 +28,13 @@ struct ViewRow {
   std::unique_ptr<CView> (*make)();
 };
 constexpr ViewRow Views[] = {
-    {LayoutTab::Plan, Make<WLPlanView>},    {LayoutTab::GenerationLog, Make<LogView>},
-    {LayoutTab::WindLog, Make<LogView>},    {LayoutTab::SeismicLog, Make<LogView>},
-    {LayoutTab::TorsionLog, Make<LogView>}, {LayoutTab::WallDesignLog, Make<LogView>},
+    {LayoutTab::Plan, Make<WLPlanView>},
+    {LayoutTab::GenerationLog, Make<LogView>},
+    {LayoutTab::WindLog, Make<LogView>},
+    {LayoutTab::SeismicLog, Make<LogView>},
+    {LayoutTab::TorsionLog, Make<LogView>},
+    {LayoutTab::WallDesignLog, Make<LogView>},
+    {LayoutTab::Results, Make<WLEnhancedResultsView>},
 };
 
 struct FormRow {

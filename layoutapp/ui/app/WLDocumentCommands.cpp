@@ -110,7 +110,8 @@ void WLDocument::AddCommands() {
     for (int command = first; command <= last; ++command)
       AddCommand(command, [this, command] { ToggleSwitch(command); });
   };
-  for (const int menu : {LayoutCommand::PictureMenu, LayoutCommand::LoadMenu, LayoutCommand::SectionMenu})
+  for (const int menu :
+       {LayoutCommand::PictureMenu, LayoutCommand::LoadMenu, LayoutCommand::SectionMenu, LayoutCommand::TargetMenu})
     AddCommand(menu, [] {});
   addSwitches(LayoutCommand::FirstPicture, LayoutCommand::LastPicture);
   addSwitches(LayoutCommand::FirstLoad, LayoutCommand::LastLoad);

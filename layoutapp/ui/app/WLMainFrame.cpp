@@ -40,7 +40,7 @@ void WLMainFrame::OnChildActivated(CMDIChildWnd* child) {
 void WLMainFrame::ShowState() {
   const WLDocument* document = WLApp::Get().GetDocument();
   levelBar_->Show(document);
-  levelBar_->ShowWindow(document && document->GetView().tab != LayoutTab::Results);
+  levelBar_->ShowWindow(document != nullptr);
   SetMessageText(document ? GetNextStep(document->GetEditor(), document->GetView()) : LoadText(LayoutText::NoBuilding));
   const int levels = document ? document->GetContent().structure.GetLevelCount() : 0;
   SetPaneText(LevelPane, levels ? Format("Level %d of %d", document->GetContent().level, levels) : "", 14);

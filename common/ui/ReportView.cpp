@@ -1,0 +1,145 @@
+#include "common/ui/ReportView.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels
+constexpr double SmallestPoints = 4;
+constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
+
+}  // namespace
+
+// --- layout ---
+
+void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
+  const CSavedDC saved(dc);
+  CPrintInfo page;
+  CView::OnPrepareDC(dc, &page);
+  const double scale = LayoutDpi / dc.GetDpi(),
+               points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
+  header = MakePrintHeader();
+  pages = ReportPages(dc, report_, scale * dc.GetDeviceSize().cx, std::max(points, SmallestPoints));
+  pages.CutPages(scale * (dc.GetDeviceSize().cy - GetPageHeaderHeight(dc, header)));
+}
+
+void ReportView::LayOut() {
+  printable_ = GetPrintableSize(LayoutDpi);
+  CMeasureDC dc(printable_, LayoutDpi);
+  LayOutFor(dc, pages_, header_);
+  headerHeight_ = GetPageHeaderHeight(dc, header_);
+  if (continuous_) {
+    const WFormatSettings format = GetFormat();
+    const double points =
+        std::max<double>(format.GetFontSize(WFormatSettings::Results, WFormatSettings::Screen), SmallestPoints);
+    const double ofPrinter =
+        std::max<double>(format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer), SmallestPoints);
+    printable_.cx *= points / ofPrinter;
+    ReportPages sheet(dc, report_, printable_.cx, points);
+    sheet.CutPages(printable_.cy - headerHeight_);
+    pages_ = std::move(sheet);
+    printable_.cy = pages_.GetSheetHeight() + headerHeight_;
+  }
+  const double pages = continuous_ ? 1 : std::max(GetPageCount(), 1);
+  SetScrollSizes(MapMode::Text, {GetSheet().cx + 2 * Gap, pages * (GetSheet().cy + Gap) + Gap});
+}
+
+void ReportView::ShowReport(ReportDocument report) {
+  const int page = GetShownPage();
+  report_ = std::move(report);
+  LayOut();
+  if (!continuous_ && page >= GetPageCount()) ShowPage(GetPageCount() - 1);
+}
+
+void ReportView::SetContinuous(bool continuous) {
+  if (continuous == continuous_) return;
+  const int page = GetShownPage();
+  continuous_ = continuous;
+  LayOut();
+  ShowPage(page);
+}
+
+// --- the screen ---
+
+CSize ReportView::GetSheet() const {
+  return {printable_.cx + 2 * PaperMargin, printable_.cy + 2 * PaperMargin};
+}
+
+CPoint ReportView::GetCorner(const CDC& dc, int page) const {
+  const double spare = std::max((dc.GetDeviceSize().cx - GetSheet().cx) / 2, Gap);
+  return {static_cast<int>(spare) + PaperMargin, Gap + page * (GetSheet().cy + Gap) + PaperMargin};
+}
+
+void ReportView::DrawSheets(CDC& dc) const {
+  const CRect visible = dc.GetClipBox();
+  const int pages = continuous_ ? 1 : GetPageCount();
+  for (int page = 0; page < pages; ++page) {
+    CPoint corner = GetCorner(dc, page);
+    CRect sheet(corner, printable_);
+    sheet.DeflateRect(-PaperMargin, -PaperMargin);
+    if (sheet.bottom < visible.top || sheet.top > visible.bottom) continue;
+    dc.FillRect(sheet, White);
+    CPrintInfo info{.currentPage = page + 1, .drawRect = CRect(dc.LPtoDP(corner), dc.LPtoDP(printable_))};
+    PrintPageHeader(dc, info, header_);
+    corner.y += headerHeight_;
+    continuous_ ? pages_.DrawSheet(dc, corner) : pages_.DrawPage(dc, corner, page);
+  }
+}
+
+void ReportView::OnDraw(CDC& dc) {
+  dc.FillRect(dc.GetClipBox(), Desk);
+  if (!report_.empty()) DrawSheets(dc);
+}
+
+int ReportView::GetShownPage() {
+  if (GetPageCount() == 0) return 0;
+  const double top = GetScrollPosition().y;
+  if (continuous_) return pages_.FindPage(std::max(top - Gap - PaperMargin - headerHeight_, 0.0));
+  return std::min(static_cast<int>((top + Gap) / (GetSheet().cy + Gap)), GetPageCount() - 1);
+}
+
+void ReportView::ShowPage(int page, double top) {
+  page = std::clamp(page, 0, std::max(GetPageCount() - 1, 0));
+  if (continuous_) top = pages_.FindPageStart(page);
+  const double start = continuous_ ? Gap : Gap + page * (GetSheet().cy + Gap);
+  ScrollToPosition({GetScrollPosition().x, top > 0 ? start + PaperMargin + headerHeight_ + top - Gap : start - Gap});
+}
+
+void ReportView::GoTo(int target) {
+  const std::optional<ReportPages::Place> place = pages_.FindTarget(target);
+  if (!place) return;
+  if (!continuous_) return ShowPage(place->page, place->onPage);
+  ScrollToPosition({GetScrollPosition().x, PaperMargin + headerHeight_ + place->onSheet});
+}
+
+// The arrows are those of every scrolling view.
+bool ReportView::OnKeyDown(const KeyPress& press) {
+  const int page = GetShownPage();
+  switch (press.key) {
+    case Key::PageUp: return continuous_ ? false : (ShowPage(page - 1), true);
+    case Key::PageDown: return continuous_ ? false : (ShowPage(page + 1), true);
+    case Key::Home: return press.ctrl ? (ShowPage(0), true) : false;
+    case Key::End: return press.ctrl ? (ShowPage(GetPageCount() - 1), true) : false;
+    default: return false;
+  }
+}
+
+// --- paper ---
+
+bool ReportView::OnPreparePrinting(CPrintInfo& info) {
+  CMeasureDC paper(GetPrintableSize(LayoutDpi), LayoutDpi);
+  LayOutFor(paper, printed_, printedHeader_);
+  info.lastPage = printed_.GetPageCount();
+  return !report_.empty();
+}
+
+// The user may have chosen other paper since.
+void ReportView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
+  LayOutFor(dc, printed_, printedHeader_);
+  info.lastPage = printed_.GetPageCount();
+}
+
+void ReportView::OnPrint(CDC& dc, CPrintInfo& info) {
+  PrintPageHeader(dc, info, printedHeader_);
+  printed_.DrawPage(dc, dc.DPtoLP(info.drawRect.TopLeft()), info.currentPage - 1);
+}

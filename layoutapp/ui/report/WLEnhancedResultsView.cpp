@@ -1,0 +1,82 @@
+#include "layoutapp/ui/report/WLEnhancedResultsView.h"
+
+#include <algorithm>
+
+#include "common/report/RtfDocument.h"
+#include "common/ui/SaveAsDialog.h"
+#include "layoutapp/document/LayoutHint.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/StringTable.h"
+#include "platform/ui/App.h"
+
+WLEnhancedResultsView::WLEnhancedResultsView() {
+  OnCommand(
+      LayoutCommand::ContinuousReport, [this] { SetContinuous(!IsContinuous()); },
+      [this](CCmdUI& ui) { ui.SetCheck(IsContinuous()); });
+  OnCommand(LayoutCommand::SaveReportAsPdf, [this] { AskAndSaveAsPdf(*this); });
+  OnCommand(LayoutCommand::SaveReportAsRtf, [this] { SaveAsRtf(); });
+  for (int command = LayoutCommand::FirstTarget; command <= LayoutCommand::LastTarget; ++command)
+    OnCommand(
+        command, [this, command] { GoTo(command - LayoutCommand::FirstTarget + 1); },
+        [this](CCmdUI& ui) { ShowTarget(ui); });
+}
+
+// A section that the report lacks has no entry in the menu.
+void WLEnhancedResultsView::ShowTarget(CCmdUI& ui) const {
+  const int target = ui.id - LayoutCommand::FirstTarget + 1;
+  const auto section = std::ranges::find(GetReport(), target, &DocumentSection::target);
+  ui.Show(section != GetReport().end());
+  if (section != GetReport().end()) ui.SetText(section->title);
+}
+
+WLDocument& WLEnhancedResultsView::GetDoc() const {
+  return WLDocument::Of(*this);
+}
+WFormatSettings WLEnhancedResultsView::GetFormat() const {
+  return GetDoc().GetSettings().format;
+}
+PageHeader WLEnhancedResultsView::MakePrintHeader() const {
+  PageHeader header = GetDoc().MakePageHeader(current_ ? "" : LoadText(LayoutText::OutdatedReport));
+  if (const std::time_t time = GetDoc().GetEditor().GetResults().designTime) header.time = time;
+  return header;
+}
+
+// Built anew only where something in it may be different.
+void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
+  const WLDocument& document = GetDoc();
+  const LayoutView& view = document.GetView();
+  ReportChoice choice{.settings = document.GetSettings(),
+                      .firstLevel = view.firstLevel,
+                      .lastLevel = view.lastLevel,
+                      .path = document.GetPathName()};
+  const bool current = document.GetEditor().AreResultsCurrent();
+  const bool same = built_ && choice.settings == choice_.settings && choice.firstLevel == choice_.firstLevel &&
+                    choice.lastLevel == choice_.lastLevel && current == current_;
+  const auto changed = static_cast<LayoutHint>(hint);
+  if (same && changed != LayoutHint::Designed && changed != LayoutHint::Generated && changed != LayoutHint::Everything)
+    return;
+  choice_ = std::move(choice);
+  current_ = current;
+  built_ = true;
+  const BuildingReportInput input(document.GetContent(), document.GetEditor().GetResults(), choice_);
+  ShowReport(BuildBuildingReport(input));
+}
+
+void WLEnhancedResultsView::SaveAsRtf() {
+  const std::string path = AskWhereToSave(*this, "Rich text (*.rtf)", ".rtf");
+  if (path.empty()) return;
+  const PageHeader header = MakePrintHeader();
+  const CSize inches = GetPrintableSize(1);
+  constexpr double PointsInInch = 72;
+  const RtfPaper paper{
+      .width = PointsInInch * inches.cx,
+      .height = PointsInInch * inches.cy,
+      .points = static_cast<double>(GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer)),
+      .header = GetDoc().GetTitle() + "    " + FormatPageDate(header.time),
+      .warning = header.caption};
+  TellFailures([&] { SaveTextFile(path, WriteRtf(GetReport(), paper)); });
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "common/ui/ReportView.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/report/BuildingReport.h"
+
+class WLDocument;
+
+// The design report of a building.
+class WLEnhancedResultsView : public ReportView {
+ public:
+  WLEnhancedResultsView();
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+
+ protected:
+  WFormatSettings GetFormat() const override;
+  PageHeader MakePrintHeader() const override;
+
+ private:
+  WLDocument& GetDoc() const;
+  void ShowTarget(CCmdUI& ui) const;
+  void SaveAsRtf();
+
+  ReportChoice choice_;  // what the report was built for
+  bool current_ = true;  // nothing was drawn since the design
+  bool built_ = false;
+};

@@ -1,0 +1,57 @@
+// The design report in its window: pages, one sheet, jumps, switches, files.
+#include "common/ui/ReportView.h"
+#include "platform/core/File.h"
+#include "platform/ui/FileDialog.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class ReportWindow : public TolvaneTest {
+ protected:
+  void Design() {
+    DrawBlock(0, 0, 40, 24);
+    Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+4").Press("Ctrl+6");
+    Window().Run([&] { Doc().GenerateLoads(); });
+    Window().Run([&] { Doc().Design(); });
+  }
+  ReportView& View() { return dynamic_cast<ReportView&>(*app_->GetMainFrame().MDIGetActive()->GetActiveView()); }
+  std::string Report() { return Describe(View().GetReport()); }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, ReportWindow, BothCountries);
+
+TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
+  Design();
+  const std::string country = IsCanada() ? " Canada" : " US";
+  Look("report" + country);
+  EXPECT_GE(View().GetPageCount(), 1);
+  Window().Choose(LayoutCommand::ContinuousReport);
+  Look("report sheet" + country);
+
+  const ScriptedFiles files{BuildPath() + "report" + country + ".pdf", BuildPath() + "report" + country + ".rtf"};
+  Window().Choose(LayoutCommand::SaveReportAsPdf).Choose(LayoutCommand::SaveReportAsRtf);
+  EXPECT_EQ(files.asked.size(), 2u);
+  EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
+}
+
+// A section leaves the report with its switch, and the menu with it.
+TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
+  constexpr int GoToLevels = LayoutCommand::FirstTarget;
+  Design();
+  const std::string title = IsCanada() ? "Storey Information" : "Story Information";
+  EXPECT_EQ(Window().Caption(GoToLevels), title);
+  Window().Choose(GoToLevels);
+  Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
+  EXPECT_EQ(Report().find(title), std::string::npos);
+  EXPECT_FALSE(Window().IsOffered(GoToLevels));
+  Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
+  EXPECT_NE(Report().find(title), std::string::npos);
+
+  // What is drawn afterwards doesn't reach the report, which says on each page that it is out of date.
+  const std::string before = Report();
+  DrawBlock(40, 0, 20, 20);
+  EXPECT_EQ(Report(), before);
+  Window().Press("Ctrl+Home");
+  Look(IsCanada() ? "report outdated Canada" : "report outdated US");
+}
+
+}  // namespace
