@@ -7,7 +7,7 @@
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/model/wmember/MemberFields.h"
+#include "member/model/wmember/WMemberData.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/LegacySheathing.h"
-#include "member/model/wmember/MemberFields.h"
+#include "member/model/wmember/WMemberData.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 

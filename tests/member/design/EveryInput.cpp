@@ -3,7 +3,7 @@
 #include <set>
 #include <utility>
 
-#include "member/model/wmember/MemberFields.h"
+#include "member/model/wmember/WMemberData.h"
 #include "tests/member/MakersGlulam.h"
 #include "tests/member/design/WholeMember.h"
 
