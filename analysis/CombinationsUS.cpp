@@ -434,8 +434,11 @@ void Generator::AddLiveLoadsApart() {
     for (const Row& row : Rows) {
       if ((row.loads & (L | Ls)) != (L | Ls) || !Applies(row, present_)) continue;
       Combination apart = Make(row, row.loads & present_ & ~absent, AllowableOrder);
-      if (std::ranges::find(result_, apart.longName, &Combination::longName) == result_.end())
+      const auto known = std::ranges::find(result_, apart.longName, &Combination::longName);
+      if (known == result_.end())
         result_.push_back(std::move(apart));
+      else if (known->noDeflection)  // of storage alone, for which no other combination has a service form
+        *known = std::move(apart);
     }
 }
 

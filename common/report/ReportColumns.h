@@ -25,8 +25,8 @@ struct ReportColumn {
   int gap = 0;                   // blanks before the cell
   // Of pages: see ReportTables.h.
   CellFace face = CellFace::Figures;
-  std::string whenEmpty = {};                    // " - "
-  std::function<bool(const Row&)> warning = {};  // the cell is red
+  std::string whenEmpty = {};                 // " - "
+  std::function<bool(const Row&)> warning{};  // the cell is red
 };
 
 template <class Row>

@@ -27,15 +27,15 @@ struct TableRow {
     Heading,  // likewise, and is repeated where a page cuts the rows below
   };
   Kind kind = Kind::Body;
-  std::vector<TableCell> cells;  // none: a blank row
+  std::vector<TableCell> cells = {};  // none: a blank row
   bool tall = false, ruleBelow = false;
   int leastRoom = 0;  // percent of a page: the row begins a new one where less is left
 };
 
 struct ReportTable {
-  std::vector<int> widths;       // percent of the page
-  std::vector<int> rulesBehind;  // columns with a rule at their right, from 0
-  std::vector<TableRow> rows;
+  std::vector<int> widths;            // percent of the page
+  std::vector<int> rulesBehind = {};  // columns with a rule at their right, from 0
+  std::vector<TableRow> rows = {};
 };
 // Of a drawn form: a hundred columns, so that a cell's column is its left edge and its span its width, in percent.
 ReportTable MakeForm();

@@ -416,7 +416,7 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
   loading.Flag(patternKey, patterned);
   ExchangeLoadOptions(loading, content);
+  const bool eccentric = loading.Has(eccentricityKey);  // looks through all children: not for each load
   for (const WLoad* load : loads)
-    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), *load, patterned,
-              loading.Has(eccentricityKey));
+    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), *load, patterned, eccentric);
 }

@@ -206,12 +206,20 @@ TEST_F(ByHandInTheUS, Columns) {
 
 // E 1.44e6 psi when wet: 0.078 in of each load on 12 ft, and L/240 is 0.6 in.
 TEST_F(ByHandInTheUS, Deflection) {
-  Check({{"wet wood creeps by 2", 0.390f, [&] {
+  Check({{"wet wood creeps by 2", 0.390f,
+          [&] {
             WBeam beam = FourByTwelve({0, 144});
             beam.data.dryService[0] = false;
             Line(beam, Dead, 100 / 12.0f);
             Line(beam, Live, 100 / 12.0f);
             return Design(beam).deflection.worst[TotalDeflection].ratio;
+          }},
+         {"storage without the live load that relieves it", 0.1713f, [&] {
+            settings_.gravity.Procedure = DesignProcedure::LRFD;
+            WBeam beam = FourByTwelve({0, 120, 240}, 2);
+            Part(beam, Live, 20, 0, 120);
+            Part(beam, StorageLiveUS, 20, 120, 240);
+            return Design(beam).deflection.worst[LiveDeflection].ratio;
           }}});
 }
 
