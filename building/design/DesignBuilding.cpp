@@ -67,8 +67,7 @@ constexpr Step StoreyStart[] = {
     {PlaceGravityLoadsOnWalls},
     {BuildGapAndOpeningLoads, US},
     {PlacePostsUnderForces, BelowTop},
-    {SplitPointLoadsAtHoldDowns},
-    {CollectWallLoads, Always, 10},
+    {CollectWallLoads, Canada, 10},
     {ResetWallRigidityFactors, FlexibleOn | FirstCycle, 5, Flexible},
     {ResetWallRigidityFactors, RigidOn | FirstCycle, 5, Rigid},
 };

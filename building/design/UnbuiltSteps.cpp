@@ -28,8 +28,6 @@ MISSING(PrepareRedundancy)
 MISSING_ON_LEVEL(PlaceGravityLoadsOnWalls)
 MISSING_ON_LEVEL(BuildGapAndOpeningLoads)
 MISSING_ON_LEVEL(PlacePostsUnderForces)
-MISSING_ON_LEVEL(SplitPointLoadsAtHoldDowns)
-MISSING_ON_LEVEL(CollectWallLoads)
 
 MISSING_IN_PASS(DistributeLineForcesToWalls)
 
@@ -47,12 +45,7 @@ MISSING(CheckIrregularities)
 MISSING(CheckWeakStoreys)
 
 // What other steps ask of them meanwhile; the functions themselves take their place when they are linked. Without a
-// stiffness the sides of a wall share nothing. Dead load holds nothing down.
+// stiffness the sides of a wall share nothing.
 __attribute__((weak)) float GetSideApparentStiffness(const LateralRun&, int, const WallDesign&, int, DesignRow) {
   return 0;
-}
-__attribute__((weak)) PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int, int, DesignRow row,
-                                                             WDiaphragmMode diaphragm) {
-  const WallDesign& design = run.results.walls.at(wall).designs(row, diaphragm);
-  return {.holddown = design.construction.holddownArrangement == HolddownArrangement::AllSegments};
 }

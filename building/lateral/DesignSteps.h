@@ -28,8 +28,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
 void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US
 void PlacePostsUnderForces(LateralRun& run, int level);    // from above
-void SplitPointLoadsAtHoldDowns(LateralRun& run, int level);
-void CollectWallLoads(LateralRun& run, int level);
+void CollectWallLoads(LateralRun& run, int level);         // and forces from above, at the ends of pieces; Canada
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeLoadCentres(LateralRun& run, int level);
 

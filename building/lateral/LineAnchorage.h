@@ -6,6 +6,20 @@
 
 #include "building/lateral/ForceCase.h"
 
+// Canada: why the end of a piece needs a hold-down that was not asked for, and what else is told of its force.
+enum class AnchorageNote : int {
+  None = 0,
+  ThickNails = 1,
+  CloseNails = 2,
+  PulledFromAbove = 3,  // more than dead load holds down
+  NoPublishedShear = 4,
+  StrongWall = 5,         // without hold-downs it would be too weak, or is too strong to go without
+  NotAboveAnEnd = 6,      // no end of a wall stands below
+  WallCapacityLacks = 8,  // the wall resists less than the force
+  Proprietary = 11,
+  WallCapacity = 12,  // the strength of the wall makes the force
+};
+
 // Dead load or wind uplift on its way down, spread along a wall or, with equal ends, at one place.
 struct SpreadLoad {
   bool uplift = false;
@@ -29,6 +43,13 @@ struct AnchorPlace {
   float dead = 0;        // of the piece
   float uplift = 0;
   int fromLevel = 0;  // the lowest level above that hands force down to it
+
+  // Canada: what holds the end down without any device, dead load with its factor less the pull from above; and the
+  // same without the dead load of the wall.
+  float holding = 0, holdingAbove = 0;
+  bool held = true;        // by a device; else by dead load alone
+  bool heldAbove = false;  // so is what pulls from above
+  AnchorageNote note = AnchorageNote::None;
 
   // Combined.
   float overturningFactor = 1;                     // Jx

@@ -58,9 +58,9 @@ float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign
 
 // forces: how the end of a piece is kept from lifting.
 struct PieceEndRestraint {
-  bool holddown = false, byDeadLoad = false;
+  bool holddown = false;      // else by dead load alone
   float upliftRestraint = 0;  // Pij: what dead load holds down there
-  int note = 0;               // why: 1 to 6
+  AnchorageNote note = AnchorageNote::None;
 };
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm);

@@ -61,6 +61,8 @@ class ResultWriter {
     result.overturningFactor = place.overturningFactor;
     result.total = place.total;
     result.overstrengthTotal = place.overstrengthTotal;
+    result.held = place.held;
+    result.note = place.note;
     if (!place.IsPost()) CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
   }
@@ -77,6 +79,7 @@ class ResultWriter {
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
     result.end = (place.end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
+    if (!place.held) return;  // the wall is as weak as that makes it
     if (held.holddown)
       result.product = held.holddown == &run_.input.defaultHolddown ? DefaultRestraint : held.holddown->id;
     if (result.total <= GetNegligibleForce()) return;

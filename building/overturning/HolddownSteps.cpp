@@ -7,9 +7,12 @@
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/overturning/AnchorForces.h"
+#include "building/overturning/EndRestraint.h"
 #include "building/overturning/HolddownResults.h"
 #include "building/overturning/StandingWalls.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 constexpr std::array Uses{AnchorageUse::Strength, AnchorageUse::Deflection};
@@ -130,9 +133,15 @@ class PieceBalance {
   std::vector<SpreadLoad> rest_;
 };
 
+// O86 11.8.6: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
+bool IsAnchorageRaised(const LateralRun& run) {
+  return run.input.seismicRun == SeismicRun::Design &&
+         WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
+}
+
 // V h / lever; around the openings of a perforated wall also over Co, SDPWS 4.3.6.1.2.
 float GetOverturning(LateralRun& run, const StandingPiece& piece, DesignRow row, WDiaphragmMode diaphragm,
-                     AnchorageUse use, int line) {
+                     AnchorageUse use, int line, bool held) {
   const SegmentCase& own = run.results.walls[piece.wall].segments[piece.segment].cases(row, diaphragm);
   const float unitShear = use == AnchorageUse::Strength ? own.designShear : own.driftShear;
   if (IsNearZero(unitShear)) return 0;
@@ -145,8 +154,21 @@ float GetOverturning(LateralRun& run, const StandingPiece& piece, DesignRow row,
   const float perforation = GetPerforationFactor(wall, GetGroup(row), run.GetPieceRules(line, wall.level));
   // Of pieces that act as one only those that count share the lever.
   const float length = wall.type == WallType::Perforated ? own.length : piece.GetLength();
-  const float between = length - piece.offset[0] - piece.offset[1];
-  return unitShear * own.length / perforation * piece.height / std::max(between, lever / 2);
+  float offsets = piece.offset[0] + piece.offset[1], factor = 1;
+  if (run.canada && use == AnchorageUse::Strength && IsSeismic(row) && IsAnchorageRaised(run)) factor = 1.2f;
+  if (!held) offsets = std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre));
+  return factor * unitShear * own.length / perforation * piece.height / std::max(length - offsets, lever / 2);
+}
+
+// Canada: what holds the lifted end of a piece.
+bool Hold(const LateralRun& run, StandingWalls& walls, const StandingPiece& piece, DesignRow row,
+          WDiaphragmMode diaphragm, const VerticalFactors& factors) {
+  AnchorPlace& place = walls.forces.places[piece.place[GetTensionEnd(row)]];
+  SetHolding(piece, place, factors);
+  const PieceEndRestraint restraint = FindRestraint(run, place, row, diaphragm);
+  place.held = restraint.holddown;
+  place.note = restraint.note;
+  return place.held;
 }
 
 void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
@@ -154,8 +176,9 @@ void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragm
   const int direction = GetDirection(run.structure.lines[line].GetOrientation());
   const VerticalFactors factors = GetVerticalFactors(run, level, direction, row, diaphragm, use);
   for (StandingPiece& piece : walls.pieces) {
-    const float overturning = GetOverturning(run, piece, row, diaphragm, use, line);
     const int tension = GetTensionEnd(row);
+    const bool held = !run.canada || Hold(run, walls, piece, row, diaphragm, factors);
+    const float overturning = GetOverturning(run, piece, row, diaphragm, use, line, held);
     walls.forces.places[piece.place[tension]].shear = overturning;
     walls.forces.places[piece.place[1 - tension]].shear = -overturning;
     PieceBalance(run, piece, walls.forces, row, factors).Settle();
@@ -164,6 +187,25 @@ void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragm
   run.loads.lines[line].anchorage.at(level - 1).Get(row, diaphragm, use) = std::move(walls.forces);
 }
 }  // namespace
+
+// What holds down the ends of walls before their own forces lift them.
+void CollectWallLoads(LateralRun& run, int level) {
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    run.loads.lines[line].anchorage.resize(static_cast<size_t>(run.GetLevelCount()));
+    const int direction = GetDirection(run.structure.lines[line].GetOrientation());
+    for (DesignRow row : DesignRows) {
+      for (WDiaphragmMode diaphragm : Diaphragms) {
+        const AnchorageUse use = AnchorageUse::Strength;
+        StandingWalls walls = GetLoadedWalls(run, line, level, row, diaphragm, use);
+        const VerticalFactors factors = GetVerticalFactors(run, level, direction, row, diaphragm, use);
+        for (const StandingPiece& piece : walls.pieces)
+          for (size_t place : piece.place) SetHolding(piece, walls.forces.places[place], factors);
+        run.loads.lines[line].anchorage[static_cast<size_t>(level - 1)].Get(row, diaphragm, use) =
+            std::move(walls.forces);
+      }
+    }
+  }
+}
 
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {

@@ -208,6 +208,7 @@ void StandingWalls::Stand(const AnchorPlace& above) {
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
     own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * share);
     own.uplift += static_cast<float>(above.uplift * share);
+    own.heldAbove |= above.held && share > 0;
     if (share > 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }

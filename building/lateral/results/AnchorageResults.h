@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "building/lateral/LineAnchorage.h"
 #include "building/lateral/results/SegmentResults.h"
 #include "building/lateral/results/WallResults.h"
 
@@ -17,9 +18,11 @@ struct HolddownResult {
   float x = 0, y = 0;
   int fromLevel = 0;  // where the force arises, when that is a level above
   int product = -2;   // reference number; -1 the default, -2 none
-  // The parts, with their factors; tension is positive.
-  float shear = 0, dead = 0, uplift = 0, carried = 0, vertical = 0;  // vertical: Ev
-  float overturningFactor = 1;                                       // Jx
+  // The parts, with their factors: total = shear + carried + uplift - dead + vertical. Tension is positive.
+  float shear = 0, carried = 0;  // overturning of the wall, and of those above
+  float dead = 0, uplift = 0;
+  float vertical = 0;           // Ev
+  float overturningFactor = 1;  // Jx
   float total = 0;
   float overstrengthTotal = 0;
   bool governs = false;
@@ -30,7 +33,8 @@ struct HolddownResult {
   };
   Check tension, compression;
   EndDisplacement displacement;
-  int note = 0;  // why a hold-down is needed or not: 1 to 12
+  bool held = true;  // by a device; Canada: else by dead load and nails alone
+  AnchorageNote note = AnchorageNote::None;
 };
 
 struct RodResult {

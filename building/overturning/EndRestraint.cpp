@@ -1,0 +1,84 @@
+#include "building/overturning/EndRestraint.h"
+
+#include <algorithm>
+
+#include "building/lateral/PieceEnds.h"
+#include "common/units/UnitConversion.h"
+
+void SetHolding(const StandingPiece& piece, AnchorPlace& place, const VerticalFactors& factors) {
+  double dead = 0;
+  for (const SpreadLoad& load : piece.dead) {
+    const SpreadResultant sum = GetResultant(load);
+    const double far = std::clamp((sum.centre - piece.start) / piece.GetLength(), 0.0, 1.0);
+    dead += sum.force * (place.end == 0 ? 1 - far : far);
+  }
+  const float lift = place.shearAbove * factors.overturning + place.uplift * factors.uplift;
+  place.holdingAbove = factors.resisting * place.deadAbove - lift;
+  place.holding = place.holdingAbove + factors.resisting * static_cast<float>(dead);
+}
+
+namespace {
+// By where hold-downs were asked for.
+bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrangement arrangement, float edge) {
+  const WShearWall& wall = *run.structure.walls[place.wall];
+  const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
+  switch (arrangement) {
+    case HolddownArrangement::AllSegments: return true;
+    case HolddownArrangement::WallEnds: return AreEqual(edge, wallEnd, DefaultTolerance);
+    case HolddownArrangement::LineEnds: {
+      const WShearLine& line = run.structure.lines[FindLineOfWall(run.structure.lines, place.wall)];
+      return AreEqual(edge, place.end == 0 ? line.GetStart() : line.GetEnd(), DefaultTolerance);
+    }
+    default: return false;
+  }
+}
+
+// An end of a wall's piece stands below, or the ground.
+bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
+  const int level = run.structure.walls[place.wall]->level;
+  if (level == 1) return true;
+  const float near = ToInternalLength(0.5f, Imperial, Scale::Inch);
+  for (int wall : run.GetShearWalls(FindLineOfWall(run.structure.lines, place.wall), level - 1))
+    for (const WallPiece& piece : GetPieces(*run.structure.walls[wall]))
+      if (AreEqual(place.end == 0 ? piece.start : piece.end, edge, near)) return true;
+  return false;
+}
+}  // namespace
+
+PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
+                                WDiaphragmMode diaphragm) {
+  const WShearWall& wall = *run.structure.walls[place.wall];
+  const PieceEnd end = GetPieceEnd(run, place.wall, place.segment, place.end, GetGroup(row));
+  if (end.side->restraint == EndRestraint::Tiedown) return {.holddown = true};
+  PieceEndRestraint restraint;
+  const bool asked = HasHolddown(run, place, wall.holddownArrangement, end.position);
+  const WallDesign& design = run.results.walls[place.wall].designs(row, diaphragm);
+  const bool added = design.made && HasHolddown(run, place, design.construction.holddownArrangement, end.position);
+  if (wall.IsProprietary())
+    restraint.note = AnchorageNote::Proprietary;
+  else if (place.holding < 0)
+    restraint.note = AnchorageNote::PulledFromAbove;
+  else if (!IsAboveAnEnd(run, place, end.position))
+    restraint.note = AnchorageNote::NotAboveAnEnd;
+  else if (added)
+    restraint.note = AnchorageNote::StrongWall;
+  if (asked) restraint.note = AnchorageNote::None;
+  restraint.holddown = asked || restraint.note != AnchorageNote::None;
+  // A device passes the pull from above on; the nails of the wall bear what has none.
+  restraint.upliftRestraint = !restraint.holddown ? place.holding
+                              : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
+                                                  : 0;
+  return restraint;
+}
+
+PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                                       WDiaphragmMode diaphragm) {
+  const int line = FindLineOfWall(run.structure.lines, wall);
+  const int level = run.structure.walls[wall]->level;
+  if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return {};
+  for (const AnchorPlace& place :
+       run.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength).places)
+    if (place.wall == wall && place.segment == segment && place.end == end)
+      return FindRestraint(run, place, row, diaphragm);
+  return {};
+}

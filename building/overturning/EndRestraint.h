@@ -1,0 +1,10 @@
+#pragma once
+// Canada: what holds down the end of a wall's piece, O86 11.4.5: a device, or dead load and the nails of the panels.
+#include "building/lateral/StepFunctions.h"
+#include "building/overturning/AnchorForces.h"
+#include "building/overturning/StandingWalls.h"
+
+// What dead load holds there, less the pull from above.
+void SetHolding(const StandingPiece& piece, AnchorPlace& place, const VerticalFactors& factors);
+PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
+                                WDiaphragmMode diaphragm);
