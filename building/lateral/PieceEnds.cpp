@@ -52,6 +52,7 @@ PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WFor
   else
     found.holddown = ChooseHolddown(run, found.side->holddown);
   if (found.holddown) {
+    found.product = found.holddown == &run.input.defaultHolddown ? DefaultRestraint : found.holddown->id;
     const DisplacementKind kind = run.canada ? DisplacementKind::Allowable : DisplacementKind::AtStrength;
     found.capacity = found.holddown->FindDisplacement(found.postDepth, found.postWidth, kind, IsLightFraming(own));
   }

@@ -10,6 +10,7 @@ struct PieceEnd {
   // Null without one, and where the other kind holds.
   const WHolddown* holddown = nullptr;
   const WTiedownComponents* tiedown = nullptr;
+  int product = NoRestraint;           // reference number of the hold-down; DefaultRestraint for the default one
   WHolddown::Choice capacity;          // of the hold-down on the studs that stand there
   float postWidth = 0, postDepth = 0;  // of these studs
 };

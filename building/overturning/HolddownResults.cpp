@@ -12,10 +12,12 @@
 #include "common/units/UnitConversion.h"
 
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  const auto write = [](SegmentEndForces& end, const AnchorPlace& place) {
+  const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
     end.tension = std::max(place.total, 0.0f);
     end.compression = std::max(-place.total, 0.0f);
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);
+    end.restrained = place.held;
+    end.holddown = place.held ? product : NoRestraint;
   };
   for (const RunLoads::Line& line : run.loads.lines) {
     for (DesignRow row : DesignRows) {
@@ -23,7 +25,8 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
         for (const AnchorPlace& place : line.anchorage.at(level - 1).Get(row, diaphragm, use).places) {
           if (place.IsPost()) continue;
           SegmentCase& own = run.results.walls[place.wall].segments[place.segment].cases(row, diaphragm);
-          write((use == AnchorageUse::Strength ? own.ends : own.deflectionEnds)[place.end], place);
+          const int product = GetPieceEnd(run, place.wall, place.segment, place.end, GetGroup(row)).product;
+          write((use == AnchorageUse::Strength ? own.ends : own.deflectionEnds)[place.end], place, product);
         }
       }
     }
@@ -80,8 +83,7 @@ class ResultWriter {
     // Of the wall, or of the opening: a piece starts at its far edge.
     result.end = (place.end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (!place.held) return;  // the wall is as weak as that makes it
-    if (held.holddown)
-      result.product = held.holddown == &run_.input.defaultHolddown ? DefaultRestraint : held.holddown->id;
+    result.product = held.product;
     if (result.total <= GetNegligibleForce()) return;
     HolddownResult::Check& check = result.tension;
     check.demand = result.total;

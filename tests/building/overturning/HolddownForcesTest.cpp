@@ -17,7 +17,7 @@ float Plf(float load) {
 // Hold-downs 1.5 in inside each end: 29.75 ft between them.
 class HolddownForces : public ::testing::Test {
  protected:
-  HolddownForces() {
+  explicit HolddownForces(REGION region = REGION::USA) : country(region) {
     house.input.settings.holddowns.autoOffset = false;
     house.input.settings.holddowns.offset = Inches(1.5f);
     house.input.defaultHolddown = MakeHolddown(Pounds(5000));
@@ -51,8 +51,17 @@ class HolddownForces : public ::testing::Test {
   }
   static float InPounds(float force) { return force / Pounds(1); }
 
-  Country country{REGION::USA};
+  Country country;
   DesignedHouse house;
+};
+
+class CanadianHolddowns : public HolddownForces {
+ protected:
+  CanadianHolddowns() : HolddownForces(REGION::Canada) {
+    for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::WhereRequired;
+    house.input.features.escalatesHolddowns = false;
+    house.input.settings.holddowns.addJoistDepth = false;
+  }
 };
 
 constexpr int East = 1, West = 3;
@@ -112,5 +121,39 @@ TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
     ASSERT_NE(end, nullptr);
     EXPECT_NEAR(InPounds(end->total), 3303, 1);
   }
+}
+
+// Half of 100 lb/ft x 30 ft with 0.9 holds the lifted end; the rest of the force the nails of the panels bear.
+TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
+  for (int wall : {East, West}) AddDead(wall, 100);
+  const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
+  const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  EXPECT_NEAR(InPounds(piece.upliftRestraint), 0.9 * 1500, 1);
+  EXPECT_LT(piece.holddownFactor, 1);
+  EXPECT_GT(piece.holddownFactor, 0.75);
+  const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+  ASSERT_NE(end, nullptr);
+  EXPECT_FALSE(end->held);
+  EXPECT_EQ(end->tension.status, CheckStatus::NotChecked);
+
+  for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
+  const BuildingDesignResults held = house.Design(60, WLoadType::WindShear);
+  EXPECT_EQ(held.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible).holddownFactor, 1);
+  EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
+}
+
+// 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.
+TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
+  for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
+  const float lever = 8 / 29.75f;
+  const auto getShear = [&](WLoadType type, DesignRow row) {
+    return InPounds(Find(house.Design(60, type), West, WEndSide::Near, row)->shear);
+  };
+  EXPECT_NEAR(getShear(WLoadType::WindShear, DesignRow::WindSide1), 1200 * 1.4 * lever, 0.5);
+  house.structure.site.seismic.acceleration = {0.1f, 0.05f, 0.02f, 0.01f, 0.005f};
+  const float low = getShear(WLoadType::Seismic, DesignRow::SeismicSide1);
+  EXPECT_NEAR(low, 1200 * 1.1 * lever, 0.5) << "torsion adds a tenth";
+  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
 }
 }  // namespace
