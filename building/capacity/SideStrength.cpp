@@ -196,7 +196,7 @@ SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, co
   design.tableValue = FromKilonewtonsPerMetre(*published);
   design.speciesFactor = conditions.framingFactor;
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
-  const float diameter = GetDiameterFactor(side.fastening);
+  const float diameter = design.diameterFactor = GetDiameterFactor(side.fastening);
   const float service = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   design.otherFactors = 0.7f * LoadDuration * service * diameter * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.speciesFactor * design.unblockedFactor * design.otherFactors;

@@ -59,10 +59,7 @@ bool WallCheck::Verdict::HasPassed() const {
 
 float WallCheck::Verdict::GetWorst() const {
   float worst = unknown || cladding.noPublishedValue ? 2 * NoStrength : ratio;
-  for (size_t zone : {0u, 1u}) {
-    worst = std::max(worst, GetRatio(std::abs(cladding.pressure[zone]), cladding.capacity));
-    worst = std::max(worst, GetRatio(std::abs(cladding.withdrawal[zone]), cladding.withdrawalCapacity));
-  }
+  for (size_t zone : {0u, 1u}) worst = std::max({worst, cladding.pressureRatio[zone], cladding.withdrawalRatio[zone]});
   return worst <= 1 && !HasPassed() ? NoStrength : worst;
 }
 
@@ -328,15 +325,17 @@ void WallCheck::CheckWind(const WallConstruction& construction) {
   if (wind_.IsZero() || !construction.sides[0].HasSheathing() || construction.type == WallType::Proprietary) return;
   verdict_.cladding =
       GetCladdingStrength(construction.sides[0], construction.studSpacing, wind_, construction.stud, run_.Settings());
-  const CladdingDesign& cladding = verdict_.cladding;
-  const auto judge = [](const std::array<float, 2>& demands, float capacity, float tolerance) {
-    const bool passes = std::all_of(demands.begin(), demands.end(), [&](float demand) {
-      return GetRatio(std::abs(demand), capacity) <= 1 + tolerance;
-    });
+  CladdingDesign& cladding = verdict_.cladding;
+  for (const size_t zone : {0u, 1u}) {
+    cladding.pressureRatio[zone] = GetRatio(std::abs(cladding.pressure[zone]), cladding.capacity);
+    cladding.withdrawalRatio[zone] = GetRatio(std::abs(cladding.withdrawal[zone]), cladding.withdrawalCapacity);
+  }
+  const auto judge = [](const std::array<float, 2>& ratios, float tolerance) {
+    const bool passes = std::ranges::max(ratios) <= 1 + tolerance;
     return passes ? CheckStatus::Passed : CheckStatus::Failed;
   };
-  verdict_.outOfPlane = judge(cladding.pressure, cladding.capacity, DefaultTolerance);
-  verdict_.withdrawal = judge(cladding.withdrawal, cladding.withdrawalCapacity, 0.005f);
+  verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
+  verdict_.withdrawal = judge(cladding.withdrawalRatio, 0.005f);
 }
 
 void WallCheck::Store(const WallConstruction& construction, WallDesign& design) const {
@@ -382,6 +381,10 @@ void WallCheck::StorePieces(WallResults& results) const {
   for (const Piece& piece : pieces_) {
     SegmentCase& own = results.segments[static_cast<size_t>(piece.segment)].cases(row_, diaphragm_);
     own.resistance = piece.resistance;
+    own.force = piece.demand * piece.length;
+    own.capacity = piece.resistance * piece.length;
+    own.ratio = GetRatio(piece.demand, piece.resistance);
+    own.aspectFactor = piece.aspectFactor;
     own.holddownFactor = piece.holddownFactor;
     own.upliftRestraint = piece.restraint.upliftRestraint;
     own.sideResistance = piece.sideResistance;

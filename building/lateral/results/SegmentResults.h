@@ -66,6 +66,9 @@ struct SegmentCase {
   float aspectRatio = 0;                                       // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
   float resistance = 0;                                        // per length, with all factors
+  float force = 0, capacity = 0;                               // of the whole piece
+  float ratio = 0;                                             // of these; without a capacity 1e6
+  BySide<float> aspectFactor{1, 1};                            // US: of slender pieces, among the other factors
   float holddownFactor = 1;                                    // Jhd
   float upliftRestraint = 0;                                   // Pij
   BySide<float> sideResistance{};                              // what each side has of it, before both are combined

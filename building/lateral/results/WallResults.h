@@ -62,6 +62,7 @@ struct SideDesign {
   bool noPublishedValue = false;
   float tableValue = 0;  // unit capacity before factors
   float speciesFactor = 1, unblockedFactor = 1, aspectFactor = 1, otherFactors = 1;
+  float diameterFactor = 1;  // Canada, before 2014: Jn, which is among the other ones
   float capacity = 0;  // per length, with them but for the aspect factor and what hold-downs and buckling leave of it
   float plainCapacity = 0;  // Canada: without KD and KSF, which walls without hold-downs are limited by
   NailShear nail;           // Canada, from 2014
@@ -78,7 +79,8 @@ struct CladdingDesign {
   float capacity = 0;                 // of the sheathing, force per area
   std::array<float, 2> withdrawal{};  // of one nail, interior and end zone
   float withdrawalCapacity = 0;
-  float wetFactor = 1, temperatureFactor = 1;  // CM, Ct
+  std::array<float, 2> pressureRatio{}, withdrawalRatio{};  // without a capacity 1e6
+  float wetFactor = 1, temperatureFactor = 1;               // CM, Ct
 };
 
 // A trial of a perforated wall: the largest unit shear in one piece, the others carry the rest.

@@ -1,0 +1,155 @@
+// Wind across the walls, against the sheathing and the nails that it pulls at.
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+
+namespace CladdingMark {
+enum : unsigned { Exceeded = 1, NoCapacity = 2 };
+}
+
+struct CladdingRow {
+  int direction = 0;
+  std::string line;
+  int level = 0;
+  const WallDesign* design = nullptr;
+
+  const CladdingDesign& Get() const { return design->cladding; }
+};
+
+// Each group of equal walls once on a line and level.
+std::vector<CladdingRow> GetCladdingRows(const BuildingReportInput& input) {
+  std::vector<CladdingRow> rows;
+  const BuildingDesignResults& results = *input.design;
+  for (const int direction : {0, 1})
+    for (const int line : GetLinesInOrder(input.structure, direction))
+      for (int level = input.firstLevel; level <= input.lastLevel; ++level) {
+        std::vector<int> groups;
+        const auto add = [&](const WallDesign& design) {
+          const bool checked = design.made && Includes(design.parts, DesignParts::OutOfPlane) &&
+                               design.outOfPlane != CheckStatus::NotChecked;
+          if (!checked || std::ranges::find(groups, design.group) != groups.end()) return;
+          groups.push_back(design.group);
+          rows.push_back({direction, input.structure.lines[line].name, level, &design});
+        };
+        for (const int wall : GetWallsInOrder(input.structure, line, level))
+          for (const WDiaphragmMode diaphragm : Diaphragms)
+            for (const DesignRow row : GetRows(WForceGroup::Wind)) add(results.walls[wall].designs(row, diaphragm));
+        add(results.At(line, level).cladding);
+      }
+  return rows;
+}
+
+constexpr size_t Interior = 0, End = 1;
+
+unsigned GetMarks(CheckStatus status, float capacity) {
+  if (status != CheckStatus::Failed) return 0;
+  return capacity > 0 ? CladdingMark::Exceeded : CladdingMark::NoCapacity;
+}
+unsigned GetSheathingMarks(const CladdingRow& row) {
+  return GetMarks(row.design->outOfPlane, row.Get().capacity);
+}
+// Of one zone: the other may still hold.
+unsigned GetNailMarks(const CladdingRow& row, size_t zone) {
+  return row.Get().withdrawalRatio[zone] > 1.005f ? GetMarks(row.design->withdrawal, row.Get().withdrawalCapacity) : 0;
+}
+
+std::string FormatNailForce(float force) {
+  return FormatForce(force, {.force = 1, .precision = IsMetric() ? 0 : 1});
+}
+std::string WriteRatio(float ratio, float capacity, unsigned marks, const std::vector<MarkNote>& notes) {
+  return (capacity > 0 ? Trim(FormatRatio(ratio)) : "-") + GetSigns(marks, notes);
+}
+
+std::vector<ReportColumn<CladdingRow>> GetColumns(const std::vector<MarkNote>& notes) {
+  using Column = ReportColumn<CladdingRow>;
+  const auto pressure = [](const CladdingRow& row) { return FormatAreaLoad(std::ranges::max(row.Get().pressure)); };
+  const auto capacity = [](const CladdingRow& row) -> std::string {
+    return row.Get().capacity > 0 ? FormatAreaLoad(row.Get().capacity) : "-";
+  };
+  const auto nail = [](size_t zone) {
+    return [zone](const CladdingRow& row) { return FormatNailForce(row.Get().withdrawal[zone]); };
+  };
+  const auto nailRatio = [&notes](const char* heading, size_t zone) {
+    Column column{heading, 9, Right, [zone, &notes](const CladdingRow& row) {
+                    return WriteRatio(row.Get().withdrawalRatio[zone], row.Get().withdrawalCapacity,
+                                      GetNailMarks(row, zone), notes);
+                  }};
+    column.warning = [zone](const CladdingRow& row) { return GetNailMarks(row, zone) != 0; };
+    return column;
+  };
+  Column sheathingRatio{"<\nForce/\nCap|", 9, Right, [&notes](const CladdingRow& row) {
+                          return WriteRatio(std::ranges::max(row.Get().pressureRatio), row.Get().capacity,
+                                            GetSheathingMarks(row), notes);
+                        }};
+  sheathingRatio.warning = [](const CladdingRow& row) { return GetSheathingMarks(row) != 0; };
+  const std::string nails = "Fastener Withdrawal [" + GetForceUnitLabel(DisplayUnitSystem, 1) + "]\nForce\nEnd";
+  const auto factor = [](float CladdingDesign::*value) {
+    return [value](const CladdingRow& row) { return Format("%.2f", row.Get().*value); };
+  };
+  std::vector<Column> columns{
+      {"%1\nShearlines\nLine", 6, Centre, [](const CladdingRow& row) { return row.line; }},
+      {"<\n<\nLev", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.level); }},
+      {"<\n<\nGrp|", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.design->group + 1); }},
+      {"Sheathing [%P]\nForce\n", 9, Right, pressure},
+      {"<\nCap\n", 8, Right, capacity},
+      sheathingRatio,
+      {nails, 8, Right, nail(End)},
+      {"<\n<\nInt", 8, Right, nail(Interior)},
+      {"<\nCap\n", 8, Right,
+       [](const CladdingRow& row) -> std::string {
+         return row.Get().withdrawalCapacity > 0 ? FormatNailForce(row.Get().withdrawalCapacity) : "-";
+       }},
+      nailRatio("<\nForce/Cap\nEnd", End),
+      nailRatio("<\n<\nInt|", Interior)};
+  if (IsCanada()) {
+    columns.push_back({"Service\nCondition\nFactor", 12, Centre, factor(&CladdingDesign::wetFactor)});
+    return columns;
+  }
+  columns.push_back({"Service Cond\nFactors\nTemp", 7, Right, factor(&CladdingDesign::temperatureFactor)});
+  columns.push_back({"<\n<\nMoist", 7, Right, factor(&CladdingDesign::wetFactor)});
+  return columns;
+}
+
+}  // namespace
+
+void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const std::vector<CladdingRow> rows = GetCladdingRows(input);
+  if (rows.empty()) return;
+  const std::vector<MarkNote> notes{
+      {CladdingMark::Exceeded, "*", "", true},
+      {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
+  AddTable<CladdingRow>(section, GetColumns(notes), rows,
+                        {{GroupOpens::Headings,
+                          [](const CladdingRow& row) { return std::string(GetDirectionName(row.direction)); }, 25}});
+  bool sheathing = false, nails = false, unknown = false;
+  for (const CladdingRow& row : rows) {
+    const unsigned pulled = GetNailMarks(row, Interior) | GetNailMarks(row, End);
+    sheathing |= (GetSheathingMarks(row) & CladdingMark::Exceeded) != 0;
+    nails |= (pulled & CladdingMark::Exceeded) != 0;
+    unknown |= ((GetSheathingMarks(row) | pulled) & CladdingMark::NoCapacity) != 0;
+  }
+  if (sheathing || nails)
+    section.AddWarning(std::string("*WARNING - ") +
+                       (!sheathing ? "Nail withdrawal"
+                        : nails    ? "Sheathing and nail withdrawal"
+                                   : "Sheathing") +
+                       " design capacity is exceeded.");
+  if (unknown) AddMarkNotes(section, CladdingMark::NoCapacity, notes);
+  section.AddNote(
+      "Legend: Grp - wall group, listed with the materials. Sheathing Force - the greatest wind pressure or suction on "
+      "the "
+      "exterior sheathing" +
+      std::string(IsCanada() ? ", factored" : ", of allowable stress design") +
+      ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
+      "Cap - "
+      "withdrawal resistance of a nail.");
+}

@@ -1,0 +1,338 @@
+// The loads of the building, as they were entered and generated, and the forces on its shear lines.
+#include <algorithm>
+
+#include "building/lateral/StepFunctions.h"
+#include "common/loads/LoadOrder.h"
+#include "common/report/ReportTables.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using Attribute = WLoadAttribute;
+using Load = const WLoad*;
+using Loads = std::vector<Load>;
+using LoadColumn = ReportColumn<Load>;
+
+// What the section lists: loads of a type on faces and elements, or forces that stand on a shear line.
+enum class Listed { Intensities, LineForces, Everything };
+
+class LoadTable {
+ public:
+  explicit LoadTable(const BuildingReportInput& input) : input_(input) {
+    for (const WBlock* block : input.structure.blocks) listing_.blockNames.push_back(block->name);
+    listing_.windMethod = input.settings.design.windMethod;
+    listing_.codeYear = input.settings.design.nbcEdition;
+    listing_.partialLoads = input.Shows(LoadOption::Partial);
+  }
+
+  Loads Find(WLoadType type, Listed listed, std::vector<Attribute> order) const {
+    WLoadArray found;
+    const auto add = [&](WLoad* load) {
+      const bool isForce = load->GetForceKind() == WForceKind::LineForce;
+      if (load->GetLoadType() != type) return;
+      if (listed == Listed::Everything || (listed == Listed::LineForces) == isForce) found.AddReference(load);
+    };
+    if (ShowsProfiles(listed)) {
+      for (const auto& faces : input_.design->loads.faces)
+        for (const RunLoads::Face& face : faces)
+          for (WLoad* load : face.all)
+            if (load->GetStage() == WLoadStage::Assembled) add(load);
+    } else {
+      for (WLoad* load : input_.structure.loads) add(load);
+    }
+    const Attribute first = order.front();
+    SortByAttributes(found, {first, std::move(order)}, listing_);
+    return {found.begin(), found.end()};
+  }
+
+  // --- texts ---
+
+  static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
+  static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
+  static std::string GetName(const Load& load) { return load->GetName(); }
+  static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
+  static std::string GetStart(const Load& load) { return FormatLength(load->GetStart()); }
+  static std::string GetEnd(const Load& load) { return FormatLength(load->GetEnd()); }
+  static std::string GetStartMagnitude(const Load& load) { return load->FormatMagnitude(WLoadEnd::Start); }
+  static std::string GetEndMagnitude(const Load& load) { return load->FormatMagnitude(WLoadEnd::End); }
+  static std::string GetSecondMagnitude(const Load& load) {
+    return load->IsTrapezoidal() || load->IsTriangular() ? GetEndMagnitude(load) : "";
+  }
+  static std::string GetTributaryWidth(const Load& load) {
+    return load->GetDistribution() == WDistribution::Area ? FormatLength(load->GetTributaryWidth()) : "";
+  }
+  static std::string GetFace(const Load& load) {
+    constexpr int North = 11245;
+    const int face = static_cast<int>(load->GetFace());
+    return face < 0 ? "" : LoadText(North + face);
+  }
+  std::string GetColumn(const Load& load, WLoadColumn column) const { return load->GetColumnText(column, listing_); }
+  std::string GetBlock(const Load& load) const {
+    const int block = load->GetBlockIndex();
+    if (block == -1) return "Manual";
+    if (block == -2) return "Accum.";
+    return block >= 0 && block < std::ssize(listing_.blockNames) ? listing_.blockNames[block] : " - ";
+  }
+  std::string GetShearLine(const Load& load) const {
+    const int line = FindLineOfLoad(input_.structure, *load);
+    return line < 0 ? "" : input_.structure.lines[line].name;
+  }
+  // From which side the wind comes, whatever surface of the building it presses on or pulls at.
+  static std::string GetWindDirection(const Load& load) {
+    constexpr std::array fromFace{20026, 20028, 20027, 20029};  // N to S, E to W, S to N, W to E
+    const int face = static_cast<int>(load->GetFace());
+    const WWindSide side = load->GetWindSide();
+    if (face < 0 || (side != WWindSide::Side0 && side != WWindSide::Side1)) return load->GetDirectionText(side, true);
+    return LoadText(fromFace[static_cast<size_t>(side == WWindSide::Side1 ? face : (face + 2) % 4)]);
+  }
+  static std::string GetCorner(const Load& load) {
+    constexpr std::array corners{"SW", "NE", "SE", "NW"};
+    const int corner = load->GetWindCorner();
+    return corner < 0 ? "" : corners[static_cast<size_t>(corner)];
+  }
+  // Of the envelope procedures A or B, of others full, partial or minimum loads.
+  std::string GetCase(const Load& load) const {
+    std::string text = load->GetPatternText(listing_);
+    if (load->GetPattern() != WLoadPattern::None)
+      text = load->GetPattern() == WLoadPattern::A1 || load->GetPattern() == WLoadPattern::A2 ? "A" : "B";
+    return load->GetCaseSlot() == WLateralCase::Minimum ? "Min" : text;
+  }
+
+  auto Text(std::string (LoadTable::*get)(const Load&) const) const {
+    return [this, get](const Load& load) { return (this->*get)(load); };
+  }
+  auto Text(WLoadColumn column) const {
+    return [this, column](const Load& load) { return GetColumn(load, column); };
+  }
+
+ private:
+  // Instead of single loads what they sum to on each face.
+  bool ShowsProfiles(Listed listed) const {
+    return listed == Listed::Intensities && input_.design && input_.Shows(LoadOption::DeflectionLevel);
+  }
+
+  const BuildingReportInput& input_;
+  WLoadListing listing_;
+};
+
+// Loads that differ in `name` are set off from one another inside a level.
+std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
+  constexpr int leastRoom = 25;
+  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, leastRoom}, {GroupOpens::Gap, std::move(name)}};
+}
+const std::vector<RowGroup<Load>> GapsBetweenLevels{{GroupOpens::Gap, LoadTable::GetLevel}};
+
+void AddLoadFactorNote(DocumentSection& section, const char* note, float factor) {
+  section.AddText(Format(note, factor));
+}
+
+// --- forces and loads on shear lines ---
+
+void AddLineForces(const BuildingReportInput& input, DocumentSection& section, WLoadType type) {
+  const LoadTable table(input);
+  const Loads loads =
+      table.Find(type, Listed::LineForces,
+                 {Attribute::Level, Attribute::LineDirection, Attribute::LineConstant, Attribute::DirectionCode});
+  if (loads.empty()) return;
+  std::vector<LoadColumn> columns{
+      {"Shear\nLine", 8, Centre, table.Text(&LoadTable::GetShearLine)},
+      {"Level\n", 8, Centre, LoadTable::GetLevel},
+      {"Profile\n", 10, Centre, LoadTable::GetProfile},
+      {"Distribution\nMethod", 13, Centre, [](const Load& load) { return load->GetDiaphragmName(); }},
+      {"Magnitude\n[%F]", 12, Right, LoadTable::GetStartMagnitude}};
+  if (type == WLoadType::WindShear)
+    columns.push_back({"Wind\nDirection", 12, Centre,
+                       [](const Load& load) { return load->GetDirectionText(load->GetWindSide(), true); }});
+  AddTable(section, columns, loads, GapsBetweenLevels);
+}
+
+bool IsOfWall(const Load& load) {
+  return load->GetSourceKind() == WLoadSource::WallOnLine;
+}
+
+void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WLoadType type) {
+  const LoadTable table(input);
+  const Loads loads = table.Find(
+      type, Listed::Everything,
+      {Attribute::Level, Attribute::LineDirection, Attribute::LineConstant, Attribute::Start, Attribute::Face});
+  if (loads.empty()) return;
+  const bool uplift = type == WLoadType::WindUplift;
+  const auto withMark = [](auto get) {
+    return [get](const Load& load) {
+      const std::string text = get(load);
+      return text.empty() ? text : text + (IsOfWall(load) ? "*" : " ");
+    };
+  };
+  std::vector<LoadColumn> columns;
+  if (IsCanada()) columns.push_back(InWords<Load>({"Applied to\n", uplift ? 15 : 20, Left, LoadTable::GetName}));
+  columns.push_back({"Shear\nLine", IsCanada() && uplift ? 8 : 10, Centre, table.Text(&LoadTable::GetShearLine)});
+  columns.push_back({"Level\n", 8, Centre, LoadTable::GetLevel});
+  if (uplift) columns.push_back({IsCanada() ? "Dir\n" : "Direction\n", 10, Centre, table.Text(WLoadColumn::Direction)});
+  columns.push_back({"Profile\n", IsCanada() ? 8 : 10, Centre, LoadTable::GetProfile});
+  columns.push_back({"Tributary\nWidth [%L]", 10, Centre, LoadTable::GetTributaryWidth});
+  columns.push_back({"Location [%L]\nStart", 10, Right, LoadTable::GetStart});
+  columns.push_back({"<\nEnd", 10, Right, LoadTable::GetEnd});
+  columns.push_back({"Mag [%F,%Q,%P]\nStart", IsCanada() ? 12 : 11, Right, withMark(LoadTable::GetStartMagnitude)});
+  columns.push_back({"<\nEnd", 10, Right, withMark(LoadTable::GetSecondMagnitude)});
+  AddTable(section, columns, loads, GapsBetweenLevels);
+  if (std::ranges::any_of(loads, IsOfWall)) section.AddText("* Wall dead load.");
+}
+
+// --- notes on wind ---
+
+// ASCE 7 lets no roof lighten the force on the building.
+std::string GetRoofNote(const BuildingReportInput& input) {
+  constexpr float LeastSlope = 22.45f;
+  if (input.settings.design.windMethod != WWindMethod::AsceLowRise) return {};
+  for (const WBlock* block : input.structure.blocks)
+    for (const WRoofPanel& panel : block->panels)
+      if (!block->IsFlatRoof() && panel.type == WRoofPanelType::Plane && panel.slope < LeastSlope)
+        return "Roofs with slopes below 22.5 degrees may be under suction that lightens the force on the building. "
+               "Such loads are left out.";
+  return {};
+}
+
+std::string GetShedNote(const BuildingReportInput& input) {
+  if (input.settings.design.windMethod != WWindMethod::AsceGeneral) return {};
+  const auto isShed = [](const WBlock* block) { return block->HasVerticalPlane(); };
+  if (std::none_of(input.structure.blocks.begin(), input.structure.blocks.end(), isShed)) return {};
+  return "The vertical high side of a monoslope roof takes the pressures of a wall.";
+}
+
+void AddWindNotes(const BuildingReportInput& input, DocumentSection& section) {
+  section.AddNote(Format(
+      "Legend: Block - of the building, from which the load was generated; %s - building face; Load "
+      "Case - corner that the wind comes from, and %s; Wnd Dir - wind direction; Surf Dir - windward "
+      "or leeward surface; Prof - profile; Trib Ht - tributary height of area loads.",
+      IsCanada() ? "BF" : "F",
+      input.settings.design.IsEnvelope() ? "case A or B of the low-rise procedure" : "full, partial or minimum loads"));
+  if (IsUSA() && !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
+    section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
+                           input.structure.site.wind.pressureConstant));
+  for (const std::string& note : {GetRoofNote(input), GetShedNote(input)})
+    if (!note.empty()) section.AddText(note);
+  AddLoadFactorNote(section,
+                    "All loads entered by the user or generated by program are specified (unfactored) loads. The "
+                    "program applies a load factor of %.2f to wind loads before distributing them to the shearlines.",
+                    input.settings.design.windLoadFactor);
+}
+
+}  // namespace
+
+void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const LoadTable table(input);
+  const Loads loads = table.Find(WLoadType::WindShear, Listed::Intensities,
+                                 {Attribute::Level, Attribute::Block, Attribute::WindCorner, Attribute::DirectionCode,
+                                  Attribute::Pattern, Attribute::Face, Attribute::Start, Attribute::Kind});
+  if (loads.empty()) return;
+  const std::vector<LoadColumn> columns{
+      InWords<Load>({"%1\nBlock\n", 14, Left, table.Text(&LoadTable::GetBlock)}),
+      {IsCanada() ? "\nBF\n" : "\nF\n", 4, Centre, table.Text(WLoadColumn::Face)},
+      InWords<Load>({"\nElement\n", 13, Left, table.Text(WLoadColumn::Name)}),
+      {"\nLoad\nCase", 4, Centre, LoadTable::GetCorner},
+      {"\n<\n<", 5, Centre, table.Text(&LoadTable::GetCase)},
+      {"\nWnd\nDir", 7, Centre, LoadTable::GetWindDirection},
+      {"\nSurf\nDir", 6, Centre, [](const Load& load) { return load->GetWindSideName(true); }},
+      {"\nProf\n", 6, Centre, LoadTable::GetProfile},
+      {"\nLocation [%L]\nStart", 8, Right, LoadTable::GetStart},
+      {"\n<\nEnd", 8, Right, LoadTable::GetEnd},
+      {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, LoadTable::GetStartMagnitude},
+      {"<\n<\nEnd", 9, Right, LoadTable::GetSecondMagnitude},
+      {"Trib\nHt\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
+  AddTable(section, columns, loads, ByLevelAnd(table.Text(&LoadTable::GetBlock)));
+  AddWindNotes(input, section);
+}
+
+void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const LoadTable table(input);
+  const Loads loads = table.Find(WLoadType::Seismic, Listed::Intensities,
+                                 {Attribute::Level, Attribute::Face, Attribute::Start, Attribute::Kind});
+  if (loads.empty()) return;
+  const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 10, Centre, table.Text(WLoadColumn::Direction)},
+                                        {"\nProfile\n", 10, Centre, LoadTable::GetProfile},
+                                        {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
+                                        {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
+                                        {"\nMag [%F,%Q,%P]\nStart", 14, Right, LoadTable::GetStartMagnitude},
+                                        {"\n<\nEnd", 14, Right, LoadTable::GetEndMagnitude}};
+  AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
+  if (IsUSA())
+    AddLoadFactorNote(
+        section,
+        "All loads entered by the user or generated by program are specified (unfactored) loads. The "
+        "program applies a load factor of %.2f and redundancy factor to seismic loads before distributing "
+        "them to the shearlines.",
+        input.settings.design.seismicLoadFactor);
+  else
+    section.AddText("All loads entered by the user or generated by program are the forces that are designed for.");
+}
+
+void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const LoadTable table(input);
+  const Loads loads = table.Find(WLoadType::BuildingMass, Listed::Everything,
+                                 {Attribute::Level, Attribute::Direction, Attribute::Source, Attribute::Block,
+                                  Attribute::LineDirection, Attribute::LineConstant, Attribute::Start});
+  if (loads.empty()) return;
+  const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 8, Centre, table.Text(WLoadColumn::Direction)},
+                                        InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetName}),
+                                        InWords<Load>({"\nBlock\n|", 11, Centre, table.Text(WLoadColumn::Source)}),
+                                        {"\nWall\nLine", 6, Centre, table.Text(&LoadTable::GetShearLine)},
+                                        {"\nProfile\n", 8, Centre, LoadTable::GetProfile},
+                                        {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
+                                        {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
+                                        {"Magnitude\n[%F,%Q,%P]\nStart", 10, Right, LoadTable::GetStartMagnitude},
+                                        {"<\n<\nEnd", 10, Right, LoadTable::GetEndMagnitude},
+                                        {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
+  AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
+  section.AddNote("Building masses are the unfactored weights from which the seismic loads are generated.");
+}
+
+void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const LoadTable table(input);
+  const Loads loads =
+      table.Find(WLoadType::WindCladding, Listed::Everything,
+                 {Attribute::Level, Attribute::Block, Attribute::DirectionCode, Attribute::Face, Attribute::Start});
+  if (loads.empty()) return;
+  const std::vector<LoadColumn> columns{
+      InWords<Load>({"Block\n", 14, Centre, table.Text(&LoadTable::GetBlock)}),
+      {"Building\nFace", 10, Centre, LoadTable::GetFace},
+      {"Wind\nDirection", 14, Centre, [](const Load& load) { return load->GetWindSideName(); }},
+      {"Level\n|", 8, Centre, LoadTable::GetLevel},
+      {"Magnitude [%P]\nInterior", 12, Right, LoadTable::GetStartMagnitude},
+      {"<\nEnd Zone", 12, Right, LoadTable::GetEndMagnitude}};
+  AddTable(section, columns, loads, GapsBetweenLevels);
+  AddLoadFactorNote(section,
+                    "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "
+                    "before it checks sheathing and nails.",
+                    input.settings.design.windLoadFactor);
+}
+
+void WriteDeadLineLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddLineLoads(input, section, WLoadType::Dead);
+}
+
+void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddLineLoads(input, section, WLoadType::WindUplift);
+  if (section.blocks.empty()) return;
+  AddLoadFactorNote(section,
+                    "All wind uplift loads are specified (unfactored) loads. The program applies a load factor of %.2f "
+                    "to these loads when they are used to create hold-down forces.",
+                    input.settings.design.windLoadFactor);
+}
+
+void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddLineForces(input, section, WLoadType::WindShear);
+}
+
+void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddLineForces(input, section, WLoadType::Seismic);
+  if (section.blocks.empty()) return;
+  AddLoadFactorNote(section,
+                    "Seismic forces are assumed to be factored by the redundancy factor and the %.2f load factor.",
+                    input.settings.design.seismicLoadFactor);
+}

@@ -1,0 +1,245 @@
+#include "layoutapp/report/sections/MaterialNotes.h"
+
+#include <algorithm>
+
+#include "building/framing/SheathingTables.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+struct NoteContext {
+  const LayoutDesignSettings& settings;
+  std::string seismicCategory = {};
+  std::vector<const SideRemarks*> sides = {};  // that have the note
+};
+
+struct NumberedNote {
+  int number;
+  bool (*applies)(const SideRemarks&, const LayoutDesignSettings&);
+  std::string (*write)(const NoteContext&);
+};
+
+template <SideNote note>
+bool Has(const SideRemarks& remarks, const LayoutDesignSettings&) {
+  return (remarks.notes & Bit(note)) != 0;
+}
+bool IsLumber(const SheathingSide& side) {
+  return side.sheathing.GetDesignClass() == SheathingClass::Lumber;
+}
+
+// --- US ---
+
+// The clauses by which materials are not allowed in a category.
+std::string ListForbidden(const NoteContext& context) {
+  struct Material {
+    SheathingClass design;
+    SheathingMaterial lumber;  // which of them; Unset: any
+    const char *clause, *name;
+  };
+  using enum SheathingMaterial;
+  constexpr SheathingClass Gypsum = SheathingClass::Gypsum, Lumber = SheathingClass::Lumber;
+  constexpr Material materials[] = {{Gypsum, Unset, "4.3.7.5", "gypsum wallboard"},
+                                    {SheathingClass::Fibreboard, Unset, "4.3.7.4", "fiberboard"},
+                                    {Lumber, DiagonalLumber, "4.3.7.7", "diagonal lumber sheathing"},
+                                    {Lumber, DoubleDiagonalLumber, "4.3.7.8", "double diagonal lumber sheathing"},
+                                    {Lumber, HorizontalLumber, "4.3.7.9", "horizontal lumber sheathing"},
+                                    {Lumber, VerticalLumber, "4.3.7.10", "vertical lumber sheathing"}};
+  std::string text = " Seismic Design Category " + context.seismicCategory + " according to";
+  const size_t start = text.size();
+  for (const Material& material : materials) {
+    const bool found = std::ranges::any_of(context.sides, [&](const SideRemarks* remarks) {
+      const ISheathing& sheathing = remarks->GetSide().sheathing;
+      return sheathing.GetDesignClass() == material.design &&
+             (material.lumber == Unset || sheathing.material == material.lumber);
+    });
+    if (!found) continue;
+    const bool first = text.size() == start, gypsum = material.design == Gypsum;
+    text += first ? (gypsum ? " ASCE 7 12.2-1 and LTRP " : " LTRP ") : ", and ";
+    text += std::string(material.clause) + " for " + material.name;
+  }
+  return text + ".";
+}
+
+constexpr NumberedNote UsNotes[] = {
+    {1, Has<SideNote::LightFraming>,
+     [](const NoteContext& context) -> std::string {
+       if (context.settings.designCode == LateralCode::UBC)
+         return "Capacity has been multiplied by 0.82, for a specific gravity of the framing below 0.42 by 0.65.";
+       return "Capacity has been multiplied by 1 - (0.5 - SG), as the specific gravity SG of the framing is below 0.50 "
+              "(LTRP Table 4.3A).";
+     }},
+    {2, Has<SideNote::WideFraming>,
+     [](const NoteContext&) -> std::string {
+       return "Framing at adjoining panel edges must be 3 in. nominal or wider and its nails staggered, as the nails "
+              "are "
+              "closely spaced or the capacity exceeds 350 plf in Seismic Design Category D, E or F.";
+     }},
+    {3, Has<SideNote::AsThickerPanel>,
+     [](const NoteContext&) -> std::string {
+       return "Capacity is that of 15/32 in. panels with the same nailing, as studs are no more than 16 in. apart or "
+              "panels have their long dimension across studs (LTRP Table 4.3A).";
+     }},
+    {4, [](const SideRemarks& remarks, const LayoutDesignSettings&) { return remarks.byCategory; },
+     [](const NoteContext& context) {
+       return "This material does not contribute to seismic shear resistance as it is not allowed in" +
+              ListForbidden(context);
+     }},
+    {5,
+     [](const SideRemarks& remarks, const LayoutDesignSettings&) {
+       return remarks.bySetting[0] || remarks.bySetting[1];
+     },
+     [](const NoteContext& context) {
+       const auto forWind = [](const SideRemarks* remarks) { return remarks->bySetting[0]; };
+       const bool wind = std::ranges::any_of(context.sides, forWind);
+       return std::string("This material does not contribute to ") + (wind ? "" : "seismic ") +
+              "shear resistance because the Design setting for ignoring contribution was set.";
+     }},
+    {6,
+     [](const SideRemarks& remarks, const LayoutDesignSettings& settings) {
+       const auto isPoor = [](const SheathingSide& side) {
+         return !side.HasSheathing() || IsLumber(side) || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+       };
+       const auto& sides = remarks.construction->sides;
+       return settings.ignoreWithoutWood && isPoor(sides[0]) && isPoor(sides[1]) &&
+              (IsLumber(sides[0]) || IsLumber(sides[1]));
+     },
+     [](const NoteContext&) -> std::string {
+       return "This material does not contribute to shear resistance because walls completely sheathed with it are not "
+              "allowed for capacity-based force distribution according to LTRP 4.3.5.5.1.";
+     }},
+    {7, Has<SideNote::LongNails>,
+     [](const NoteContext&) -> std::string {
+       return "Capacity has been reduced by a factor of 0.92 because of the use of hold-downs on walls with 10d "
+              "nailing, "
+              "as per Table 4.3A Note 10.";
+     }},
+    {8, [](const SideRemarks& remarks, const LayoutDesignSettings&) { return IsLumber(remarks.GetSide()); },
+     [](const NoteContext& context) -> std::string {
+       const auto isNarrow = [](const SideRemarks* remarks) {
+         const float nails = remarks->GetSide().fastening.edgeSpacing;
+         return RelativeEqual(nails, 3) || RelativeEqual(nails, 5);
+       };
+       return Format("Nails per board is for %s and smaller boards.",
+                     std::ranges::any_of(context.sides, isNarrow) ? "1x6" : "1x8");
+     }},
+};
+
+// --- Canada ---
+
+const char* GetWideFraming() {
+  return IsMetric() ? "64 mm" : "3 in. nominal";
+}
+
+std::string ListMarks(const NoteContext& context) {
+  const std::vector<PanelMark>& marks = GetPanelMarks();
+  std::string text;
+  for (size_t mark = 0; mark < marks.size(); ++mark) {
+    const auto has = [&](const SideRemarks* remarks) {
+      return remarks->GetSide().sheathing.panelMark == static_cast<int>(mark);
+    };
+    if (!std::ranges::any_of(context.sides, has)) continue;
+    text += std::string(text.empty() ? "" : "; ") + marks[mark].brief + " = " + marks[mark].text;
+  }
+  return text;
+}
+
+constexpr NumberedNote CanadianNotes[] = {
+    {1, Has<SideNote::FramingAt50>,
+     [](const NoteContext&) {
+       return Format(
+           "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails are spaced at "
+           "%s.",
+           GetWideFraming(), IsMetric() ? "50 mm" : "2 in.");
+     }},
+    {2, Has<SideNote::FramingAt75>,
+     [](const NoteContext&) {
+       return Format(
+           "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails this thick "
+           "are spaced at %s.",
+           GetWideFraming(), IsMetric() ? "75 mm" : "3 in.");
+     }},
+    {3, Has<SideNote::BothFaces>,
+     [](const NoteContext&) {
+       return Format(
+           "As both faces are sheathed and closely nailed, their panel joints must fall on different framing "
+           "members, or the framing there must be %s or wider and its nails staggered.",
+           GetWideFraming());
+     }},
+    {4, Has<SideNote::Osb>,
+     [](const NoteContext& context) { return "Panel marks of OSB: " + ListMarks(context) + "."; }},
+    {5, Has<SideNote::PowerDriven>,
+     [](const NoteContext& context) {
+       std::string list;
+       for (const SideRemarks* remarks : context.sides)
+         list += Format("%sGroup %d Jn = %.2f", list.empty() ? "" : "; ", remarks->group + 1, remarks->diameterFactor);
+       return "Factor for the diameter of power-driven nails: " + list + ".";
+     }},
+    {6, Has<SideNote::Gypsum>,
+     [](const NoteContext& context) {
+       return Format(
+           "Gypsum wallboard resists no more of the shear of a storey than O86 %s allows. It does not "
+           "contribute in buildings of more than four storeys, on storeys higher than %s, and in damp service.",
+           context.settings.IsO86AtLeast(2014) ? "11.8.8" : "Table 9.5.4", IsMetric() ? "3.6 m" : "12 ft");
+     }},
+    {7, Has<SideNote::ThickNails>,
+     [](const NoteContext&) -> std::string {
+       return "Nails thicker than 3.66 mm slip as those of 3.66 mm in the deflection of walls (O86 Table A.9.7).";
+     }},
+    {8, Has<SideNote::MarkAgainstWind>,
+     [](const NoteContext&) -> std::string {
+       return "Confirm with the maker of OSB marked W24 that it resists the wind across the wall.";
+     }},
+    {9, Has<SideNote::BetweenDiameters>,
+     [](const NoteContext&) -> std::string {
+       return "Nails between 3.26 and 3.33 mm slip as those of 3.25 mm in the deflection of walls (O86 Table A.9.7).";
+     }},
+    {10, Has<SideNote::AsSoftwoodPlywood>,
+     [](const NoteContext&) -> std::string {
+       return "Panels of Douglas fir plywood buckle as those of other softwoods, which are no stiffer.";
+     }},
+};
+
+std::span<const NumberedNote> GetNotes() {
+  return IsCanada() ? std::span<const NumberedNote>(CanadianNotes) : std::span<const NumberedNote>(UsNotes);
+}
+
+void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
+  section.Add(ReportParagraph::Style::Bold, "General Notes:");
+  if (!IsMetric()) section.AddText("Panels and fasteners have metric sizes, which the table gives in inches.");
+  section.AddText(settings.IsO86AtLeast(2014)
+                      ? "The shear resistance of wood panels follows from the lateral resistance of their nails."
+                      : "The shear resistance of wood panels is that of the tables of O86.");
+  section.AddText(
+      Format("Panel edges are fastened to studs, plates or blocking at least %s wide, unless the table shows "
+             "no blocking.",
+             IsMetric() ? "38 mm" : "1.5\""));
+}
+
+}  // namespace
+
+std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings) {
+  std::string numbers;
+  for (const NumberedNote& note : GetNotes())
+    if (note.applies(remarks, settings)) numbers += (numbers.empty() ? "" : ",") + std::to_string(note.number);
+  return numbers;
+}
+
+int GetProprietaryNote(bool notDesigned) {
+  return (IsCanada() ? 12 : 9) + notDesigned;
+}
+
+void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
+                      const LayoutDesignSettings& settings, const std::string& seismicCategory) {
+  if (IsCanada()) AddGeneralNotes(section, settings);
+  bool first = true;
+  for (const NumberedNote& note : GetNotes()) {
+    NoteContext context{.settings = settings, .seismicCategory = seismicCategory};
+    for (const SideRemarks& side : sides)
+      if (note.applies(side, settings)) context.sides.push_back(&side);
+    if (context.sides.empty()) continue;
+    if (std::exchange(first, false))
+      section.Add(ReportParagraph::Style::Bold, IsCanada() ? "Material-specific Notes:" : "Notes:");
+    section.AddText(Format("%d. %s", note.number, note.write(context)));
+  }
+}

@@ -1,0 +1,28 @@
+#pragma once
+// The numbered notes of the sheathing materials: one table says which sides have a note, its number and its text.
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "common/report/ReportDocument.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+
+// What all designs of a group have found out about one of its sides.
+struct SideRemarks {
+  const WallConstruction* construction = nullptr;
+  int side = 0, group = 0;
+  unsigned notes = 0;               // of SideNote
+  std::array<bool, 2> bySetting{};  // it counts nothing, by WForceGroup; as the next
+  bool byCategory = false;
+  float diameterFactor = 1;   // Canada: Jn
+  float unblockedFactor = 1;  // Jus, Jub
+  float speciesFactor = 1;    // Jsp
+  float panelStiffness = 0;   // Gvtv, Bv; 0 where no deflection was computed
+
+  const SheathingSide& GetSide() const { return construction->sides[side]; }
+};
+
+// "1,3"; empty without any.
+std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);
+// Of walls whose strength, or rigidity alone, is entered.
+int GetProprietaryNote(bool notDesigned);
+// Those that some side has, under their headings.
+void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
+                      const LayoutDesignSettings& settings, const std::string& seismicCategory);

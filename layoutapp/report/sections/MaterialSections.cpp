@@ -1,0 +1,450 @@
+// What the walls are built of, as designed: a group for all that came out alike.
+#include <algorithm>
+
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "building/framing/StandardSizes.h"
+#include "building/site/WSeismicSite.h"
+#include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/MaterialNotes.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+constexpr const char* Dash = "-";
+
+// --- sides of the groups ---
+
+// What the designs of each group say about its sides.
+std::vector<BySide<SideRemarks>> CollectRemarks(const BuildingReportInput& input) {
+  const BuildingDesignResults& design = *input.design;
+  std::vector<BySide<SideRemarks>> remarks(design.groups.size());
+  for (size_t group = 0; group < remarks.size(); ++group)
+    for (int side : {0, 1}) {
+      remarks[group][side].construction = &design.groups[group].construction;
+      remarks[group][side].side = side;
+      remarks[group][side].group = static_cast<int>(group);
+    }
+  for (const WallResults& wall : design.walls)
+    for (const DesignRow row : DesignRows)
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        const WallDesign& own = wall.designs(row, diaphragm);
+        if (own.group < 0) continue;
+        for (int side : {0, 1}) {
+          SideRemarks& about = remarks.at(own.group)[side];
+          const SideDesign& found = own.sides[side];
+          about.notes |= found.notes;
+          about.diameterFactor = found.diameterFactor;
+          about.unblockedFactor = found.unblockedFactor;
+          about.speciesFactor = found.speciesFactor;
+          if (found.excluded == SideExclusion::MaterialNotCounted) about.bySetting[IsSeismic(row)] = true;
+          if (found.excluded == SideExclusion::SeismicCategory) about.byCategory = true;
+          for (const SegmentResults& segment : wall.segments)
+            for (const DeflectionSteps& steps : segment.cases(row, diaphragm).deflection)
+              about.panelStiffness = std::max(about.panelStiffness, steps.panelStiffness[side]);
+        }
+      }
+  return remarks;
+}
+
+bool HasEqualSides(const WallConstruction& construction) {
+  return construction.sides[0] == construction.sides[1];
+}
+
+struct SheathingRow {
+  SideRemarks remarks;
+  std::string surface;
+  bool first = false;    // of its group
+  bool entered = false;  // of a proprietary wall, whose strength is entered
+
+  const ISheathing& Sheathing() const { return remarks.GetSide().sheathing; }
+  const INailing& Nailing() const { return remarks.GetSide().fastening; }
+};
+
+std::string GetSurface(const BuildingDesignResults& design, const SideRemarks& remarks) {
+  if (HasEqualSides(*remarks.construction)) return "Both";
+  const std::vector<int>& walls = design.groups[remarks.group].walls;
+  const bool interior =
+      std::ranges::all_of(walls, [&](int wall) { return design.structure->walls[wall]->IsInterior(); });
+  if (interior) return remarks.side == 0 ? "1" : "2";
+  return remarks.side == 0 ? "Ext" : "Int";
+}
+
+std::vector<SheathingRow> GetSheathingRows(const BuildingReportInput& input) {
+  std::vector<SheathingRow> rows;
+  for (const BySide<SideRemarks>& sides : CollectRemarks(input)) {
+    bool first = true;
+    const WallConstruction& construction = *sides[0].construction;
+    if (construction.type == WallType::Proprietary) {
+      rows.push_back({.remarks = sides[0], .surface = Dash, .first = true, .entered = true});
+      continue;
+    }
+    for (const SideRemarks& remarks : sides) {
+      if (!remarks.GetSide().HasSheathing() || (remarks.side == 1 && HasEqualSides(construction))) continue;
+      rows.push_back({.remarks = remarks, .surface = GetSurface(*input.design, remarks), .first = first});
+      if (remarks.side == 0 && HasEqualSides(construction)) rows.back().remarks.notes |= sides[1].notes;
+      first = false;
+    }
+  }
+  return rows;
+}
+
+// --- cells of the sheathing ---
+
+constexpr const char* Unknown = "?";
+
+std::string GetMaterial(const SheathingRow& row) {
+  if (row.entered) return row.remarks.construction->proprietary.notDesigned ? "Not designed" : "Proprietary";
+  return GetSheathingNames(row.Sheathing()).brief;
+}
+// As panels are named in the trade: 15/32 in.
+std::string WriteThickness(float thickness, SheathingMaterial material) {
+  const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
+  return FormatSheathingThickness(thickness, false, material);
+}
+std::string GetThickness(const SheathingRow& row) {
+  const float thickness = row.Sheathing().thickness;
+  return thickness > DefaultTolerance ? WriteThickness(thickness, row.Sheathing().material) : Unknown;
+}
+std::string GetUnderlay(const SheathingRow& row) {
+  const float thickness = row.Sheathing().underlayThickness;
+  return thickness > DefaultTolerance ? WriteThickness(thickness, SheathingMaterial::Unset) : Dash;
+}
+std::string GetRating(const SheathingRow& row) {
+  const std::span<const char* const> ratings = GetSpanRatings();
+  const int rating = row.Sheathing().spanRating;
+  const bool panel = row.Sheathing().GetDesignClass() == SheathingClass::WoodPanel;
+  return panel && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
+}
+// The number of plies of plywood, the mark of Canadian OSB.
+std::string GetPlies(const SheathingRow& row) {
+  const ISheathing& sheathing = row.Sheathing();
+  if (IsCanada() && sheathing.material == SheathingMaterial::Osb) {
+    const std::vector<PanelMark>& marks = GetPanelMarks();
+    return marks.at(std::clamp<int>(sheathing.panelMark, 0, static_cast<int>(marks.size()) - 1)).brief;
+  }
+  if (sheathing.GetDesignClass() == SheathingClass::WoodPanel)
+    return sheathing.variant || sheathing.plies < 1 ? Dash : FormatInteger(sheathing.plies + 2);
+  if (IsCanada()) return Dash;
+  return sheathing.material == SheathingMaterial::GypsumWallboard2Ply ? "2" : "1";
+}
+std::string GetOrientation(const SheathingRow& row) {
+  constexpr std::array codes{"Horz", "Vert", "Strt", "Diag", "Dbl."};
+  const int orientation = static_cast<int>(row.Sheathing().orientation);
+  return orientation >= 0 && orientation < std::ssize(codes) ? codes[static_cast<size_t>(orientation)] : Dash;
+}
+std::string GetStiffness(const SheathingRow& row) {
+  if (row.remarks.panelStiffness <= 0) return Dash;
+  return FormatForcePerLength(row.remarks.panelStiffness, {.force = 1, .length = 1, .precision = 0});
+}
+std::string GetFastenerSize(const SheathingRow& row) {
+  const INailing& nailing = row.Nailing();
+  return nailing.size == INailing::UnknownSize ? Unknown : DescribeFastener(nailing, nailing.size, FastenerText::Short);
+}
+std::string GetFastenerKind(const SheathingRow& row) {
+  return GetFastenerNames(row.Nailing().kind).brief;
+}
+std::string FormatSpacing(float spacing) {
+  return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, false) : Unknown;
+}
+std::string GetEdgeSpacing(const SheathingRow& row) {
+  return FormatSpacing(row.Nailing().edgeSpacing);
+}
+std::string GetFieldSpacing(const SheathingRow& row) {
+  return FormatSpacing(row.Nailing().fieldSpacing);
+}
+std::string GetBlocking(const SheathingRow& row) {
+  return row.Nailing().blocked ? "Y" : "N";
+}
+std::string GetRing(const SheathingRow& row) {
+  return row.Nailing().alternateDiameters ? "Y" : "N";
+}
+std::string GetDiameter(const SheathingRow& row) {
+  const float diameter = GetFastenerDiameter(row.Nailing());
+  return diameter > 0 ? Format("%.2f", diameter) : Dash;
+}
+std::string GetLength(const SheathingRow& row) {
+  const float length = GetFastenerLength(row.Nailing());
+  return length > 0 ? FormatFastenerLength(length, false) : Unknown;
+}
+std::string GetPenetrationText(const SheathingRow& row) {
+  return FormatFastenerLength(GetPenetration(row.remarks.GetSide()), false);
+}
+
+// Proprietary walls have no such value.
+auto OfSheathing(std::string (*get)(const SheathingRow&)) {
+  return [get](const SheathingRow& row) { return row.entered ? Dash : get(row); };
+}
+
+std::string GetStiffnessLabel() {
+  return GetForcePerLengthUnitLabel(DisplayUnitSystem, {1, 1});
+}
+
+std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const LayoutDesignSettings& settings) {
+  const auto group = [](const SheathingRow& row) {
+    return row.first || IsCanada() ? FormatInteger(row.remarks.group + 1) : std::string();
+  };
+  const auto surface = [](const SheathingRow& row) { return row.surface; };
+  const auto notes = [&settings](const SheathingRow& row) -> std::string {
+    if (!row.entered) return GetNoteNumbers(row.remarks, settings);
+    return std::to_string(GetProprietaryNote(row.remarks.construction->proprietary.notDesigned));
+  };
+  if (IsUSA())
+    return {{"\nGrp\n", 5, Centre, group},
+            {"\nSurf\n|", 6, Left, surface},
+            InWords<SheathingRow>({"Sheathing\nMaterial\n", 15, Left, GetMaterial}),
+            {"<\nRatng\n", 7, Centre, OfSheathing(GetRating)},
+            {"<\nThick\n%S", 7, Centre, OfSheathing(GetThickness)},
+            {"<\nGU\n%S", 5, Centre, OfSheathing(GetUnderlay)},
+            {"<\nPly\n", 4, Centre, OfSheathing(GetPlies)},
+            {"<\nOr\n", 6, Centre, OfSheathing(GetOrientation)},
+            {"<\nGvtv\n" + GetStiffnessLabel() + "|", 8, Right, OfSheathing(GetStiffness)},
+            {"Fasteners\nSize\n", 6, Centre, OfSheathing(GetFastenerSize)},
+            {"<\nType\n", 8, Centre, OfSheathing(GetFastenerKind)},
+            {"<\nRS\n", 4, Centre, OfSheathing(GetRing)},
+            {"<\nEg\n%S", 4, Centre, OfSheathing(GetEdgeSpacing)},
+            {"<\nFd\n%S", 4, Centre, OfSheathing(GetFieldSpacing)},
+            {"<\nBk\n|", 4, Centre, OfSheathing(GetBlocking)},
+            {"Apply\nNotes\n", 7, Centre, notes}};
+  const auto blocking = [](const SheathingRow& row) { return FormatFactor(row.remarks.unblockedFactor); };
+  return {{"Wall\nGrp", 5, Centre, group},
+          {"<\nSurf|", 6, Left, surface},
+          InWords<SheathingRow>({"Sheathing\nMaterial", 13, Left, GetMaterial}),
+          {"Mark/\nPly", 5, Centre, OfSheathing(GetPlies)},
+          {"Thk\n%S", 6, Centre, OfSheathing(GetThickness)},
+          {"GU\n%S", 6, Centre, OfSheathing(GetUnderlay)},
+          {"\nOr", 6, Centre, OfSheathing(GetOrientation)},
+          {"\nBv|", 7, Centre, OfSheathing(GetStiffness)},
+          {"Fasteners\nDia", 6, Centre, OfSheathing(GetDiameter)},
+          {"<\nLen", 7, Centre, OfSheathing(GetLength)},
+          {"<\nPen|", 7, Centre, OfSheathing(GetPenetrationText)},
+          {"Spacing\nEdg", 6, Centre, OfSheathing(GetEdgeSpacing)},
+          {"<\nInt|", 6, Centre, OfSheathing(GetFieldSpacing)},
+          {"\nBk", 4, Centre, OfSheathing(GetBlocking)},
+          {settings.IsO86AtLeast(2014) ? "\nJus|" : "\nJub|", 5, Centre, OfSheathing(blocking)},
+          {"Note\n#", 5, Centre, notes}};
+}
+
+std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& columns,
+                               const std::vector<SheathingRow>& rows) {
+  const std::string surface =
+      "Legend: Surf - exterior or interior surface, or surfaces 1 and 2 of an interior wall; GU - gypsum board under "
+      "the "
+      "sheathing; Or - orientation of the longer panel dimension; ";
+  std::string text =
+      IsUSA() ? surface + "Ratng - span rating; Gvtv - shear stiffness in " + GetStiffnessLabel() +
+                    " of depth; Type - Common: common wire nail, Cooler: cooler nail, Gauge: 11 gauge nail; RS - "
+                    "ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
+                    "lumber the nails per board; Bk - blocked."
+              : surface + "Ply - of plywood; Mark - of OSB; Bv - shear-through-thickness rigidity in " +
+                    GetStiffnessLabel() +
+                    "; Dia, Len, Pen - diameter and length of fasteners and their penetration into the framing; "
+                    "Edg, Int - spacing at panel edges and inside; Bk - blocked; Jus, Jub - factor for "
+                    "unblocked walls.";
+  const bool unknown = std::ranges::any_of(rows, [&](const SheathingRow& row) {
+    const std::vector<std::string> cells = GetCells(columns, row);
+    return std::ranges::find(cells, Unknown) != cells.end();
+  });
+  return unknown ? text + " ? - not known, as the design found no such wall." : text;
+}
+
+// --- proprietary walls ---
+
+struct EnteredWall {
+  int group;
+  const ProprietaryWall* wall;
+};
+
+void AddEnteredWalls(DocumentSection& section, const std::vector<SheathingRow>& rows, bool notDesigned) {
+  std::vector<EnteredWall> walls;
+  for (const SheathingRow& row : rows)
+    if (row.entered && row.remarks.construction->proprietary.notDesigned == notDesigned)
+      walls.push_back({row.remarks.group, &row.remarks.construction->proprietary});
+  if (walls.empty()) return;
+  const std::string number = std::to_string(GetProprietaryNote(notDesigned)) + ". ";
+  const auto group = [](const EnteredWall& row) { return FormatInteger(row.group + 1); };
+  const auto value = [](std::array<float, 2> ProprietaryWall::*values, WForceGroup force, auto format) {
+    return [=](const EnteredWall& row) { return format((row.wall->*values)[static_cast<size_t>(force)]); };
+  };
+  using enum WForceGroup;
+  const int places = IsMetric() ? 1 : 2;
+  if (notDesigned) {
+    section.AddText(number +
+                    "Usually non-wood element with specified rigidity, as a force per deflection and length. "
+                    "Resistance not checked.");
+    const auto rigidity = [](float stored) {
+      const UNIT_SYSTEM system = DisplayUnitSystem;  // (force / short length) / long length
+      const float perArea = FromInternalAreaLoad(stored, system, 1, 1);
+      return Format("%.0f", perArea * (IsMetric() ? Scale::Metre : Scale::Foot));
+    };
+    const std::string unit = IsMetric() ? "[N/mm/m]" : "[lbs/in/ft]";
+    AddTable<EnteredWall>(
+        section,
+        {{"Wall\nGrp", 8, Centre, group},
+         {"Seismic Rigidity\n" + unit, 20, Right, value(&ProprietaryWall::deflection, Seismic, rigidity)},
+         {"Wind Rigidity\n" + unit, 20, Right, value(&ProprietaryWall::deflection, Wind, rigidity)}},
+        walls);
+    return;
+  }
+  section.AddText(number +
+                  "Proprietary shear resisting element with specified design capacities, and its deflection at "
+                  "maximum capacity.");
+  const auto force = [](float stored) { return FormatForce(stored); };
+  const auto deflection = [places](float stored) { return FormatShortLength(stored, places); };
+  AddTable<EnteredWall>(
+      section,
+      {{"Wall\nGrp", 8, Centre, group},
+       {"Capacity [%F]\nSeismic", 15, Right, value(&ProprietaryWall::capacity, Seismic, force)},
+       {"<\nWind", 15, Right, value(&ProprietaryWall::capacity, Wind, force)},
+       {"Deflection [%S]\nSeismic", 15, Right, value(&ProprietaryWall::deflection, Seismic, deflection)},
+       {"<\nWind", 15, Right, value(&ProprietaryWall::deflection, Wind, deflection)}},
+      walls);
+}
+
+// --- framing ---
+
+struct FramingRow {
+  int group = 0;
+  const WallConstruction* construction = nullptr;
+  std::string standardWall;
+};
+
+std::vector<FramingRow> GetFramingRows(const BuildingDesignResults& design) {
+  std::vector<FramingRow> rows;
+  for (size_t i = 0; i < design.groups.size(); ++i) {
+    const DesignGroup& group = design.groups[i];
+    if (group.standardWalls.empty()) rows.push_back({static_cast<int>(i), &group.construction, Dash});
+    for (const std::string& name : group.standardWalls)
+      rows.push_back({static_cast<int>(i), &group.construction, name});
+  }
+  return rows;
+}
+
+const GradeEntry* FindGrade(const FramingRow& row) {
+  return row.construction->stud.GetGrade();
+}
+
+std::string GetModulus(const FramingRow& row) {
+  const GradeEntry* grade = FindGrade(row);
+  if (!grade) return Dash;
+  if (IsMetric()) return Format("%.0f", FromInternalStress(grade->E, Metric, Scale::Newton, Scale::Millimetre));
+  return Format("%.2f", FromInternalStress(grade->E, Imperial, Scale::Pound, Scale::Inch) / 1e6);
+}
+
+std::string GetBearingStress(const FramingRow& row) {
+  const GradeEntry* grade = FindGrade(row);
+  if (!grade) return Dash;
+  if (IsMetric()) return Format("%.1f", FromInternalStress(grade->Fcp, Metric, Scale::Newton, Scale::Millimetre));
+  return Format("%.0f", FromInternalStress(grade->Fcp, Imperial, Scale::Pound, Scale::Inch));
+}
+
+std::string GetGravity(const FramingRow& row) {
+  const SpeciesEntry* species = row.construction->stud.GetSpecies();
+  const MaterialEntry* material = row.construction->stud.GetMaterial();
+  const GradeEntry* grade = FindGrade(row);
+  if (!species || !material) return Dash;
+  const bool fromGrade = material->materialType == MaterialType::Glulam || material->materialType == MaterialType::MSR;
+  const float gravity = fromGrade && grade ? grade->SGSide : species->G;
+  return gravity > 0 ? Format("%.2f", gravity) : Dash;
+}
+
+std::string GetSpecies(const FramingRow& row) {
+  const MaterialEntry* material = row.construction->stud.GetMaterial();
+  const std::string name = row.construction->stud.GetSpeciesName();
+  return material && material->materialType == MaterialType::MSR ? material->name.substr(0, 3) + " " + name : name;
+}
+
+std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettings& settings,
+                                                        const std::vector<BySide<SideRemarks>>& remarks) {
+  const auto size = [](auto get) {
+    return [get](const FramingRow& row) -> std::string {
+      const SectionEntry* section = row.construction->stud.GetSection();
+      return section ? FormatShortLength(get(*section), IsMetric() ? 0 : 2) : Dash;
+    };
+  };
+  const auto spacing = [](const FramingRow& row) {
+    const SetRevert shortLength(Formats.LengthScale, UNITS(1));
+    return row.construction->studSpacing > 0 ? FormatRoundedDimensionText(row.construction->studSpacing, false)
+                                             : Unknown;
+  };
+  std::vector<ReportColumn<FramingRow>> columns{
+      {"Wall\nGrp|", 6, Centre, [](const FramingRow& row) { return FormatInteger(row.group + 1); }},
+      InWords<FramingRow>({"Species\n", 12, Left, GetSpecies}),
+      InWords<FramingRow>(
+          {"Grade\n|", 12, Left, [](const FramingRow& row) { return row.construction->stud.GetGradeName(); }}),
+      {"b\n%S", 6, Right, size([](const SectionEntry& section) { return section.b; })},
+      {"d\n%S", 7, Right, size([](const SectionEntry& section) { return section.d; })},
+      {"Spcg\n%S|", 6, Centre, spacing}};
+  if (IsUSA())
+    columns.push_back({"SG\n", 6, Centre, GetGravity});
+  else if (!settings.IsO86AtLeast(2014))
+    columns.push_back({"Jsp\n", 6, Centre, [&remarks](const FramingRow& row) {
+                         return Format("%.1f", remarks[row.group][0].speciesFactor);
+                       }});
+  columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, GetModulus});
+  columns.push_back(
+      {std::string(IsUSA() ? "Fcp" : "fcp") + (IsMetric() ? "\nMPa|" : "\npsi|"), 7, Centre, GetBearingStress});
+  if (GetProgramId() != ProgramId::Pavrel)
+    columns.push_back(
+        InWords<FramingRow>({"Standard Wall\n", 28, Left, [](const FramingRow& row) { return row.standardWall; }}));
+  return columns;
+}
+
+// What wall studs bear on.
+void AddBearingNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
+  const bool dry = settings.IsDry(LayoutDesignSettings::InService);
+  const float wet = dry ? 1.0f : 0.67f;
+  if (IsCanada()) {
+    section.AddText(
+        Format("The following factors are applied to fcp for compressive design and deformation under wall "
+               "segment end studs: phi = 0.8 (O86 6.5.6.2), load duration factor KD = 1.15 (5.3.2.1), size "
+               "factor Kzcp = 1.15 (6.5.6.4), bearing length factor KB under window openings (6.5.6.5), wet "
+               "service factor Kscp = %.2f (Table 6.10).",
+               wet));
+    return;
+  }
+  section.AddText(
+      "The following factors are applied to Fcp for compressive design and deformation under wall segment end studs:");
+  const float temperature = GetTemperatureFactor(dry, settings.temperatureRange);
+  if (!RelativeEqual(temperature, 1))
+    section.AddText(Format("Temperature factor Ct = %.2f from TQR 2.1.3.", temperature));
+  if (!dry) section.AddText(Format("In-service moisture factor CM = %.2f from TQR 4.3.3.", wet));
+  section.AddText("Bearing area factor Cb from TQR 3.10.4, under window openings.");
+}
+
+}  // namespace
+
+void WriteSheathing(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  if (!input.design) return;
+  const std::vector<SheathingRow> rows = GetSheathingRows(input);
+  if (rows.empty()) return;
+  const LayoutDesignSettings& settings = input.settings.design;
+  const std::vector<ReportColumn<SheathingRow>> columns = GetSheathingColumns(settings);
+  AddTable(section, columns, rows);
+  section.AddNote(GetSheathingLegend(columns, rows));
+  std::vector<SideRemarks> sides;
+  for (const SheathingRow& row : rows)
+    if (!row.entered) sides.push_back(row.remarks);
+  AddMaterialNotes(section, sides, settings, WSeismicSite(input.structure.site, settings).GetCategoryText());
+  for (const bool notDesigned : {false, true}) AddEnteredWalls(section, rows, notDesigned);
+}
+
+void WriteFraming(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  if (!input.design) return;
+  std::vector<FramingRow> rows = GetFramingRows(*input.design);
+  if (rows.empty()) return;
+  const std::vector<BySide<SideRemarks>> remarks = CollectRemarks(input);
+  AddTable(section, GetFramingColumns(input.settings.design, remarks), rows);
+  section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
+                  (IsUSA() ? "SG - specific gravity; " : "") +
+                  (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
+                  "E - modulus of elasticity; " + (IsUSA() ? "Fcp" : "fcp") +
+                  " - strength in compression perpendicular to grain; Standard Wall - that the walls were made from.");
+  AddBearingNotes(section, input.settings.design);
+}

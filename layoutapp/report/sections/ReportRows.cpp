@@ -1,0 +1,52 @@
+#include "layoutapp/report/sections/ReportRows.h"
+
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+std::vector<int> GetLinesInOrder(const WStructure& structure, int direction) {
+  std::vector<int> lines;
+  for (int line = 0; line < std::ssize(structure.lines); ++line)
+    if (structure.lines[line].GetOrientation() == GetLineOrientation(direction)) lines.push_back(line);
+  std::ranges::stable_sort(lines, {}, [&](int line) { return structure.lines[line].GetConstant(); });
+  return lines;
+}
+
+std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level) {
+  std::vector<int> walls;
+  for (int wall : structure.lines.at(line).walls)
+    if (structure.walls[wall]->level == level) walls.push_back(wall);
+  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls[wall]->GetStart(); });
+  return walls;
+}
+
+const char* GetDirectionName(int direction) {
+  return direction == 0 ? "North-south" : "East-west";
+}
+
+const char* GetForceArrow(int direction, DesignRow row) {
+  const bool side1 = GetSide(row) == WWindSide::Side1;
+  if (direction == 0) return side1 ? "S->N" : "N->S";
+  return side1 ? "W->E" : "E->W";
+}
+
+std::array<DesignRow, 2> GetRows(WForceGroup group) {
+  return {GetRow(group, WWindSide::Side1), GetRow(group, WWindSide::Side0)};
+}
+
+std::string GetLevelTitle(int level) {
+  return Format("Level %d", level);
+}
+
+std::string JoinGroups(const std::vector<int>& groups) {
+  std::string text;
+  for (const int group : groups) text += (text.empty() ? "" : ",") + std::to_string(group + 1);
+  return text;
+}
+
+std::string FormatFactor(float factor) {
+  if (RelativeEqual(factor, 1)) return "1.0";
+  const std::string text = Format("%.2f", factor);
+  return text.starts_with("0.") ? text.substr(1) : text;
+}

@@ -1,0 +1,22 @@
+#pragma once
+// What the tables of the report have in common: the order of lines and walls, names of directions, and cells in words.
+#include "common/report/ReportTables.h"
+#include "layoutapp/report/BuildingReport.h"
+
+// Letters of the usual widths: names stand below one another without that.
+template <class Row>
+ReportColumn<Row> InWords(ReportColumn<Row> column) {
+  column.face = CellFace::Plain;
+  return column;
+}
+
+// Lines that resist forces N-S (0) or E-W (1), from low to high coordinates. Positions, as all of the next.
+std::vector<int> GetLinesInOrder(const WStructure& structure, int direction);
+std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // by their start
+
+const char* GetDirectionName(int direction);              // "North-south"
+const char* GetForceArrow(int direction, DesignRow row);  // "S->N"
+std::array<DesignRow, 2> GetRows(WForceGroup group);      // side 1, then side 0
+std::string GetLevelTitle(int level);                     // "Level 2"
+std::string JoinGroups(const std::vector<int>& groups);   // of equal designs, as the materials number them
+std::string FormatFactor(float factor);                   // ".85", "1.0"

@@ -1,0 +1,237 @@
+// The shear lines with their walls, and what of these resists forces.
+#include <algorithm>
+
+#include "building/capacity/DesignGroups.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/lines/LineQueries.h"
+#include "building/site/WSeismicSite.h"
+#include "building/walls/WallPieces.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+constexpr const char* Dash = "-";
+
+struct ListedWall {
+  int direction = 0;
+  std::string line;
+  int level = 0;
+  std::string label = {};
+  std::string type = {}, holddowns = {}, groups = {};
+  std::optional<float> location = {};
+  std::optional<LineExtent> extent = {};
+  std::optional<float> sheathed = {}, aspect = {}, height = {};
+  std::array<std::string, 2> studs{Dash, Dash};
+};
+
+std::string GetTypeText(const WShearWall& wall) {
+  const bool open = !wall.openings.empty();
+  switch (wall.type) {
+    case WallType::Segmented: return "Seg";
+    case WallType::Perforated: return "Prf";
+    case WallType::ForceTransfer: return open ? "FT" : "Seg";
+    case WallType::Proprietary: return wall.proprietary.notDesigned ? "ND" : "NW";
+    default: return "NSW";
+  }
+}
+
+std::string GetHolddownText(const WShearWall& wall) {
+  if (!wall.IsShearWall() || wall.IsProprietary()) return GetTypeText(wall);
+  switch (wall.holddownArrangement) {
+    case HolddownArrangement::None: return "None";
+    case HolddownArrangement::AllSegments: return "All";
+    case HolddownArrangement::WallEnds:
+    case HolddownArrangement::LineEnds: return "S&E";
+    case HolddownArrangement::WhereRequired: return "WR";
+    default: return "UNK";
+  }
+}
+
+class WallList {
+ public:
+  explicit WallList(const BuildingReportInput& input)
+      : input_(input),
+        structure_(input.structure),
+        rules_{.settings = input.settings.design,
+               .seismicCategory = WSeismicSite(structure_.site, input.settings.design).GetDesignCategory()} {}
+
+  std::vector<ListedWall> Make() {
+    for (int direction : {0, 1})
+      for (const int line : GetLinesInOrder(structure_, direction))
+        for (int level = input_.lastLevel; level >= input_.firstLevel; --level) AddLevel(direction, line, level);
+    return std::move(rows_);
+  }
+
+ private:
+  void AddLevel(int direction, int line, int level) {
+    const std::vector<int> walls = GetWallsInOrder(structure_, line, level);
+    if (walls.empty()) return;
+    where_ = {.direction = direction, .line = structure_.lines[line].name, .level = level};
+    rules_.lineWalls.clear();
+    if (rules_.settings.sameMaterials)
+      for (const int wall : walls) rules_.lineWalls.push_back(structure_.walls[wall]);
+    rules_.storeyHeight = structure_.GetStorey(level).height;
+    AddLine(line, level, walls);
+    for (const int wall : walls) AddWall(wall);
+  }
+
+  void AddLine(int line, int level, const std::vector<int>& walls) {
+    ListedWall row = where_;
+    const WShearWall& first = *structure_.walls[walls.front()];
+    row.label = "Line " + row.line;
+    const auto isAlike = [&](std::string (*getText)(const WShearWall&)) {
+      const std::string text = getText(first);
+      const bool alike = std::ranges::all_of(walls, [&](int wall) { return getText(*structure_.walls[wall]) == text; });
+      return alike ? text : Dash;
+    };
+    row.type = isAlike(GetTypeText);
+    row.holddowns = isAlike(GetHolddownText);
+    if (input_.design) row.groups = JoinGroups(CollectDesignGroups(*input_.design, line, level, false));
+    row.location = GetLocation(walls);
+    row.extent = GetWallExtent(structure_.lines[line], structure_.walls, level, false);
+    row.sheathed = 0;
+    for (const int wall : walls) *row.sheathed += GetSheathed(*structure_.walls[wall]);
+    row.height = first.GetHeight(WHeightOf::Lower);
+    rows_.push_back(std::move(row));
+  }
+
+  // The mean of its walls, by their lengths.
+  float GetLocation(const std::vector<int>& walls) const {
+    double sum = 0, length = 0;
+    for (const int wall : walls) {
+      const WShearWall& own = *structure_.walls[wall];
+      sum += static_cast<double>(own.GetPlaneCoordinate()) * own.GetLength();
+      length += own.GetLength();
+    }
+    return length > 0 ? static_cast<float>(sum / length) : structure_.walls[walls.front()]->GetPlaneCoordinate();
+  }
+
+  float GetSheathed(const WShearWall& wall) const {
+    return wall.IsShearWall() ? GetSheathedLength(wall, WForceGroup::Wind, rules_) : 0;
+  }
+
+  void AddWall(int index) {
+    const WShearWall& wall = *structure_.walls[index];
+    ListedWall row = where_;
+    row.label = "  Wall " + wall.GetBaseName();
+    row.type = GetTypeText(wall);
+    row.holddowns = GetHolddownText(wall);
+    if (input_.design) {
+      std::vector<int> groups;
+      for (const WallDesign& design : input_.design->walls[index].designs)
+        if (design.group >= 0 && std::ranges::find(groups, design.group) == groups.end())
+          groups.push_back(design.group);
+      row.groups = JoinGroups(groups);
+    }
+    row.location = wall.GetPlaneCoordinate();
+    row.extent = {wall.GetStart(), wall.GetEnd()};
+    row.sheathed = GetSheathed(wall);
+    row.height = wall.GetHeight(WHeightOf::Lower);
+    if (wall.openings.empty() && wall.GetLength() > 0) row.aspect = *row.height / wall.GetLength();
+    if (!wall.IsProprietary())
+      for (size_t end : {0u, 1u}) row.studs[end] = FormatInteger(wall.ends[end].endStuds);
+    rows_.push_back(row);
+    if (!wall.openings.empty()) AddPieces(wall, row);
+  }
+
+  void AddPieces(const WShearWall& wall, const ListedWall& whole) {
+    const bool cut = wall.type != WallType::ForceTransfer && wall.type != WallType::Perforated;
+    const std::vector<WallPiece> pieces = GetPieces(wall);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+      const WallPiece& piece = pieces[i];
+      ListedWall row = where_;
+      row.label = Format("    Segment %d", static_cast<int>(i) + 1);
+      row.location = whole.location;
+      row.extent = {piece.start, piece.end};
+      row.height = whole.height;
+      if (piece.length > DefaultTolerance) row.aspect = *row.height / piece.length;
+      if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
+        row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, rules_);
+      if (cut) {
+        const WOpeningSide& start =
+            piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
+        const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
+        row.studs = {FormatInteger(start.endStuds), FormatInteger(end.endStuds)};
+      }
+      rows_.push_back(std::move(row));
+      if (piece.openingAfter >= 0) AddOpening(wall, piece.openingAfter, cut);
+    }
+  }
+
+  void AddOpening(const WShearWall& wall, int index, bool cut) {
+    const WOpening& opening = wall.openings[index];
+    ListedWall row = where_;
+    row.label = Format("    Opening %d", index + 1);
+    row.location = wall.GetPlaneCoordinate();
+    row.extent = {opening.GetStart(), opening.GetEnd()};
+    row.height = opening.GetHeight(WHeightOf::Lower);
+    if (cut) row.studs = {FormatInteger(opening.sides[0].endStuds), FormatInteger(opening.sides[1].endStuds)};
+    rows_.push_back(std::move(row));
+  }
+
+  const BuildingReportInput& input_;
+  const WStructure& structure_;
+  PieceRules rules_;
+  ListedWall where_;  // of the level's rows
+  std::vector<ListedWall> rows_;
+};
+
+std::vector<ReportColumn<ListedWall>> GetColumns(int direction) {
+  const auto length = [](std::optional<float> ListedWall::*value) {
+    return [value](const ListedWall& row) { return row.*value ? FormatLength(*(row.*value), {.precision = 2}) : Dash; };
+  };
+  const auto extent = [](auto get) {
+    return [get](const ListedWall& row) { return FormatLength(get(*row.extent), {.precision = 2}); };
+  };
+  const bool northSouth = direction == 0, canada = IsCanada();
+  std::vector<ReportColumn<ListedWall>> columns{
+      InWords<ListedWall>({"%1\nShearlines", 19, Left, [](const ListedWall& row) { return row.label; }}),
+      {canada ? "Hold\ndowns" : "Type\n", canada ? 8 : 6, Centre,
+       [canada](const ListedWall& row) { return canada ? row.holddowns : row.type; }},
+      {"Wall\nGroup|", 8, Centre, [](const ListedWall& row) { return row.groups; }},
+      {northSouth ? "Location\nX [%L]" : "Location\nY [%L]", 9, Right, length(&ListedWall::location)},
+      {"Extent [%L]\nStart", canada ? 8 : 9, Right, extent([](const LineExtent& range) { return range.start; })},
+      {"<\nEnd", canada ? 8 : 9, Right, extent([](const LineExtent& range) { return range.end; })},
+      {"Length\n[%L]", 9, Right, extent([](const LineExtent& range) { return range.GetLength(); })},
+      {"FHS\n[%L]|", 9, Right, length(&ListedWall::sheathed)},
+      {"Aspect\nRatio", 8, Right,
+       [](const ListedWall& row) { return row.aspect ? Format("%.2f", *row.aspect) : Dash; }},
+      {"Height\n[%L]", 8, Right, length(&ListedWall::height)},
+      {northSouth ? "Studs\nS" : "Studs\nW", 3, Right, [](const ListedWall& row) { return row.studs[0]; }},
+      {northSouth ? "<\nN" : "<\nE", 3, Right, [](const ListedWall& row) { return row.studs[1]; }}};
+  return columns;
+}
+
+}  // namespace
+
+void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const std::vector<ListedWall> rows = WallList(input).Make();
+  for (int direction : {0, 1}) {
+    std::vector<ListedWall> own;
+    std::ranges::copy_if(rows, std::back_inserter(own),
+                         [&](const ListedWall& row) { return row.direction == direction; });
+    if (own.empty()) continue;
+    AddTable<ListedWall>(
+        section, GetColumns(direction), own,
+        {{GroupOpens::Headings, [](const ListedWall& row) { return std::string(GetDirectionName(row.direction)); }, 25},
+         {GroupOpens::Title, [](const ListedWall& row) { return "Line " + row.line; }},
+         {GroupOpens::Title, [](const ListedWall& row) { return GetLevelTitle(row.level); }}});
+  }
+  if (section.blocks.empty()) return;
+  const std::string legend =
+      IsCanada()
+          ? "Legend: Hold-downs - All: at the ends of all segments; S&E: at the ends of the wall or the shear line; "
+            "WR: "
+            "where required; None: anchored by dead load alone; NW: proprietary, with entered resistances; ND: not "
+            "designed, with an entered rigidity; NSW: no shear wall."
+          : "Legend: Type - Seg: segmented; Prf: perforated; FT: force transfer around openings; NW: proprietary, with "
+            "entered capacities; ND: not designed, with an entered rigidity; NSW: no shear wall.";
+  section.AddNote(legend +
+                  " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
+                  "shear. Aspect Ratio - height over length. Studs - at the ends.");
+}

@@ -1,0 +1,285 @@
+// Shear forces against the strength of shear lines, walls and segments.
+#include <algorithm>
+
+#include "building/site/SiteTexts.h"
+#include "building/site/WSeismicSite.h"
+#include "building/walls/WallQueries.h"
+#include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/sections/MaterialNotes.h"
+#include "layoutapp/report/sections/ShearResultRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using Value = std::optional<float>;
+using Column = ReportColumn<ShearRow>;
+
+// --- marks ---
+
+std::string GetBrittleNote(const LayoutDesignSettings& settings) {
+  const bool later = settings.IsO86AtLeast(2019);
+  return Format(
+      "WARNING - These walls fail because panel buckling from O86 %s or a non-ductile nail strength mode from %s "
+      "governs for shear resistance Vrs, as per 11.8.1.",
+      later ? "11.6.2.2.(b)" : "11.5.1.2.(b)", later ? "12.9.3.2" : "12.9.4.2");
+}
+
+std::vector<MarkNote> GetMarkNotes(const LayoutDesignSettings& settings) {
+  using namespace ShearMark;
+  return {
+      {Exceeded, "*", "WARNING - Design capacity has been exceeded.", true},
+      {NoCapacity, "**",
+       IsCanada() ? "WARNING - These walls have no resistance: Jhd is zero, or no strength is published for what they "
+                    "are built of."
+                  : "WARNING - These walls have no design capacity: no strength is published for what they are built "
+                    "of, or their materials are not allowed to resist this force.",
+       true},
+      {Brittle, "#", GetBrittleNote(settings), true},
+      {NeedsHolddowns, "&",
+       "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
+       "11.4.5 allows without.",
+       true},
+      {WindGoverns, "W", "Wind governs the design of the wall."},
+      {SeismicGoverns, "S", "Seismic force governs the design of the wall."}};
+}
+const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the greatest unit shear capacity of perforated walls."};
+
+// --- cells ---
+
+// So many decimals that a ratio follows from its two numbers.
+std::string FormatUnitShear(float shear) {
+  if (IsMetric()) return FormatForcePerLength(shear);
+  return FormatForcePerLength(shear, {.precision = Formats.LineLoadScales.first == Scale::Kip ? 3 : 0});
+}
+std::string FormatWholeForce(float force) {
+  const bool pounds = !IsMetric() && Formats.ForceScale == Scale::Pound;
+  return FormatForce(force, {.precision = IsMetric() ? 1 : pounds ? 0 : 3});
+}
+
+template <class Write>
+auto Show(Value ShearRow::*value, Write write) {
+  return [value, write](const ShearRow& row) -> std::string { return row.*value ? write(*(row.*value)) : "-"; };
+}
+template <class Write>
+auto ShowSide(BySide<Value> ShearRow::*values, int side, Write write) {
+  return [values, side, write](const ShearRow& row) -> std::string {
+    const Value& value = (row.*values)[side];
+    return value ? write(*value) : "-";
+  };
+}
+std::string FormatTwoPlaces(float value) {
+  return Format("%.2f", value);
+}
+
+Column GetLabelColumn(const char* heading, int width) {
+  return InWords<ShearRow>({heading, width, Left, [](const ShearRow& row) { return row.label; }});
+}
+Column GetRatioColumn(const char* heading, int width, const std::vector<MarkNote>& marks) {
+  Column column{heading, width, Right, [&marks](const ShearRow& row) {
+                  return (row.ratio ? Trim(FormatRatio(*row.ratio)) : "-") + GetSigns(row.marks, marks);
+                }};
+  column.warning = [](const ShearRow& row) { return row.HasFailed(); };
+  return column;
+}
+
+std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<MarkNote>& marks) {
+  constexpr int Outside = 0, Inside = 1;
+  const bool wind = !place.IsSeismic();
+  std::vector<Column> columns{GetLabelColumn("%1\nShearlines|", wind ? 13 : 15),
+                              {"W\nGp", 4, Centre, [](const ShearRow& row) { return row.groups; }},
+                              {"For\nDir|", 6, Centre, [](const ShearRow& row) { return row.arrow; }}};
+  if (wind)
+    columns.push_back(
+        {"Wind\nCase|", 7, Centre, [](const ShearRow& row) { return Trim(row.corner + " " + row.load); }});
+  const std::vector<Column> others{
+      {"ASD Shear Force [%Q]\nv", 7, Right, Show(&ShearRow::unitShear, FormatUnitShear)},
+      {"<\nvmax/vft", 7, Right, Show(&ShearRow::greatestShear, FormatUnitShear)},
+      {"<\nV [%F]|", 8, Right, Show(&ShearRow::force, FormatWholeForce)},
+      {"Asp-Cub\nInt", 5, Centre, ShowSide(&ShearRow::factors, Inside, FormatFactor)},
+      {"<\nExt|", 5, Centre, ShowSide(&ShearRow::factors, Outside, FormatFactor)},
+      {"Allowable Shear [%Q]\nInt", 5, Right, ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
+      {"<\nExt", 5, Right, ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)},
+      {"<\nCo", 5, Right, Show(&ShearRow::perforation, FormatTwoPlaces)},
+      {"<\nC", 3, Centre, [](const ShearRow& row) { return row.rule; }},
+      {"<\nCmb", 6, Right,
+       [](const ShearRow& row) -> std::string {
+         if (!row.unitCapacity) return "-";
+         return FormatUnitShear(*row.unitCapacity) + GetSigns(row.marks, {LimitNote});
+       }},
+      {"<\nV [%F]|", 7, Right, Show(&ShearRow::capacity, FormatWholeForce)},
+      GetRatioColumn("Resp.\nRatio", 7, marks)};
+  columns.insert(columns.end(), others.begin(), others.end());
+  return columns;
+}
+
+std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vector<MarkNote>& marks,
+                                       const LayoutDesignSettings& settings) {
+  constexpr int Outside = 0, Inside = 1;
+  const bool nailed = settings.IsO86AtLeast(2014);  // strength from that of one nail
+  std::vector<Column> columns{GetLabelColumn("\n%1\nShearlines|", place.IsSeismic() ? 18 : 14),
+                              {"\nW\nGp", 4, Centre, [](const ShearRow& row) { return row.groups; }},
+                              {"\nFor\nDir|", 6, Centre, [](const ShearRow& row) { return row.arrow; }}};
+  if (!place.IsSeismic()) {
+    columns.push_back({"\nWind\nCase", 6, Centre, [](const ShearRow& row) { return row.corner; }});
+    columns.push_back({"\n<\n<|", 5, Centre, [](const ShearRow& row) { return row.load; }});
+  }
+  const auto length = [](float value) { return FormatLength(value, {.precision = 2}); };
+  columns.push_back({"Shear Force\nFHS\n[%L]", 7, Right, Show(&ShearRow::length, length)});
+  if (!nailed) columns.push_back({"<\nFv\n[%F]", 8, Right, Show(&ShearRow::force, FormatWholeForce)});
+  columns.push_back({"<\nFv/L\n[%Q]|", 7, Right, Show(&ShearRow::unitShear, FormatUnitShear)});
+  columns.push_back({nailed ? "Capacities [%Q]\nVhd (vd) / L\nInt" : "Capacities [%Q]\nVhd/L\nInt", 7, Right,
+                     ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)});
+  columns.push_back({"<\n<\nExt", 7, Right, ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)});
+  columns.push_back({"<\nJhd\n", 6, Right, Show(&ShearRow::holddowns, FormatTwoPlaces)});
+  if (nailed) {
+    columns.push_back({"<\nVrs (vpb) / L\nInt", 7, Right, ShowSide(&ShearRow::resistances, Inside, FormatUnitShear)});
+    columns.push_back({"<\n<\nExt", 7, Right, ShowSide(&ShearRow::resistances, Outside, FormatUnitShear)});
+  }
+  columns.push_back({nailed ? "<\nVrs/L\n|" : "<\nVrs/L\n", 7, Right, Show(&ShearRow::unitCapacity, FormatUnitShear)});
+  if (!nailed) columns.push_back({"<\nVr\n[%F]|", 8, Right, Show(&ShearRow::capacity, FormatWholeForce)});
+  columns.push_back(GetRatioColumn("Ratio\nFv/V\n", 8, marks));
+  return columns;
+}
+
+// --- notes ---
+
+constexpr const char* CaseLegend =
+    "Wind Case - the corner that the governing wind comes from, and its load case: A or B of the low-rise procedure, "
+    "full, "
+    "partial (Part) or minimum (Min) loads. ";
+constexpr const char* LineLegend =
+    "Rows of lines with several walls show the unit shear and the unit capacity of the wall that is used the most.";
+
+std::string GetUsLegend(const ReportPlace& place, const std::vector<ShearRow>& rows) {
+  const auto isPerforated = [](const ShearRow& row) { return row.greatestShear.has_value(); };
+  std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
+  if (!place.IsSeismic()) legend += CaseLegend;
+  legend += Format("v - ASD shear force per length of full-height sheathing%s. ",
+                   place.IsSeismic() ? ", with the redundancy factor" : "");
+  if (std::ranges::any_of(rows, isPerforated))
+    legend +=
+        "vmax - v / Co of perforated walls (LTRP 4.3.6.4); vft - the greatest unit shear beside openings that forces "
+        "are transferred around. ";
+  return legend +
+         "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. "
+         "Int, Ext "
+         "- allowable shear of the interior and exterior side with these factors. Co - perforation factor. C - how the "
+         "sides "
+         "are combined: A - added; S - the stronger one or twice the weaker one; G - by stiffness. Cmb - the combined "
+         "allowable shear, with Co. Resp. Ratio - v / Cmb. " +
+         LineLegend;
+}
+
+std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettings& settings) {
+  std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
+  if (!place.IsSeismic()) legend += CaseLegend;
+  legend += "FHS - length of full-height sheathing; Fv/L - factored shear force per length of it. ";
+  if (settings.IsO86AtLeast(2014))
+    legend +=
+        "Vhd (vd) / L - resistance of the nails of each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
+        "L "
+        "- the lesser of this resistance times Jhd and of the resistance to panel buckling; Vrs/L - of both sides. ";
+  else
+    legend +=
+        "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";
+  return legend + "Ratio - Fv/L over Vrs/L. " + LineLegend;
+}
+
+void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const auto isPerforated = [](const WShearWall* wall) {
+    return wall->type == WallType::Perforated && !wall->openings.empty();
+  };
+  const WWallArray& walls = input.structure.walls;
+  if (std::any_of(walls.begin(), walls.end(), isPerforated))
+    section.AddText(
+        "Refer to Elevation View diagrams for individual level for uplift anchorage force t for perforated walls "
+        "given by LTRP 4.3.6.4.2,1.");
+  if (!place.IsSeismic() && !input.HasLoads(WLoadType::Seismic))
+    section.AddText(
+        "Lateral forces due to 0.01 building mass from ASCE 1.4.2 are not checked. Design for seismic loading in "
+        "Design Category A to apply these forces.");
+  const auto& factors = input.settings.design.capacityFactor;
+  for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
+    if (shown && !RelativeEqual(factors[group], 1))
+      section.AddText(
+          Format("Allowable shear values have been reduced to %.0f%% of published values.", 100 * factors[group]));
+  }
+}
+
+// Which storeys have no help from gypsum board, and where it takes too much.
+void AddGypsumNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const bool hasGypsum = input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum)) != nullptr;
+  if (!hasGypsum) return;
+  const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
+  std::array<bool, 7> states{};
+  bool exceeded = false, lacking = false;
+  for (const StoreyResults& storey : input.design->storeys)
+    for (const DesignRow row : GetRows(place.IsSeismic() ? WForceGroup::Seismic : WForceGroup::Wind))
+      for (const GypsumShare& share : storey.gypsum(row, place.diaphragm)) {
+        states.at(static_cast<size_t>(share.state)) = true;
+        exceeded |= share.exceeded;
+        lacking |= share.othersLack;
+      }
+  using enum GypsumShare::Applicability;
+  struct StateNote {
+    GypsumShare::Applicability state;
+    const char* text;
+  };
+  constexpr StateNote notes[] = {
+      {ManyStoreys, "Gypsum wallboard does not contribute, as the building has more than four storeys (%s)."},
+      {HighStorey, "Gypsum wallboard does not contribute on storeys that are too high for it (%s)."},
+      {IgnoredWind, "Gypsum wallboard does not contribute, as the Design setting for ignoring it was set."},
+      {IgnoredSeismic, "Gypsum wallboard does not contribute, as the Design setting for ignoring it was set."},
+      {Damp, "Gypsum wallboard does not contribute in damp service (%s)."}};
+  for (const StateNote& note : notes)
+    if (states[static_cast<size_t>(note.state)]) section.AddText(Format(note.text, clause));
+  if (!place.IsSeismic()) return;
+  if (exceeded)
+    section.AddWarning(
+        Format("WARNING - Gypsum wallboard takes a greater share of the shear of a storey than %s allows.", clause));
+  if (lacking)
+    section.AddWarning(Format(
+        "WARNING - Without gypsum wallboard the walls do not resist the share that %s leaves to wood panels.", clause));
+}
+
+void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  std::string names;
+  for (size_t line = 0; line < input.design->lines.size(); ++line) {
+    bool unsettled = false;
+    for (const LineLevelResults& level : input.design->lines[line].levels)
+      for (const DesignRow row : DesignRows)
+        if (place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic())
+          unsettled |= level.notConverged(row, place.diaphragm)[static_cast<size_t>(DeflectionUse::Sharing)];
+    if (unsettled) names += (names.empty() ? "" : ", ") + input.structure.lines[line].name;
+  }
+  if (names.empty()) return;
+  const bool byCapacity = input.settings.design.distribution == ForceSharing::ByCapacity;
+  section.AddWarning(
+      Format("WARNING - The distribution of forces to the walls by %s did not settle on shearline(s) %s.",
+             byCapacity ? "capacity" : "stiffness", names));
+}
+
+}  // namespace
+
+void WriteShearResults(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const std::vector<ShearRow> rows = GetShearRows(input, place, IsCanada() || input.Shows(ReportSwitch::Pieces));
+  if (rows.empty()) return;
+  const std::vector<MarkNote> marks = GetMarkNotes(settings);
+  AddTable<ShearRow>(
+      section, IsCanada() ? GetCanadianColumns(place, marks, settings) : GetUsColumns(place, marks), rows,
+      {{GroupOpens::Headings, [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, 25},
+       {GroupOpens::Title, [](const ShearRow& row) { return "Line " + row.line; }},
+       {GroupOpens::Title, [](const ShearRow& row) { return row.level; }}});
+  unsigned found = 0;
+  for (const ShearRow& row : rows) found |= row.marks;
+  AddMarkNotes(section, found, marks);
+  AddMarkNotes(section, found, {LimitNote});
+  AddUnsettledLines(input, place, section);
+  section.AddNote(IsCanada() ? GetCanadianLegend(place, settings) : GetUsLegend(place, rows));
+  IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
+}

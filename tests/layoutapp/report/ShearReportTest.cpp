@@ -1,0 +1,39 @@
+// Walls, what they are built of and what they resist, as the report prints it.
+#include <gtest/gtest.h>
+
+#include "layoutapp/report/BuildingReport.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+
+std::string WriteReport(DesignedHouse& house, float plf, WLoadType type) {
+  LayoutContent content;
+  LayoutResults results;
+  results.design = std::make_shared<BuildingDesignResults>(house.Design(plf, type));
+  results.settings.design = house.input.settings.design;
+  content.structure = house.structure;
+  ReportChoice choice;
+  choice.settings.format.UnitSystem = DisplayUnitSystem;
+  return Describe(BuildBuildingReport(BuildingReportInput(content, results, choice)));
+}
+
+void ExpectLines(const std::string& report, std::initializer_list<const char*> lines) {
+  for (const char* line : lines) EXPECT_NE(report.find(std::string(line) + "\n"), std::string::npos) << line;
+}
+
+}  // namespace
+
+// 200 plf on 40 ft, times 0.6, on two lines of 30 ft. Panels of 5/16 in nailed at 6 in hold 560 / 2 lb/ft, times 0.92
+// for framing with a specific gravity of 0.42.
+TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  house.AddOpening(2, 100, 160, 0, 80);
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  ExpectLines(report,
+              {"Ln1, Lev1 | 1^ | Both | SW,NE Full | 80 | - | 2.400 | - | 1.0 | - | 258 | 1.00 | 258 | 7.728 | 0.31",
+               "1 | Ext | Structural I | - | 5/16 | - | 3 | Horz | - | 8d | Common | N | 6 | 12 | Y | 1",
+               "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425 | -",
+               "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
+               "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
+}
