@@ -6,6 +6,7 @@
 #include "building/blocks/WBlock.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
 
 RUNTIME_CLASS_IMPLEMENT(WRoofPanel, WDiaphragm, 1);
@@ -68,6 +69,50 @@ float WRoofPanel::GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) c
   for (int vertex = 0; vertex < 4; ++vertex) add(GetVertex(vertex)[axis], Height(vertex));
   if (to > places.back()) add(to, Height(3));
   return AreaUnderPolyline(from, to, places, heights).area / (to - from);
+}
+
+namespace {
+// What an outline covers along an axis, at a place of another one.
+struct Chord {
+  float low = 0, high = 0;
+  float GetLength() const { return high - low; }
+};
+Chord GetChord(const WPointArray& outline, int axis, int measured, float position) {
+  Chord chord;
+  bool any = false;
+  for (size_t i = 0; i < outline.size(); ++i) {
+    const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];
+    const float a = from[axis], b = to[axis];
+    if (position < std::min(a, b) || position > std::max(a, b) || a == b) continue;
+    const float at = from[measured] + (to[measured] - from[measured]) * (position - a) / (b - a);
+    chord.low = any ? std::min(chord.low, at) : at;
+    chord.high = any ? std::max(chord.high, at) : at;
+    any = true;
+  }
+  return chord;
+}
+}  // namespace
+
+std::vector<WPanelStretch> WRoofPanel::GetStretches(int axis, int measured) const {
+  const float least = ToInternalLength(1, Metric, Scale::Millimetre);
+  WPointArray outline;
+  for (int i = 0; i < GetVertexCount(); ++i) outline.push_back(GetVertex(i));
+  std::vector<float> cuts;
+  for (const WPoint& corner : outline) cuts.push_back(corner[axis]);
+  std::ranges::sort(cuts);
+  std::vector<WPanelStretch> stretches;
+  for (size_t i = 1; i < cuts.size(); ++i) {
+    const float length = cuts[i] - cuts[i - 1];
+    if (length <= least) continue;
+    // Measured clear of the corners.
+    const Chord first = GetChord(outline, axis, measured, cuts[i - 1] + length / 4);
+    const Chord second = GetChord(outline, axis, measured, cuts[i] - length / 4);
+    const float a = first.GetLength(), b = second.GetLength();
+    const float atStart = std::max(1.5f * a - 0.5f * b, 0.0f), atEnd = std::max(1.5f * b - 0.5f * a, 0.0f);
+    if (std::max(atStart, atEnd) > least)
+      stretches.push_back({cuts[i - 1], cuts[i], atStart, atEnd, std::min(first.low, second.low)});
+  }
+  return stretches;
 }
 
 void WRoofPanel::Serialize(CArchive& archive) {

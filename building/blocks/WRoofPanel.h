@@ -13,6 +13,13 @@ enum class WRoofPanelType : int {
   Plane = 3,   // from an eave to the ridge; vertical: the high side of a shed roof
 };
 
+// A panel between two neighbouring corners along one axis. Its extent along another axis changes evenly there.
+struct WPanelStretch {
+  float start = 0, end = 0;
+  float atStart = 0, atEnd = 0;  // the extent
+  float low = 0;                 // where it begins
+};
+
 // One plane of a block's roof, over one side of the block. Its vertices follow from the block's roof: eave start, ridge
 // start, ridge end, eave end, start and end along the side. Slopes in degrees from the horizontal.
 class WRoofPanel : public WDiaphragm {
@@ -51,6 +58,7 @@ class WRoofPanel : public WDiaphragm {
   float GetOverhangDrop() const;
   // Of the panel's outline above the top of a wall, along a stretch of the panel's side.
   float GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const;
+  std::vector<WPanelStretch> GetStretches(int axis, int measured) const;  // 0 x, 1 y, 2 z
 
   void Serialize(CArchive& archive) override;
 

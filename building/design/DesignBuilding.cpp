@@ -38,8 +38,8 @@ struct Step {
 
 // As the loads were generated: an opened file has no results of that.
 void FindSeismicForces(LateralRun& run) {
-  run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.input.settings,
-                                             run.input.answers, run.results.findings);
+  run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
+                                             run.input.seismicRun, run.results.findings);
 }
 
 constexpr Step RunStart[] = {

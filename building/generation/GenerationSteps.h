@@ -1,5 +1,5 @@
 #pragma once
-// The steps of load generation, in their order. Whoever builds one takes its line out of UnbuiltGeneration.cpp.
+// The steps of load generation, in their order.
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/RunLoads.h"
 

@@ -66,5 +66,5 @@ PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segm
                                        WDiaphragmMode diaphragm);
 
 // generation: the seismic force of the building and its storeys, from its weights.
-SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site, const LayoutParts& settings,
-                                   const RunAnswers& answers, RunFindings& findings);
+SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site,
+                                   const LayoutDesignSettings& settings, SeismicRun earthquake, RunFindings& findings);

@@ -11,6 +11,11 @@ namespace {
 
 constexpr float exponent = 0.75f;
 
+float GetBaseElevation(const WStructure& structure) {
+  const WStorey& lowest = structure.storeys.front();
+  return lowest.elevation - lowest.floorDepth;
+}
+
 // NBC from 2015: one storey of light frame sways with its roof between the walls.
 bool HasFlexibleRoof(const WStructure& structure, const LayoutDesignSettings& settings) {
   return settings.IsNbcAtLeast(2015) && structure.GetLevelCount() == 1;
@@ -28,8 +33,11 @@ float GetRoofPeriod(const WStructure& structure, int direction) {
 
 float GetHeightAboveBase(const WStructure& structure) {
   if (structure.storeys.empty() || structure.blocks.IsEmpty()) return 0;
-  const WStorey& lowest = structure.storeys.front();
-  return std::max(structure.blocks.GetHighestRoof(WRoofHeight::Mean) - (lowest.elevation - lowest.floorDepth), 0.0f);
+  return std::max(structure.blocks.GetHighestRoof(WRoofHeight::Mean) - GetBaseElevation(structure), 0.0f);
+}
+
+float GetLevelHeight(const WStructure& structure, int level) {
+  return structure.storeys.at(static_cast<size_t>(level)).elevation - GetBaseElevation(structure);
 }
 
 float GetShearLineSpacing(const WStructure& structure, int direction) {

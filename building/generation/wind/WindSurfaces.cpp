@@ -29,47 +29,15 @@ void AddWall(std::vector<WindStrip>& strips, const WindStrip& wall) {
   strips.push_back(wall);
 }
 
-// The heights of a roof panel's outline, seen along the wind, at a place of its side.
-struct Chord {
-  float low = 0, high = 0;
-};
-Chord GetChord(const std::array<WPoint, 4>& outline, int axis, float position) {
-  Chord chord;
-  bool any = false;
-  for (size_t i = 0; i < outline.size(); ++i) {
-    const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];
-    const float a = from[axis], b = to[axis];
-    if (position < std::min(a, b) || position > std::max(a, b) || a == b) continue;
-    const float height = from.z + (to.z - from.z) * (position - a) / (b - a);
-    chord.low = any ? std::min(chord.low, height) : height;
-    chord.high = any ? std::max(chord.high, height) : height;
-    any = true;
-  }
-  return chord;
-}
-
 void AddPanel(std::vector<WindStrip>& strips, const WRoofPanel& panel, WindStrip strip) {
-  const int axis = strip.side % 2;  // along the side
-  std::array<WPoint, 4> outline;
-  std::array<float, 4> cuts{};
-  for (int i = 0; i < 4; ++i) {
-    outline[i] = panel.GetVertex(i);
-    cuts[i] = outline[i][axis];
-  }
-  std::sort(cuts.begin(), cuts.end());
-  for (size_t i = 1; i < cuts.size(); ++i) {
-    const float length = cuts[i] - cuts[i - 1];
-    if (length <= GetTolerance()) continue;
-    // The chord changes evenly between the corners, and is measured clear of them.
-    const Chord first = GetChord(outline, axis, cuts[i - 1] + length / 4);
-    const Chord second = GetChord(outline, axis, cuts[i] - length / 4);
-    const float a = first.high - first.low, b = second.high - second.low;
-    strip.start = cuts[i - 1];
-    strip.end = cuts[i];
-    strip.height[Start] = std::max(1.5f * a - 0.5f * b, 0.0f);
-    strip.height[End] = std::max(1.5f * b - 0.5f * a, 0.0f);
-    strip.base = std::min(first.low, second.low);
-    if (std::max(strip.height[0], strip.height[1]) > GetTolerance()) strips.push_back(strip);
+  constexpr int Upwards = 2;
+  for (const WPanelStretch& stretch : panel.GetStretches(strip.side % 2, Upwards)) {
+    strip.start = stretch.start;
+    strip.end = stretch.end;
+    strip.height[Start] = stretch.atStart;
+    strip.height[End] = stretch.atEnd;
+    strip.base = stretch.low;
+    strips.push_back(strip);
   }
 }
 }  // namespace

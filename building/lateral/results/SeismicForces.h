@@ -5,24 +5,38 @@
 
 struct SeismicBaseShear {  // of one direction
   bool computed = false;
-  float weight = 0;                // W
-  float period = 0;                // T as used
-  float approximatePeriod = 0;     // Ta
-  float enteredPeriod = 0;         // 0: none
-  float periodLimit = 0;           // Cu Ta; NBC: its multiple of Ta
-  float importance = 1;            // Ie
-  float reduction = 1;             // R, or Rd
-  float overstrength = 1;          // Omega0, or Ro
-  float deflectionFactor = 1;      // Cd
-  float sds = 0, sd1 = 0, s1 = 0;  // US; SDS as used
-  float unlimitedSds = 0;
-  bool sdsLimited = false;                        // by the rule for short regular buildings
-  float calculated = 0, greatest = 0, least = 0;  // Cs by SDS, its upper and lower limit; NBC: the same of V / W
-  float spectral = 0;                             // NBC: S(T)
-  float higherModes = 1;                          // NBC: Mv
-  float coefficient = 0;                          // V / W
+  float weight = 0;             // W
+  float period = 0;             // T as used
+  float approximatePeriod = 0;  // Ta
+  float enteredPeriod = 0;      // 0: none
+  float periodLimit = 0;        // Cu Ta; NBC: its multiple of Ta
+  float importance = 1;         // Ie
+  float reduction = 1;          // R, or Rd
+  float overstrength = 1;       // Omega0, or Ro
+  float deflectionFactor = 1;   // Cd
+
+  // Coefficients of the weight.
+  float calculated = 0, greatest = 0, least = 0;  // Cs by SDS, its upper and lower limit; NBC: by S(T)
+  float coefficient = 0;                          // that governs
   float shear = 0;                                // V
-  float topForce = 0;                             // NBC 2010: Ft
+  float topForce = 0;                             // Ft, NBC and UBC
+
+  // ASCE 7.
+  float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
+  float unlimitedSds = 0;
+  bool sdsLimited = false;  // by the rule for short regular buildings
+  // Soft soil without a study of its own, 11.4.8: up to 1.5 Ts there is no upper limit, beyond it 1.5 times that limit.
+  bool softSoil = false, softSoilLongPeriod = false;
+
+  // NBC.
+  float siteCoefficient = 0;                  // F(T), of 2015
+  float spectral = 0;                         // S(T)
+  float shortSpectral = 0, halfSpectral = 0;  // S(0.2), S(0.5)
+  float longSpectral = 0;                     // S(2.0)
+  float higherModes = 1;                      // Mv
+  float overturning = 1;                      // J of the base
+  bool raisedForPeriod = false;               // 1.2 times: the period is longer than by the formula
+  bool limited = true;                        // whether the upper limit holds
 };
 
 struct StoreySeismicForces {  // of one level
@@ -38,6 +52,8 @@ struct StoreySeismicForces {  // of one level
 };
 
 struct SeismicForces {
+  float height = 0;                           // hn
+  int category = 0;                           // ASCE 7: 0 to 5 for A to F; NBC from 2020: 1 to 4
   std::array<SeismicBaseShear, 2> baseShear;  // [direction]
   std::vector<StoreySeismicForces> storeys;   // [level - 1]
 };

@@ -1,0 +1,237 @@
+#include "building/generation/gravity/GravityLoads.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/generation/gravity/PlanRect.h"
+#include "common/units/Numerics.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+bool IsSurfaceLoad(const WLoad& load) {
+  return load.GetOrigin() == WLoadOrigin::Generated &&
+         (load.GetLoadType() == WLoadType::BuildingMass || load.GetLoadType() == WLoadType::Live);
+}
+
+void DeleteLoads(WLoadArray& loads, bool (*isReplaced)(const WLoad&)) {
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (isReplaced(*loads[i])) loads.DeleteAt(i);
+}
+
+struct Surface {
+  WLoadSource source = WLoadSource::FloorDead;
+  std::string name;
+  int level = 1, block = -1;
+  float load = 0;  // per area
+  WLoadType type = WLoadType::BuildingMass;
+};
+
+PlanRect GetPlan(const WBlock& block) {
+  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(2)},
+          {block.GetSideCoordinate(1), block.GetSideCoordinate(0)}};
+}
+
+// With its eaves, but where the roof joins that of a neighbour.
+PlanRect GetRoofPlan(const WBlock& block) {
+  PlanRect plan = GetPlan(block);
+  const auto reach = [&](size_t side) {
+    const WRoofPanel& panel = block.panels[side];
+    return panel.type == WRoofPanelType::Joined ? 0 : panel.overhang;
+  };
+  plan.low[0] -= reach(3), plan.low[1] -= reach(2);
+  plan.high[0] += reach(1), plan.high[1] += reach(0);
+  return plan;
+}
+
+class SurfaceLoads {
+ public:
+  SurfaceLoads(WStructure& structure, const GravityChoice& choice) : structure_(structure), choice_(choice) {}
+
+  void Make() {
+    for (int level = 1; level <= structure_.GetLevelCount(); ++level) {
+      AddWalls(level);
+      for (int block = 0; block < structure_.blocks.GetSize(); ++block) {
+        const int top = structure_.blocks[block]->GetTopStoreyIndex();
+        if (top > level) AddFloor(level, block);
+        if (top == level) AddRoof(level, block);
+      }
+    }
+  }
+
+ private:
+  float GetLoad(GravityKind kind) const {
+    return choice_.preferences.IsGravityKindSelected(kind) ? choice_.preferences.GetGravityIntensity(kind) : 0;
+  }
+
+  WLoad& Add(const Surface& surface, WFaceIndex face, const WLine& line, float atStart, float atEnd) {
+    WLoad& load = *structure_.loads.AddNew();
+    load.InitGeneratedDeadLoad(surface.source);
+    load.SetLoadType(surface.type);
+    if (surface.type == WLoadType::Live) load.SetMemberLoadType(WMemberLoadType::Live);
+    load.SetName(surface.name);
+    load.SetLevel(surface.level);
+    load.SetBlockIndex(surface.block);
+    load.SetFace(face);
+    load.GetLine() = line;
+    load.SetMagnitudes(atStart, atEnd);
+    return load;
+  }
+
+  // Half of their weight hangs on the level above them, half stands on the one below; the ground bears that of the
+  // lowest.
+  void AddWalls(int level) {
+    for (const WShearWall* wall : structure_.walls) {
+      if (wall->level != level) continue;
+      const float load = GetLoad(wall->IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall) *
+                         structure_.GetStorey(level).height / 2;
+      if (load <= 0) continue;
+      const bool alongX = wall->GetOrientation() == WLineOrientation::ConstantY;
+      const WFaceIndex own = wall->GetStoreyWallIndex();
+      const WFaceIndex face = own != WFaceIndex::None ? own : alongX ? WFaceIndex::South : WFaceIndex::West;
+      WLine line;
+      line.Set(wall->GetOrientation(), wall->GetPlaneCoordinate(), wall->GetStart(), wall->GetEnd());
+      const std::string name = "Wall " + wall->GetBaseName();
+      Add({WLoadSource::WallSelfWeight, name, level}, face, line, load, load);
+      if (level > 1) Add({WLoadSource::WallAbove, name, level - 1}, face, line, load, load);
+    }
+  }
+
+  void AddPlan(const Surface& surface, const PlanRect& plan) {
+    if (surface.load <= 0) return;
+    for (int side = 0; side < 4; ++side) {
+      const size_t along = side % 2, across = 1 - along;
+      WLine edge;
+      edge.Set(along == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX,
+               side < 2 ? plan.high[across] : plan.low[across], plan.low[along], plan.high[along]);
+      const float load = surface.load * plan.GetExtent(static_cast<int>(across)) / 2;
+      Add(surface, static_cast<WFaceIndex>(side), edge, load, load);
+    }
+  }
+
+  // Beside other blocks: where two overlap, the first one has the surface.
+  template <class HasIt>
+  std::vector<PlanRect> GetOwnPart(const PlanRect& plan, int block, HasIt hasIt) const {
+    std::vector<PlanRect> others;
+    for (int i = 0; i < structure_.blocks.GetSize(); ++i)
+      if (i != block && hasIt(i)) others.push_back(GetPlan(*structure_.blocks[i]));
+    return CutOut(plan, others);
+  }
+
+  void AddFloor(int level, int block) {
+    const WBlock& own = *structure_.blocks[block];
+    const auto hasFloor = [&](int other) {
+      return other < block && structure_.blocks[other]->GetTopStoreyIndex() > level;
+    };
+    // What of it stands there in an earthquake is for the engineer to say; with live loads a share of it does.
+    const float liveShare = IsCanada() ? 0.5f : 0.75f;
+    const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
+    const Surface live{WLoadSource::None, own.name + " Live", level, block, GetLoad(GravityKind::Live) * liveShare,
+                       WLoadType::Live};
+    for (const PlanRect& part : GetOwnPart(GetPlan(own), block, hasFloor)) {
+      AddPlan(floor, part);
+      AddPlan(live, part);
+    }
+  }
+
+  void AddRoof(int level, int block) {
+    const WBlock& own = *structure_.blocks[block];
+    // A taller block stands where it overlaps, a neighbour as high has its own roof.
+    const auto hasRoof = [&](int other) {
+      const int top = structure_.blocks[other]->GetTopStoreyIndex();
+      return top > level || (other < block && top == level);
+    };
+    const Surface ceiling{WLoadSource::CeilingDead, own.name + " Ceiling", level, block, GetLoad(GravityKind::Ceiling)};
+    for (const PlanRect& part : GetOwnPart(GetPlan(own), block, hasRoof)) AddPlan(ceiling, part);
+
+    const bool byPlan = own.IsFlatRoof() || choice_.preferences.simpleRoofLoads;
+    const Surface roof{WLoadSource::RoofDead, own.name + " Roof", level, block, GetLoad(GravityKind::Roof)};
+    const Surface snow{WLoadSource::Snow, own.name + " Snow", level, block, GetSeismicSnow(choice_)};
+    for (const PlanRect& part : GetOwnPart(GetRoofPlan(own), block, hasRoof)) {
+      if (byPlan) AddPlan(roof, part);
+      AddPlan(snow, part);
+    }
+    if (own.IsFlatRoof()) return;
+    for (const WRoofPanel& panel : own.panels) {
+      if (panel.type == WRoofPanelType::Joined) continue;
+      if (panel.IsVertical())
+        AddGable(own, panel,
+                 {WLoadSource::GableEnd, own.name + " Gable", level, block, GetLoad(GravityKind::ExteriorWall)});
+      else if (!byPlan)
+        AddPanel(own, panel, roof);
+    }
+  }
+
+  static WLine GetEdge(const WBlock& block, int side, const WPanelStretch& stretch) {
+    WLine edge;
+    edge.Set(side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(side),
+             stretch.start, stretch.end);
+    return edge;
+  }
+
+  void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
+    constexpr int Upwards = 2;
+    if (wall.load <= 0) return;
+    for (const WPanelStretch& stretch : panel.GetStretches(panel.side % 2, Upwards))
+      Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, stretch), wall.load * stretch.atStart,
+          wall.load * stretch.atEnd);
+  }
+
+  // The sloped surface: along its own side, and for the other direction half on either side beside it.
+  void AddPanel(const WBlock& block, const WRoofPanel& panel, const Surface& roof) {
+    if (roof.load <= 0) return;
+    const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
+    const int along = panel.side % 2;
+    const auto add = [&](int axis, int side, float share) {
+      for (const WPanelStretch& stretch : panel.GetStretches(axis, 1 - axis))
+        Add(roof, static_cast<WFaceIndex>(side), GetEdge(block, side, stretch), share * load * stretch.atStart,
+            share * load * stretch.atEnd);
+    };
+    add(along, panel.side, 1);
+    for (int beside : {(panel.side + 1) % 4, (panel.side + 3) % 4}) add(1 - along, beside, 0.5f);
+  }
+
+  WStructure& structure_;
+  const GravityChoice& choice_;
+};
+}  // namespace
+
+float GetSeismicSnow(const GravityChoice& choice) {
+  if (!choice.preferences.IsGravityKindSelected(GravityKind::Snow)) return 0;
+  const float snow = choice.preferences.GetGravityIntensity(GravityKind::Snow);
+  constexpr float least = 30, tolerance = 0.001f;  // psf
+  const bool counts = choice.code == LateralCode::NBC ||
+                      FromInternalAreaLoad(snow, Imperial, Scale::Pound, Scale::Foot) + tolerance > least;
+  return counts ? snow * choice.snowShare : 0;
+}
+
+void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {
+  DeleteLoads(structure.loads, IsSurfaceLoad);
+  SurfaceLoads(structure, choice).Make();
+}
+
+void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  DeleteLoads(structure.loads, [](const WLoad& load) {
+    return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == WLoadType::Dead;
+  });
+  for (const WShearWall* wall : structure.walls) {
+    const GravityKind kind = wall->IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
+    if (!preferences.IsGravityKindSelected(kind)) continue;
+    const auto add = [&](float intensity, bool ofWall) {
+      if (intensity <= 0) return;
+      WLoad& load = *structure.loads.AddNew();
+      load.InitGeneratedDeadLoad(ofWall ? WLoadSource::WallOnLine : WLoadSource::None);
+      load.SetLoadType(WLoadType::Dead);
+      if (ofWall) load.SetStage(WLoadStage::Apart);
+      load.SetWallPartFlag(ofWall);
+      load.SetName("Wall " + wall->GetBaseName());
+      load.SetLevel(wall->level);
+      load.SetFace(wall->GetStoreyWallIndex());
+      load.GetLine().Set(wall->GetOrientation(), wall->GetPlaneCoordinate(), wall->GetStart(), wall->GetEnd());
+      load.SetMagnitudes(intensity);
+    };
+    if (preferences.wallSelfWeightOnWalls)
+      add(preferences.GetGravityIntensity(kind) * structure.GetStorey(wall->level).height, true);
+    if (preferences.wallLineDeadLoads) add(wall->lineLoad, false);
+  }
+}

@@ -1,0 +1,23 @@
+#pragma once
+// Dead loads, snow and live loads of a building from what its surfaces weigh, and the weights of its storeys.
+#include "building/lateral/LoadGenerationOptions.h"
+#include "building/lateral/RunLoads.h"
+#include "building/structure/WStructure.h"
+
+struct GravityChoice {
+  const WLoadGenerationPreferences& preferences;
+  float snowShare = 0;  // of the snow that counts as weight
+  LateralCode code = LateralCode::US;
+};
+
+// The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
+float GetSeismicSnow(const GravityChoice& choice);
+
+// Each takes the place of the loads that it made before. Floors, ceilings and roofs stand in the list once for each
+// direction: the pair of edges along x carries the whole surface, and so does the pair along y.
+void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice);
+// Dead loads that the walls bring to their own lines.
+void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences);
+
+// The weight of a level along x on its south face, along y on its west face: all of it on either.
+void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);

@@ -1,0 +1,15 @@
+#pragma once
+// Surfaces of a building in plan, as rectangles that don't overlap.
+#include <array>
+#include <vector>
+
+struct PlanRect {
+  std::array<float, 2> low{}, high{};  // x, y
+
+  float GetExtent(int axis) const { return high.at(axis) - low.at(axis); }
+  float GetArea() const { return GetExtent(0) * GetExtent(1); }
+  bool operator==(const PlanRect&) const = default;
+};
+
+// What is left of a surface beside others.
+std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others);

@@ -1,0 +1,66 @@
+#include "building/generation/seismic/BaseShear.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "building/site/SiteTables.h"
+#include "building/structure/BuildingPeriods.h"
+#include "common/units/Tolerances.h"
+
+float SeismicBuilding::GetWeight() const {
+  float weight = 0;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) weight += structure.GetStorey(level).deadWeight;
+  return weight;
+}
+
+std::string FindMissingSeismicValue(const SeismicBuilding& building) {
+  const WSeismicData& data = building.GetData();
+  const auto isKnown = [](float value) { return value > 0; };
+  if (!std::ranges::all_of(data.R, isKnown)) return data.standard == LoadStandard::NBC ? "Rd" : "R";
+  switch (data.standard) {
+    case LoadStandard::Asce7:
+      if (!isKnown(building.site.GetSpectralValue(0)) || !isKnown(building.site.GetSpectralValue(2)))
+        return "spectral accelerations Ss and S1";
+      return isKnown(building.site.GetFa()) && isKnown(building.site.GetFv()) ? "" : "site coefficients Fa and Fv";
+    case LoadStandard::UBC:
+      return building.site.GetCa() && building.site.GetCv() && GetZoneFactor(data.zone)
+                 ? ""
+                 : "seismic coefficients Ca and Cv";
+    case LoadStandard::NBC: break;
+  }
+  if (!std::ranges::all_of(data.overstrength, isKnown)) return "Ro";
+  if (!isKnown(building.site.GetIe())) return "importance factor";
+  const int periods = building.settings.IsNbcAtLeast(2015) ? 5 : 4;
+  for (int period = 0; period < periods; ++period)
+    if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations";
+  const DesignSpectrum spectrum = building.site.GetDesignSpectrum();
+  return std::ranges::all_of(spectrum.accelerations, isKnown) ? "" : "site coefficients";
+}
+
+SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction) {
+  const WSeismicData& data = building.GetData();
+  const auto index = static_cast<size_t>(direction);
+  SeismicBaseShear shear;
+  shear.weight = building.GetWeight();
+  shear.approximatePeriod = GetApproximatePeriod(building.structure, direction, building.settings);
+  shear.periodLimit = GetPeriodUpperLimit(building.structure, direction, building.place, building.settings);
+  if (!data.periodByProgram) shear.enteredPeriod = data.period[index];
+  shear.period =
+      IsNearZero(shear.enteredPeriod) ? shear.approximatePeriod : std::min(shear.enteredPeriod, shear.periodLimit);
+  shear.importance = building.site.GetImportanceFactorByCode();
+  shear.reduction = building.site.GetRd(direction);
+  shear.overstrength = building.site.GetRo(direction);
+  shear.deflectionFactor = data.Cd[index];
+  switch (data.standard) {
+    case LoadStandard::Asce7: ComputeAsceShear(building, direction, shear); break;
+    case LoadStandard::UBC: ComputeUbcShear(building, shear); break;
+    case LoadStandard::NBC: ComputeNbcShear(building, shear); break;
+  }
+  shear.shear = shear.coefficient * shear.weight;
+  // UBC 1630.5, NBC 4.1.8.11.(7): higher modes whip the top of slow buildings.
+  constexpr float shortPeriod = 0.7f;
+  if (data.standard != LoadStandard::Asce7 && shear.period > shortPeriod)
+    shear.topForce = std::min(0.07f * shear.period, 0.25f) * shear.shear;
+  shear.computed = true;
+  return shear;
+}

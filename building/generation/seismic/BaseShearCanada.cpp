@@ -1,0 +1,39 @@
+#include <algorithm>
+
+#include "building/generation/seismic/BaseShear.h"
+
+namespace {
+constexpr int Walls = 3;  // the structural system of shear walls
+
+// Timber buildings of five and six storeys, NBC 4.1.8.11.(12): calculated periods are longer than those of the formula.
+constexpr int raisedFromLevels = 5;
+constexpr float raise = 1.2f;
+}  // namespace
+
+// NBC 4.1.8.11.(2).
+void ComputeNbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
+  const WSeismicSite& site = building.site;
+  const WSeismicData& data = building.GetData();
+  const bool since2015 = building.settings.IsNbcAtLeast(2015);
+  const DesignSpectrum S = site.GetDesignSpectrum();
+  if (since2015 && !building.settings.IsNbcAtLeast(2020))
+    shear.siteCoefficient = site.GetSiteCoefficientAt(shear.period).F;
+  shear.spectral = S.GetAt(shear.period);
+  shear.shortSpectral = S.GetAt(0.2f);
+  shear.halfSpectral = S.GetAt(0.5f);
+  shear.longSpectral = S.GetAt(2);
+  shear.higherModes = site.GetMv(shear.period, Walls);
+  if (since2015) shear.overturning = site.GetJ(shear.period, Walls);
+
+  const float factor = shear.importance / (shear.reduction * shear.overstrength);
+  shear.calculated = shear.spectral * shear.higherModes * factor;
+  shear.least = shear.longSpectral * shear.higherModes * factor;
+  shear.greatest = shear.shortSpectral * 2 / 3 * factor;
+  if (since2015) shear.greatest = std::max(shear.greatest, shear.halfSpectral * factor);
+  shear.raisedForPeriod = since2015 && building.structure.GetLevelCount() >= raisedFromLevels &&
+                          shear.enteredPeriod > shear.approximatePeriod;
+  if (shear.raisedForPeriod) shear.calculated *= raise;
+  shear.limited = shear.reduction >= 1.5f && data.siteClass != SiteClass::F;
+  shear.coefficient =
+      std::max(shear.limited ? std::min(shear.calculated, shear.greatest) : shear.calculated, shear.least);
+}

@@ -1,0 +1,68 @@
+#include <algorithm>
+
+#include "building/generation/seismic/BaseShear.h"
+#include "building/site/SiteTables.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+constexpr int categoryA = 0;
+
+// ASCE 7-16 12.8.1.3. Torsion that the program finds is compared after the design.
+bool IsShortAndRegular(const SeismicBuilding& building, int direction, float period) {
+  constexpr int mostLevels = 5;
+  constexpr float longest = 0.5f;
+  const WSeismicData& data = building.GetData();
+  uint16_t irregularities = data.irregularities[static_cast<size_t>(direction)];
+  if (data.torsionByProgram)
+    irregularities &= static_cast<uint16_t>(
+        ~(static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional)));
+  const Importance importance = building.place.general.importance;
+  const float redundancy = data.redundancy[static_cast<size_t>(direction)];
+  return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 && period <= longest &&
+         data.siteClass < SiteClass::E && (importance == Importance::Normal || importance == Importance::Low) &&
+         (redundancy == 0 || AreEqual(redundancy, 1));
+}
+}  // namespace
+
+// ASCE 7-16 12.8.1.1 and 11.4.8.
+void ComputeAsceShear(const SeismicBuilding& building, int direction, SeismicBaseShear& shear) {
+  const WSeismicSite& site = building.site;
+  shear.ss = site.GetSpectralValue(0);
+  shear.s1 = site.GetSpectralValue(2);
+  shear.unlimitedSds = site.GetUnlimitedSDS();
+  shear.sds = site.GetSDS(IsShortAndRegular(building, direction, shear.period));
+  shear.sdsLimited = shear.sds < shear.unlimitedSds;
+  shear.sd1 = site.GetSD1();
+  const float factor = shear.importance / shear.reduction;
+  shear.calculated = shear.sds * factor;                                                // (12.8-2)
+  shear.greatest = shear.sd1 * factor / shear.period;                                   // (12.8-3)
+  shear.least = std::max(0.044f * shear.sds * shear.importance, 0.01f);                 // (12.8-5)
+  if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // (12.8-6)
+
+  const float Ts = shear.sd1 / shear.sds;
+  const bool soft = building.GetData().siteClass == SiteClass::D && (shear.s1 > 0.2f || AreEqual(shear.s1, 0.2f));
+  shear.softSoilLongPeriod = soft && shear.period > 1.5f * Ts;
+  shear.softSoil = soft && shear.period > Ts && !shear.softSoilLongPeriod;
+  const float Cs = shear.softSoilLongPeriod ? 1.5f * shear.greatest
+                   : shear.softSoil         ? shear.calculated
+                                            : std::min(shear.calculated, shear.greatest);
+  shear.coefficient = std::max(Cs, shear.least);
+  if (site.GetDesignCategory() == categoryA) shear.coefficient = 0.01f;  // 1.4.2
+}
+
+// UBC 1997 (30-4) to (30-7).
+void ComputeUbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
+  constexpr int nearSourceZone = 5;  // zone 4
+  const WSeismicData& data = building.GetData();
+  const float Ca = building.site.GetCa().value_or(0), Cv = building.site.GetCv().value_or(0);
+  shear.calculated = Cv * shear.importance / (shear.reduction * shear.period);
+  shear.greatest = 2.5f * Ca * shear.importance / shear.reduction;
+  shear.least = 0.11f * Ca * shear.importance;
+  if (data.zone == nearSourceZone) {
+    const float Nv =
+        GetNearSourceFactor(UbcCoefficient::Cv, data.sourceType, building.site.GetSourceKilometres()).value_or(1);
+    const float Z = GetZoneFactor(data.zone).value_or(0);
+    shear.least = std::max(shear.least, 0.8f * Z * Nv * shear.importance / shear.reduction);
+  }
+  shear.coefficient = std::max(std::min(shear.calculated, shear.greatest), shear.least);
+}

@@ -1,0 +1,71 @@
+// The seismic force of a building and how it acts on its storeys.
+#include <algorithm>
+#include <cmath>
+
+#include "building/generation/seismic/BaseShear.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/structure/BuildingPeriods.h"
+
+namespace {
+constexpr auto Failure = RunFinding::Severity::Failure;
+
+// ASCE 7 12.8.3.
+float GetExponent(LoadStandard standard, float period) {
+  return standard == LoadStandard::Asce7 ? std::clamp(1 + (period - 0.5f) / 2, 1.0f, 2.0f) : 1;
+}
+
+// NBC 4.1.8.11.(8): how much of the forces above overturns the building at a height.
+float GetOverturningFactor(float base, float height, float hn) {
+  const float full = 0.6f * hn;
+  return height < full ? (1 - base) * height / full + base : 1;
+}
+
+void DistributeShear(const SeismicBuilding& building, int direction, SeismicForces& forces) {
+  const SeismicBaseShear& shear = forces.baseShear.at(direction);
+  const float exponent = GetExponent(building.GetData().standard, shear.period);
+  const bool byWeight = building.GetData().standard == LoadStandard::Asce7 && forces.category == 0;
+  std::vector<double> parts;
+  double sum = 0;
+  for (const StoreySeismicForces& storey : forces.storeys) {
+    parts.push_back(byWeight ? storey.weight : storey.weight * std::pow(static_cast<double>(storey.height), exponent));
+    sum += parts.back();
+  }
+  for (size_t i = 0; i < forces.storeys.size(); ++i) {
+    StoreySeismicForces::Direction& own = forces.storeys[i].directions.at(direction);
+    own.exponent = exponent;
+    own.share = sum > 0 ? static_cast<float>(parts[i] / sum) : 0;
+    own.force = own.share * (shear.shear - shear.topForce) + (i + 1 == forces.storeys.size() ? shear.topForce : 0);
+    own.overturning = GetOverturningFactor(shear.overturning, forces.storeys[i].height, forces.height);
+  }
+}
+}  // namespace
+
+SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site,
+                                   const LayoutDesignSettings& settings, SeismicRun earthquake, RunFindings& findings) {
+  const WSeismicSite seismic(site, settings, earthquake);
+  const SeismicBuilding building{structure, seismic, site, settings};
+  SeismicForces forces;
+  bool refused = false;
+  const auto refuse = [&](FindingCode code, std::string subject, int level = 0) {
+    refused = true;
+    AddFinding(findings, {.code = code, .severity = Failure, .level = level, .subject = std::move(subject)});
+  };
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    StoreySeismicForces& storey = forces.storeys.emplace_back();
+    storey.weight = structure.GetStorey(level).deadWeight;
+    storey.height = GetLevelHeight(structure, level);
+    if (storey.weight <= 0) refuse(FindingCode::WeightMissing, {}, level);
+  }
+  forces.height = GetHeightAboveBase(structure);
+  if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads: the building has no height");
+  if (const std::string missing = FindMissingSeismicValue(building); !missing.empty())
+    refuse(FindingCode::KindRefused, "seismic loads: " + missing);
+  if (refused) return forces;
+
+  forces.category = seismic.GetDesignCategory();
+  for (int direction : {0, 1}) {
+    forces.baseShear.at(direction) = ComputeBaseShear(building, direction);
+    DistributeShear(building, direction, forces);
+  }
+  return forces;
+}

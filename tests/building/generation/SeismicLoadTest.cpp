@@ -1,0 +1,180 @@
+// Weights, base shear and storey forces, against calculations by hand from the codes.
+#include <gtest/gtest.h>
+
+#include "building/design/DesignBuilding.h"
+#include "building/generation/GenerateLoads.h"
+#include "building/generation/seismic/BaseShear.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "tests/building/House.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+// Floors and roofs of 10 psf, exterior walls of 10, interior ones of 6, no ceiling.
+GenerationInput MakeInput() {
+  GenerationInput input;
+  input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+  input.preferences.SelectKind(WLoadType::Seismic, true);
+  input.preferences.levels = {1, 7};
+  return input;
+}
+
+LoadGenerationResult Generate(const WStructure& structure, const GenerationInput& input = MakeInput()) {
+  WProgress progress;
+  return GenerateLoads(structure, input, progress);
+}
+
+std::string Describe(const RunFindings& findings) {
+  std::string text;
+  for (const RunFinding& finding : findings)
+    text += std::to_string(static_cast<int>(finding.code)) + " " + finding.subject + "\n";
+  return text;
+}
+
+double GetForce(const WStructure& structure, int level, int direction) {
+  double sum = 0;
+  for (const WLoad* load : structure.loads)
+    if (load->GetLoadType() == WLoadType::Seismic && load->GetLevel() == level &&
+        GetDirection(load->GetFace()) == direction)
+      sum += load->GetTotal();
+  return sum;
+}
+
+class SeismicLoads : public testing::Test {
+ protected:
+  // SDS 1, SD1 0.6 g, wood panels.
+  static void SetSite(WStructure& structure) {
+    WSeismicData& seismic = structure.site.seismic;
+    seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    seismic.Fa = 1;
+    seismic.Fv = 1.5f;
+    seismic.R = {6.5f, 6.5f};
+    structure.blocks[0]->SetFlatRoof(true);
+    structure.blocks[0]->rise = 0;
+  }
+
+ private:
+  RegionScope region_{REGION::USA};
+};
+
+// 40 x 30 ft. A storey's walls: 140 ft x 8 ft x 10 psf; half of them hangs on each floor. Roof and floor: 12000 lb.
+TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
+  SmallBuilding building(2);
+  SetSite(building.structure);
+  const LoadGenerationResult made = Generate(building.structure);
+  ASSERT_EQ(Describe(made.findings), "");
+  const auto& [height, category, base, storeys] = made.seismic;
+  EXPECT_NEAR(storeys[1].weight, 12000 + 5600, 1);
+  EXPECT_NEAR(storeys[0].weight, 12000 + 11200, 1);
+  // Cs = SDS / (R / Ie); T of 17.7 ft is 0.17 s, so the forces grow with the height alone.
+  const double V = 40800 / 6.5, top = 17600 * 212, low = 23200 * 116;
+  for (int direction : {0, 1}) {
+    EXPECT_NEAR(base[direction].period, 0.02 * std::pow(212 / 12.0, 0.75), 1e-4);
+    EXPECT_NEAR(base[direction].shear, V, 1);
+    EXPECT_NEAR(storeys[1].directions[direction].force, V * top / (top + low), 1);
+    EXPECT_NEAR(storeys[0].directions[direction].force, V * low / (top + low), 1);
+    for (int level : {1, 2})
+      EXPECT_NEAR(GetForce(*made.structure, level, direction), storeys[level - 1].directions[direction].force, 0.5);
+  }
+}
+
+// ASCE 7 12.8.1.1. The small building is low: these are the coefficients for other periods.
+TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
+  struct Case {
+    const char* what;
+    float period, s1;
+    SiteClass soil;
+    float coefficient;
+  };
+  const Case cases[] = {
+      {"plateau", 0.3f, 0.4f, SiteClass::C, 1 / 6.5f},
+      {"falling", 1.2f, 0.6f, SiteClass::C, 0.6f / 1.2f / 6.5f},
+      {"soft soil up to 1.5 Ts", 0.8f, 0.6f, SiteClass::D, 1 / 6.5f},
+      {"soft soil beyond", 1.2f, 0.6f, SiteClass::D, 1.5f * 0.6f / 1.2f / 6.5f},
+      {"the least near a fault, last", 3, 0.7f, SiteClass::D, 0.5f * 0.7f / 6.5f},
+      {"the least", 3, 0.3f, SiteClass::C, 0.044f},
+  };
+  for (const Case& each : cases) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    WSeismicData& data = building.structure.site.seismic;
+    data.siteClass = each.soil;
+    data.acceleration[2] = each.s1;
+    data.Fv = 0.9f / each.s1;  // SD1 0.6
+    const WSeismicSite site(building.structure.site, building.settings);
+    SeismicBaseShear shear;
+    shear.period = each.period;
+    shear.reduction = 6.5f;
+    ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
+    EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-5) << each.what;
+  }
+}
+
+// All of the force reaches the lines, 0.7 of it at allowable stress; a building that is its own mirror image shares it
+// evenly.
+TEST_F(SeismicLoads, ReachTheShearLines) {
+  SmallBuilding building(2);
+  SetSite(building.structure);
+  const LoadGenerationResult made = Generate(building.structure);
+  DesignInput input;
+  input.settings.design = building.settings;
+  input.extent = RunExtent::Forces;
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(*made.structure, input, progress);
+  for (size_t line = 0; line < made.structure->lines.size(); ++line)
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      EXPECT_NEAR(results.At(static_cast<int>(line), 1).force(row, WDiaphragmMode::Flexible), 0.7 * 40800 / 6.5 / 2, 1);
+}
+
+TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
+  WStructure house = MakeHouse();
+  SetSite(house);
+  const LoadGenerationResult once = Generate(house);
+  ASSERT_EQ(Describe(once.findings), "");
+  const LoadGenerationResult twice = Generate(*once.structure);
+  const WLoadArray &first = once.structure->loads, &second = twice.structure->loads;
+  ASSERT_EQ(first.GetSize(), second.GetSize());
+  for (int i = 0; i < first.GetSize(); ++i) EXPECT_TRUE(*first[i] == *second[i]) << i << first[i]->GetName();
+}
+
+// A roof weighs as much seen from the one side as from the other, and a wing has its own.
+TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
+  for (const bool simple : {true, false}) {
+    WStructure house = MakeHouse();
+    GenerationInput input = MakeInput();
+    input.preferences.simpleRoofLoads = simple;
+    const LoadGenerationResult made = Generate(house, input);
+    for (int level : {1, 2}) {
+      std::array<double, 2> weights{};
+      for (const WLoad* load : made.structure->loads) {
+        if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() != level) continue;
+        const bool wall = load->GetSourceKind() == WLoadSource::WallSelfWeight ||
+                          load->GetSourceKind() == WLoadSource::WallAbove ||
+                          load->GetSourceKind() == WLoadSource::GableEnd;
+        if (!wall) weights[load->GetLineOrientation() == WLineOrientation::ConstantX ? 0 : 1] += load->GetTotal();
+      }
+      EXPECT_GT(weights[0], 1000) << level;
+      EXPECT_NEAR(weights[0], weights[1], 1) << level << simple;
+    }
+  }
+}
+
+TEST_F(SeismicLoads, AreRefusedWhereAValueIsMissing) {
+  const std::pair<const char*, void (*)(WStructure&, GenerationInput&)> cases[] = {
+      {"hazard", [](WStructure& structure, GenerationInput&) { structure.site.seismic.acceleration = {}; }},
+      {"R", [](WStructure& structure, GenerationInput&) { structure.site.seismic.R[1] = 0; }},
+      {"weight", [](WStructure&, GenerationInput& input) { input.preferences.gravityIntensities = {}; }},
+      {"no kind of weight", [](WStructure&, GenerationInput& input) { input.preferences.gravityKinds = {}; }},
+  };
+  for (const auto& [what, spoil] : cases) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    GenerationInput input = MakeInput();
+    spoil(building.structure, input);
+    const LoadGenerationResult made = Generate(building.structure, input);
+    EXPECT_TRUE(::HasFailure(made.findings)) << what;
+    EXPECT_FALSE(made.structure->loads.HasLoadType(WLoadType::Seismic)) << what;
+    EXPECT_TRUE(made.structure->generation.missing[static_cast<size_t>(WLoadType::Seismic)]) << what;
+  }
+}
+}  // namespace
