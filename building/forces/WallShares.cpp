@@ -41,6 +41,7 @@ class LineSharing {
  public:
   LineSharing(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
       : run_(run),
+        line_(line),
         level_(level),
         row_(row),
         diaphragm_(diaphragm),
@@ -56,6 +57,9 @@ class LineSharing {
     std::vector<Piece> pieces = Weigh(sharing);
     if (GetSum(pieces) <= 0) pieces = Weigh(SegmentSharing::ByLength);
     const double sum = GetSum(pieces);
+    if (sum <= 0 &&
+        !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
+      run_.Fail(FindingCode::ForceWithoutWalls, level_, line_, -1, {static_cast<float>(force)});
     for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
   }
 
@@ -135,7 +139,7 @@ class LineSharing {
   }
 
   LateralRun& run_;
-  int level_;
+  int line_, level_;
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   int direction_;

@@ -193,6 +193,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
     return SideExclusion::SeismicCategory;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
+  if (!ActsAsWoodPanel(other, group, rules)) return {};  // nothing here is narrow that counts
   bool excluded;
   if (piece == AnyPiece) {
     excluded = HasNarrowPiece(wall, rules);

@@ -89,6 +89,31 @@ TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
+// Nothing of such a wall counts, yet its line has a force.
+TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.structure.walls[East]->type = WallType::ForceTransfer;
+  house.structure.walls[East]->sides[0].fastening.blocked = false;
+  house.AddOpening(East, 144, 216, 36, 84);
+  const BuildingDesignResults results = house.Design(200);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
+}
+
+// Its narrow piece doesn't count; the long one does, though its panels are not blocked.
+TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.structure.walls[East]->sides[0].fastening.blocked = false;
+  house.AddOpening(East, 40, 100, 0, 80);
+  const BuildingDesignResults results = house.Design(200);
+  const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
+  EXPECT_EQ(design.shear, CheckStatus::Passed);
+  EXPECT_NEAR(design.unitCapacity * 12, 785 / 2.8 * 0.6, 0.1);
+}
+
 // Two walls of 10 ft on a line inside: 6 and 3 in between nails. By strength both are used alike.
 TEST(WallLines, ShareTheirForceByStrength) {
   const Country country(REGION::USA);
