@@ -67,11 +67,15 @@ bool WLoadGenerationPreferences::IsSelected(WLoadType kind, int level, int face,
   if (level < GetFirstLevel() || level > GetLastLevel() || !IsKindSelected(kind)) return false;
   if (face == AnyDirection) return true;
   if (directionSelector == 0) return axisSelector == 0 || face % 2 == (axisSelector == 1 ? 1 : 0);
+  // As the history marks them: what is generated anew must replace just what was there.
   const int windward = directionSelector - 1, leeward = (windward + 2) % 4;
+  const bool first = axisSelector != 2, second = axisSelector != 1, bothSides = kind == WLoadType::WindCladding;
+  const bool side0 = (first && face == windward) || (bothSides && second && face == leeward);
+  const bool side1 = (second && face == (bothSides ? windward : leeward)) || (bothSides && first && face == leeward);
   switch (side) {
-    case WWindSide::Side0: return face == windward;
-    case WWindSide::Side1: return face == leeward;
-    case WWindSide::Any: return face == windward || face == leeward;
+    case WWindSide::Side0: return side0;
+    case WWindSide::Side1: return side1;
+    case WWindSide::Any: return side0 || side1;
     default: return false;
   }
 }

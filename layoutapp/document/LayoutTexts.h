@@ -59,5 +59,8 @@ enum : int {
   OutdatedReport = 20167,
   ContinueSeismic = 20701,
   ContinueWind = 20702,
+
+  // loads.txt
+  NoWindSurfaces = 20167,
 };
 }

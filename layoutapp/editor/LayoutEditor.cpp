@@ -12,9 +12,9 @@
 namespace {
 
 // Loads too: what was entered or generated can be deleted by accident.
-constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,   LayoutAction::Walls,  LayoutAction::JoistAreas,
-                                     LayoutAction::Openings, LayoutAction::Roofs,  LayoutAction::Loads,
-                                     LayoutAction::Beams,    LayoutAction::Columns};
+constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Walls, LayoutAction::JoistAreas,
+                                     LayoutAction::Openings,   LayoutAction::Roofs, LayoutAction::Loads,
+                                     LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f;
 

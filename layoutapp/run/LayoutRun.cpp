@@ -6,6 +6,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/report/FindingTexts.h"
@@ -131,13 +132,15 @@ void Apply(GypsumChoice choice, LayoutContent& content) {
 
 }  // namespace
 
-RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
+// `before`: the building as the run is to find it.
+static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor, const LayoutRunPlace& place) {
   SaveBackup(editor, place.workspace, Backup::BeforeRun);
-  const auto result = Generate(editor.GetContent(), place);
+  const auto result = Generate(before, place);
   if (!result || result->outcome == LateralOutcome::Cancelled) return {};
   if (result->outcome == LateralOutcome::Done) {
     // One gesture: undo brings the former loads back.
     editor.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
+      content.generationHistory = before.generationHistory;
       PutLoads(*result, content);
       return {};
     });
@@ -154,6 +157,15 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
                       : HasFailure(result->findings)                        ? LayoutText::LoadsIncomplete
                                                                             : LayoutText::LoadsGenerated;
   return {result->outcome, false, MakeMessage(heading, result->findings, editor.GetStructure())};
+}
+
+RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
+  return GenerateFrom(LayoutContent(editor.GetContent()), editor, place);
+}
+RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place) {
+  LayoutContent before = editor.GetContent();
+  ClearGeneratedLoads(before);
+  return GenerateFrom(before, editor, place);
 }
 
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {

@@ -27,6 +27,8 @@ struct RunReport {
 // Replaces the generated loads by new ones, as the stored preferences ask for them. Cancelled or refused, it leaves the
 // building and what was found about it as they were.
 RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place);
+// All generated loads go first, also those that are not asked for now.
+RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place);
 // The same for the design of all walls.
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.

@@ -7,6 +7,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/input/WLBlockInputView.h"
 #include "layoutapp/ui/input/WLImportInputView.h"
+#include "layoutapp/ui/input/WLLoadGenerationInputView.h"
 #include "layoutapp/ui/input/WLOpeningInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
 #include "layoutapp/ui/input/WLWallInputView.h"
@@ -44,7 +45,7 @@ struct FormRow {
 constexpr FormRow Forms[] = {
     {LayoutAction::Import, Make<WLImportInputView>}, {LayoutAction::Blocks, Make<WLBlockInputView>},
     {LayoutAction::Walls, Make<WLWallInputView>},    {LayoutAction::Openings, Make<WLOpeningInputView>},
-    {LayoutAction::Roofs, Make<WLRoofInputView>},
+    {LayoutAction::Roofs, Make<WLRoofInputView>},    {LayoutAction::Generation, Make<WLLoadGenerationInputView>},
 };
 
 struct DialogRow {

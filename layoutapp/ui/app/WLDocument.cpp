@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LevelPictures.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -116,8 +117,11 @@ LayoutRunPlace WLDocument::GetRunPlace() const {
           [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }, GetPathName()};
 }
 
-void WLDocument::GenerateLoads() {
-  if (CommitInput()) ShowRun(GenerateLayoutLoads(editor_, GetRunPlace()), LayoutTab::Plan);
+void WLDocument::GenerateLoads(bool anew) {
+  if (!CommitInput()) return;
+  if (const Refusal refusal = CheckGeneration(content_.generationPreferences)) return TellUser(*refusal);
+  const auto run = anew ? GenerateLayoutLoadsAnew : GenerateLayoutLoads;
+  ShowRun(run(editor_, GetRunPlace()), LayoutTab::Plan);
 }
 void WLDocument::Design() {
   if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);

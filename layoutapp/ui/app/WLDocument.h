@@ -26,9 +26,9 @@ class WLDocument : public CDocument {
 
   // A gesture of a view or a form. A refusal is told.
   bool Change(LayoutHint hint, const LayoutEditor::Edit& edit);
-  void SetAction(LayoutAction action);  // and brings the plan to the front
-  void ShowTab(LayoutTab tab);          // in front; made when it is not there
-  void GenerateLoads();
+  void SetAction(LayoutAction action);    // and brings the plan to the front
+  void ShowTab(LayoutTab tab);            // in front; made when it is not there
+  void GenerateLoads(bool anew = false);  // all that were generated go first
   void Design();
 
   std::string GetLogText(LayoutTab log) const;

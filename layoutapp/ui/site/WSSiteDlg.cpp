@@ -1,6 +1,7 @@
 #include "layoutapp/ui/site/WSSiteDlg.h"
 
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -58,9 +59,7 @@ void EditSite(WLDocument& document) {
                   [&](LayoutContent& content) -> Refusal {
                     content.structure.site = dialog.GetSite();
                     if (!dialog.DeletesLoads()) return {};
-                    while (const WLoad* load = content.structure.loads.FindMatch(IsGenerated))
-                      content.structure.loads.Delete(load);
-                    content.progress.loadsGenerated = false;
+                    ClearGeneratedLoads(content);
                     return {};
                   });
 }

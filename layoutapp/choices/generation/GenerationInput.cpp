@@ -1,0 +1,211 @@
+#include "layoutapp/choices/generation/GenerationInput.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "building/site/FollowSite.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Preferences = WLoadGenerationPreferences;
+
+const QuantityField Weight{.kind = Quantity::AreaLoad, .atLeast = 0};
+constexpr int AnyAxis = -2;
+
+constexpr const char* WindDirections[] = {"All", "South to north", "West to east", "North to south", "East to west"};
+constexpr const char* SeismicDirections[] = {"Both", "North - south", "East - west"};
+// By the direction of the wind: the lee face first.
+constexpr const char* Faces[][3] = {{"All", "East and west", "North and south"},
+                                    {"Both", "North", "South"},
+                                    {"Both", "East", "West"},
+                                    {"Both", "South", "North"},
+                                    {"Both", "West", "East"}};
+
+int FindIndex(std::span<const int> controls, int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == controls.end() ? -1 : static_cast<int>(found - controls.begin());
+}
+
+// What a check box switches by itself.
+bool* FindSwitch(Preferences& chosen, int control) {
+  const auto surface = [&](WindSurface which) { return &chosen.surfaces[static_cast<size_t>(which)]; };
+  switch (control) {
+    case GenerationForm::Walls: return surface(WindSurface::Walls);
+    case GenerationForm::Roofs: return surface(WindSurface::Roofs);
+    case GenerationForm::GableEnds: return surface(WindSurface::GableEnds);
+    case GenerationForm::KeepWeights: return &chosen.keepGravityLoads;
+    case GenerationForm::RoofAtEaves: return &chosen.simpleRoofLoads;
+    case GenerationForm::OnWalls: return &chosen.wallSelfWeightOnWalls;
+    case GenerationForm::EnteredOnWalls: return &chosen.wallLineDeadLoads;
+    default: break;
+  }
+  const int kind = FindIndex(GenerationForm::Weight, control);
+  return kind == -1 ? nullptr : &chosen.gravityKinds[kind];
+}
+
+bool HasWind(const Preferences& chosen) {
+  return chosen.IsKindSelected(WLoadType::WindShear) || chosen.IsKindSelected(WLoadType::WindCladding);
+}
+
+bool WeighsWalls(const Preferences& chosen) {
+  return chosen.IsGravityKindSelected(GravityKind::ExteriorWall) ||
+         chosen.IsGravityKindSelected(GravityKind::InteriorWall);
+}
+
+template <class Texts>
+FieldState ShowList(int control, const Texts& texts, int selected) {
+  ChoiceList list;
+  for (const char* text : texts) list.Add(text);
+  list.selected = selected;
+  return ShowChoices(control, std::move(list));
+}
+
+FieldState ShowLevels(int control, int chosen, int count) {
+  ChoiceList levels;
+  for (int level = 1; level <= count; ++level) levels.Add(FormatInteger(level), level == std::clamp(chosen, 1, count));
+  return ShowChoices(control, std::move(levels));
+}
+
+// US, category A: lateral forces are a share of the dead load alone.
+bool CountsSnow(const LayoutInput& input) {
+  return IsCanada() || WSeismicSite(input.GetStructure().site, input.settings.design).GetDesignCategory() != 0;
+}
+
+std::string NameSnow(const LayoutInput& input) {
+  const double share = IsCanada() ? 0.25 : input.settings.buildingDefaults.gravity.snowShare;  // NBC 4.1.8.2
+  return Format("Snow, %g %% of", 100 * share);
+}
+
+void DescribeWind(const Preferences& chosen, FieldStates& fields) {
+  const bool wind = HasWind(chosen);
+  Preferences copy = chosen;
+  fields.push_back(ShowCheck(GenerationForm::Wind, wind));
+  for (const int control : {GenerationForm::Walls, GenerationForm::Roofs, GenerationForm::GableEnds})
+    fields.push_back(ShowCheck(control, *FindSwitch(copy, control)).EnabledIf(wind));
+  fields.push_back(ShowCheck(GenerationForm::Cladding, chosen.IsKindSelected(WLoadType::WindCladding)).EnabledIf(wind));
+  const int direction = std::clamp<int>(chosen.directionSelector, 0, std::size(WindDirections) - 1);
+  fields.push_back(ShowList(GenerationForm::WindDirection, WindDirections, direction).EnabledIf(wind));
+  fields.push_back(ShowList(GenerationForm::Faces, Faces[direction], chosen.axisSelector).EnabledIf(wind));
+  const bool area = chosen.distribution == WDistribution::Area;
+  fields.push_back(ShowCheck(GenerationForm::LineLoads, !area).EnabledIf(wind));
+  fields.push_back(ShowCheck(GenerationForm::AreaLoads, area).EnabledIf(wind));
+}
+
+void DescribeSeismic(const LayoutInput& input, const Preferences& chosen, FieldStates& fields) {
+  const WBuildingSite& site = input.GetStructure().site;
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool seismic = chosen.IsKindSelected(WLoadType::Seismic), weighs = seismic && !chosen.keepGravityLoads;
+  const int direction = chosen.joistFilter == 0 ? 1 : chosen.joistFilter == 1 ? 2 : 0;
+  fields.push_back(ShowCheck(GenerationForm::Seismic, seismic));
+  fields.push_back(ShowList(GenerationForm::SeismicDirection, SeismicDirections, direction).EnabledIf(seismic));
+  const bool offered = OffersFrequentRun(site, settings) && input.GetContent().progress.loadsGenerated;
+  fields.push_back(ShowCheck(GenerationForm::FrequentRun, offered && site.seismic.chosenRun == SeismicRun::Frequent)
+                       .EnabledIf(seismic && offered)
+                       .ShownIf(IsCanada() && settings.IsNbcAtLeast(2020)));
+  fields.push_back(ShowCheck(GenerationForm::KeepWeights, chosen.keepGravityLoads).EnabledIf(seismic));
+
+  for (int kind = 0; kind < std::ssize(GenerationForm::Weight); ++kind) {
+    const bool isSnow = kind == static_cast<int>(GravityKind::Snow), offers = weighs && (!isSnow || CountsSnow(input));
+    const bool on = chosen.gravityKinds[kind] && (!isSnow || CountsSnow(input));
+    FieldState check = ShowCheck(GenerationForm::Weight[kind], on).EnabledIf(offers);
+    if (isSnow) check.caption = NameSnow(input);
+    fields.push_back(std::move(check));
+    fields.push_back(ShowQuantity(GenerationForm::WeightLoad[kind], Weight, chosen.gravityIntensities[kind])
+                         .EnabledIf(offers && on));
+  }
+  fields.push_back(ShowCheck(GenerationForm::RoofAtEaves, chosen.simpleRoofLoads)
+                       .EnabledIf(weighs && chosen.IsGravityKindSelected(GravityKind::Roof)));
+}
+
+}  // namespace
+
+FieldStates DescribeGeneration(const LayoutInput& input) {
+  const LayoutContent& content = input.GetContent();
+  const Preferences& chosen = content.generationPreferences;
+  const int levels = content.structure.GetLevelCount();
+  const bool hasGenerated = content.progress.loadsGenerated;
+  FieldStates fields{ShowLevels(GenerationForm::FirstLevel, chosen.GetFirstLevel(), levels),
+                     ShowLevels(GenerationForm::LastLevel, chosen.GetLastLevel(), levels)};
+  DescribeWind(chosen, fields);
+  DescribeSeismic(input, chosen, fields);
+  fields.push_back(ShowCheck(GenerationForm::OnWalls, chosen.wallSelfWeightOnWalls).EnabledIf(WeighsWalls(chosen)));
+  fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, chosen.wallLineDeadLoads).EnabledIf(WeighsWalls(chosen)));
+  fields.push_back(ShowControl(GenerationForm::GenerateAnew).EnabledIf(hasGenerated));
+  fields.push_back(ShowControl(GenerationForm::Delete).EnabledIf(hasGenerated));
+  return fields;
+}
+
+// --- entries ---
+
+namespace {
+
+// The form shows uplift with the roofs: one choice for both.
+void SelectWind(Preferences& chosen, bool on, bool cladding) {
+  chosen.SelectKind(WLoadType::WindShear, on);
+  chosen.SelectKind(WLoadType::WindCladding, on && cladding);
+  chosen.SelectKind(WLoadType::WindUplift, on && chosen.IsSurfaceSelected(WindSurface::Roofs));
+}
+
+void SelectLevel(Preferences& chosen, int control, int level, int levels) {
+  int first = std::clamp(chosen.GetFirstLevel(), 1, levels), last = std::clamp(chosen.GetLastLevel(), 1, levels);
+  (control == GenerationForm::FirstLevel ? first : last) = level;
+  if (first > last) (control == GenerationForm::FirstLevel ? last : first) = level;
+  chosen.levels = {first, last};
+}
+
+Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntry& entry, int levels) {
+  if (bool* on = FindSwitch(chosen, entry.control)) {
+    *on = entry.checked;
+    if (entry.control == GenerationForm::Roofs) chosen.SelectKind(WLoadType::WindUplift, entry.checked);
+    const bool isWall = entry.control == GenerationForm::Weight[static_cast<int>(GravityKind::ExteriorWall)] ||
+                        entry.control == GenerationForm::Weight[static_cast<int>(GravityKind::InteriorWall)];
+    if (isWall && !WeighsWalls(chosen)) chosen.wallSelfWeightOnWalls = chosen.wallLineDeadLoads = false;
+    return {};
+  }
+  if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1)
+    return TakeQuantity(entry, Weight, chosen.gravityIntensities[kind]);
+  switch (entry.control) {
+    case GenerationForm::FirstLevel:
+    case GenerationForm::LastLevel: SelectLevel(chosen, entry.control, entry.index + 1, levels); break;
+    case GenerationForm::Wind: SelectWind(chosen, entry.checked, choices.cladding); break;
+    case GenerationForm::Cladding:
+      choices.cladding = entry.checked;
+      chosen.SelectKind(WLoadType::WindCladding, entry.checked);
+      break;
+    case GenerationForm::WindDirection:
+      chosen.directionSelector = entry.index;
+      chosen.axisSelector = 0;
+      break;
+    case GenerationForm::Faces: chosen.axisSelector = entry.index; break;
+    case GenerationForm::LineLoads: chosen.distribution = WDistribution::Line; break;
+    case GenerationForm::AreaLoads: chosen.distribution = WDistribution::Area; break;
+    case GenerationForm::Seismic: chosen.SelectKind(WLoadType::Seismic, entry.checked); break;
+    case GenerationForm::SeismicDirection: chosen.joistFilter = entry.index == 0 ? AnyAxis : entry.index - 1; break;
+    default: break;
+  }
+  return {};
+}
+
+}  // namespace
+
+Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const FieldEntry& entry) {
+  if (entry.control == GenerationForm::FrequentRun)
+    return input.Change([&](LayoutContent& content) -> Refusal {
+      content.structure.site.seismic.chosenRun = entry.checked ? SeismicRun::Frequent : SeismicRun::Design;
+      content.generationPreferences.keepGravityLoads = entry.checked;  // the building weighs the same
+      return {};
+    });
+  return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) {
+    return ApplyTo(content.generationPreferences, choices, entry, content.structure.GetLevelCount());
+  });
+}
+
+Refusal CheckGeneration(const WLoadGenerationPreferences& preferences) {
+  const bool nothingToActOn = preferences.IsKindSelected(WLoadType::WindShear) && !preferences.AnySurface() &&
+                              !preferences.IsKindSelected(WLoadType::WindCladding);
+  if (nothingToActOn) return LoadText(LayoutText::NoWindSurfaces);
+  return {};
+}

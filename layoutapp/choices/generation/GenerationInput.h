@@ -1,0 +1,44 @@
+#pragma once
+// The form in which the user says which loads are to be made from the building and its site.
+#include "layoutapp/choices/LayoutInput.h"
+
+namespace GenerationForm {
+enum : int {
+  FirstLevel = 21285,
+  LastLevel = 21286,
+  Wind = 21321,
+  Walls = 21004,
+  Roofs = 21005,
+  GableEnds = 21006,
+  Cladding = 21002,
+  WindDirection = 21283,
+  Faces = 21051,
+  LineLoads = 21084,
+  AreaLoads = 21085,
+  Seismic = 21322,
+  SeismicDirection = 21052,
+  FrequentRun = 21086,  // NBC from 2020: the second, more frequent earthquake
+  KeepWeights = 21083,
+  RoofAtEaves = 21350,
+  OnWalls = 21090,  // the weight of the walls, and what is entered for them, also as dead load
+  EnteredOnWalls = 21091,
+  Generate = 21345,
+  GenerateAnew = 21344,
+  Delete = 20003,
+  ShowLoads = 21346,
+};
+// By GravityKind: whether it counts, and its load.
+inline constexpr int Weight[] = {21314, 21327, 21328, 21335, 21337, 21331};
+inline constexpr int WeightLoad[] = {21317, 21330, 21329, 21336, 21338, 21332};
+}  // namespace GenerationForm
+
+// What the form remembers while all wind loads are switched off.
+struct GenerationChoices {
+  bool cladding = true;
+};
+
+FieldStates DescribeGeneration(const LayoutInput& input);
+Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const FieldEntry& entry);
+
+// Why nothing can be generated with these choices.
+Refusal CheckGeneration(const WLoadGenerationPreferences& preferences);

@@ -1,0 +1,52 @@
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
+
+#include <algorithm>
+
+#include "building/generation/wind/WindLoads.h"
+
+namespace {
+
+using Preferences = WLoadGenerationPreferences;
+
+bool IsSelected(const Preferences& chosen, const WLoad& load) {
+  switch (load.GetLoadType()) {
+    case WLoadType::WindCladding:
+    case WLoadType::WindShear:
+    case WLoadType::WindUplift: {
+      const auto* wind = dynamic_cast<const WWindLoad*>(&load);
+      if (!wind) return chosen.SelectsLoad(load);
+      const WindSurface surface = GetWindSurface(*wind);
+      return chosen.SelectsLoad(load, &surface);
+    }
+    case WLoadType::Seismic: return chosen.SelectsLoad(load);
+    default: return load.GetLevel() >= chosen.GetFirstLevel() && load.GetLevel() <= chosen.GetLastLevel();
+  }
+}
+
+bool Delete(WLoadArray& loads, const Preferences& chosen) {
+  const int before = loads.GetSize();
+  for (int i = before - 1; i >= 0; --i)
+    if (loads[i]->GetOrigin() == WLoadOrigin::Generated && IsSelected(chosen, *loads[i])) loads.DeleteAt(i);
+  return loads.GetSize() < before;
+}
+
+}  // namespace
+
+bool DeleteGeneratedLoads(LayoutContent& content) {
+  WLoadArray& loads = content.structure.loads;
+  const bool deleted = Delete(loads, content.generationPreferences);
+  content.progress.loadsGenerated =
+      std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+  return deleted;
+}
+
+bool ClearGeneratedLoads(LayoutContent& content) {
+  Preferences all = content.generationPreferences;
+  all.SetAll(true);
+  all.directionSelector = all.axisSelector = 0;
+  all.levels = {0, content.structure.GetLevelCount()};
+  const bool deleted = Delete(content.structure.loads, all);
+  content.generationHistory = {};
+  content.progress.loadsGenerated = false;
+  return deleted;
+}
