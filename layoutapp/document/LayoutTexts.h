@@ -62,5 +62,8 @@ enum : int {
 
   // loads.txt
   NoWindSurfaces = 20167,
+  SelectWallFirst = 20168,
+  LoadWithoutMagnitude = 20169,
+  LoadWithoutLength = 20170,
 };
 }

@@ -11,6 +11,7 @@
 #include "layoutapp/ui/input/WLOpeningInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
 #include "layoutapp/ui/input/WLWallInputView.h"
+#include "layoutapp/ui/loads/WLLoadEditView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/report/WLEnhancedResultsView.h"
@@ -46,6 +47,7 @@ constexpr FormRow Forms[] = {
     {LayoutAction::Import, Make<WLImportInputView>}, {LayoutAction::Blocks, Make<WLBlockInputView>},
     {LayoutAction::Walls, Make<WLWallInputView>},    {LayoutAction::Openings, Make<WLOpeningInputView>},
     {LayoutAction::Roofs, Make<WLRoofInputView>},    {LayoutAction::Generation, Make<WLLoadGenerationInputView>},
+    {LayoutAction::Loads, Make<WLLoadEditView>},
 };
 
 struct DialogRow {

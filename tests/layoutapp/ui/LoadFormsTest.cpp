@@ -1,6 +1,9 @@
 // Loads are generated, looked through and entered in the forms beside the plan.
 #include "layoutapp/choices/generation/GenerationInput.h"
+#include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/loads/NewLoad.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
@@ -43,6 +46,37 @@ TEST_P(LoadForms, LoadsAreGeneratedAsChosen) {
   EXPECT_TRUE(Loads().IsEmpty());
   Window().Press("Ctrl+Z");
   EXPECT_EQ(Loads().GetSize(), made);
+}
+
+TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
+  SetUpHouse();
+  Doc().GetEditor().Select({});
+  Window().Press("Ctrl+6");
+  Form().Click(GenerationForm::Seismic).Click(GenerationForm::Generate);
+  const int generated = Loads().GetSize();
+  Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
+  Look("load-list");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Window()
+      .InDialog([&](Driver& dialog) {
+        dialog.Settle().Grab(BuildPath() + "new-load.png");
+        EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
+        dialog.Click(NewLoadForm::Type[4]).Type(LoadForm::StartMagnitude, "50\t").Click(IDOK);
+      })
+      .In(Form().GetWindow())
+      .Click(LoadListForm::Add);
+  ASSERT_EQ(Loads().GetSize(), generated + 1);
+  const WLoad& load = *Loads()[generated];
+  EXPECT_EQ(load.GetLoadType(), WLoadType::Dead);
+  EXPECT_GT(load.GetMagnitude(WLoadEnd::End), 0);
+  Look("load-list-selected");
+  const float before = load.GetMagnitude(WLoadEnd::End);
+  Form().Type(LoadForm::EndMagnitude, "100\t");
+  EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), 2 * before, 0.001);
+  Window().Press("Ctrl+Z");
+  EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
+  Form().Click(LoadListForm::Delete);
+  EXPECT_EQ(Loads().GetSize(), generated);
 }
 
 }  // namespace

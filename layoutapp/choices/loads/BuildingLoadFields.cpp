@@ -1,0 +1,147 @@
+#include "layoutapp/choices/loads/BuildingLoadFields.h"
+
+#include <algorithm>
+
+namespace {
+
+using enum WLoadType;
+
+QuantityField GetMagnitudeField(const WLoad& load) {
+  switch (load.GetDistribution()) {
+    case WDistribution::Point: return {.kind = Quantity::Force};
+    case WDistribution::Area: return {.kind = Quantity::AreaLoad};
+    case WDistribution::Moment: return {.kind = Quantity::Moment};
+    default: return {.kind = Quantity::LineLoad};
+  }
+}
+const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length, .above = 0};
+
+bool IsPoint(const WLoad& load) {
+  return load.GetDistribution() == WDistribution::Point;
+}
+bool IsLineForce(const WLoad& load) {
+  return load.GetForceKind() == WForceKind::LineForce;
+}
+bool IsLateral(const WLoad& load) {
+  return load.GetLoadType() == WindShear || load.GetLoadType() == Seismic;
+}
+// Pressures on components act on whole walls, lateral forces on whole lines.
+bool HasPlace(const WLoad& load) {
+  return load.GetLoadType() != WindCladding && !(IsLineForce(load) && IsLateral(load));
+}
+bool HasTributaryWidth(const WLoad& load) {
+  return load.GetDistribution() == WDistribution::Area && load.GetLoadType() != WindCladding;
+}
+
+ChoiceList ListSides(const WLoad& load) {
+  ChoiceList list;
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
+    WLoad named = load;
+    named.SetWindSide(side);
+    const bool alongLine = IsLineForce(load) || load.GetLoadType() == WindUplift;
+    list.Add(alongLine ? load.GetDirectionText(side) : named.GetWindSideName(), load.GetWindSide() == side);
+  }
+  return list;
+}
+
+// Loads that count with one kind of diaphragm alone.
+bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
+  if (IsLineForce(load)) return IsLateral(load);
+  return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered &&
+         input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral;
+}
+
+ChoiceList ListDiaphragms(const WLoad& load) {
+  ChoiceList list;
+  for (const WDiaphragmMode mode : {WDiaphragmMode::Both, WDiaphragmMode::Flexible, WDiaphragmMode::Rigid}) {
+    WLoad named = load;
+    named.SetDiaphragm(mode);
+    list.Add(named.GetDiaphragmName(), load.GetDiaphragm() == mode);
+  }
+  return list;
+}
+
+}  // namespace
+
+FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
+  const std::string axis = load.GetLineOrientation() == WLineOrientation::ConstantY ? "x" : "y";
+  const bool isCladding = load.GetLoadType() == WindCladding, isPoint = IsPoint(load);
+  const bool isWind = isCladding || load.GetLoadType() == WindShear || load.GetLoadType() == WindUplift;
+  const QuantityField magnitude = GetMagnitudeField(load);
+  const bool isNegativeMass = load.GetLoadType() == BuildingMass && load.GetMagnitude(WLoadEnd::Start) < 0 &&
+                              load.GetDistribution() == WDistribution::Area;
+  FieldStates fields{
+      ShowQuantity(LoadForm::Start, Place, load.GetStart())
+          .WithCaption((isPoint ? "At " : "From ") + axis)
+          .EnabledIf(HasPlace(load)),
+      ShowQuantity(LoadForm::End, Place, load.GetEnd()).WithCaption("to " + axis).EnabledIf(HasPlace(load) && !isPoint),
+      ShowQuantity(LoadForm::StartMagnitude, magnitude, load.GetMagnitude(WLoadEnd::Start))
+          .WithCaption(isCladding ? "Interior zone"
+                       : isPoint  ? "Force"
+                                  : "Load from"),
+      ShowQuantity(LoadForm::EndMagnitude, magnitude, load.GetMagnitude(WLoadEnd::End))
+          .WithCaption(isCladding ? "end zone" : "to")
+          .EnabledIf(!isPoint),
+      ShowChoices(LoadForm::Side, ListSides(load)).EnabledIf(isWind),
+      ShowChoices(LoadForm::Diaphragm, ListDiaphragms(load)).EnabledIf(ChoosesDiaphragm(input, load)),
+      ShowControl(LoadForm::MassNote).ShownIf(isNegativeMass)};
+  const bool wide = HasTributaryWidth(load);
+  fields.push_back((wide ? ShowQuantity(LoadForm::TributaryWidth, Width, load.GetTributaryWidth())
+                         : ShowText(LoadForm::TributaryWidth, "").WithUnit(Width.GetUnit()))
+                       .EnabledIf(wide));
+  return fields;
+}
+
+// --- entries ---
+
+namespace {
+
+// A load that would begin behind its end is moved, with its length.
+Refusal ApplyStart(WLoad& load, const FieldEntry& entry) {
+  float start = load.GetStart();
+  const float length = load.GetLength();
+  if (Refusal refusal = TakeQuantity(entry, Place, start)) return refusal;
+  load.SetStart(start);
+  if (load.GetEnd() <= start) load.SetEnd(start + length);
+  return {};
+}
+
+Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
+  QuantityField field = Place;
+  field.above = load.GetStart();
+  float end = load.GetEnd();
+  if (Refusal refusal = TakeQuantity(entry, field, end)) return refusal;
+  load.SetEnd(end);
+  return {};
+}
+
+// One value serves a uniform load: the end follows the start, and can then be changed alone.
+Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
+  const bool isStart = entry.control == LoadForm::StartMagnitude;
+  const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
+  float value = load.GetMagnitude(end);
+  if (Refusal refusal = TakeQuantity(entry, GetMagnitudeField(load), value)) return refusal;
+  load.SetMagnitude(end, value);
+  if (isStart) load.SetMagnitude(WLoadEnd::End, value);
+  return {};
+}
+
+}  // namespace
+
+Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
+  switch (entry.control) {
+    case LoadForm::Start: return ApplyStart(load, entry);
+    case LoadForm::End: return ApplyEnd(load, entry);
+    case LoadForm::StartMagnitude:
+    case LoadForm::EndMagnitude: return ApplyMagnitude(load, entry);
+    case LoadForm::TributaryWidth: {
+      float width = load.GetTributaryWidth();
+      Refusal refusal = TakeQuantity(entry, Width, width);
+      if (!refusal) load.SetTributaryWidth(width);
+      return refusal;
+    }
+    case LoadForm::Side: load.SetWindSide(static_cast<WWindSide>(entry.index)); return {};
+    case LoadForm::Diaphragm: load.SetDiaphragm(static_cast<WDiaphragmMode>(entry.index - 1)); return {};
+    default: return {};
+  }
+}

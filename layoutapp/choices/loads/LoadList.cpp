@@ -1,0 +1,291 @@
+#include "layoutapp/choices/loads/LoadList.h"
+
+#include <algorithm>
+#include <iterator>
+#include <numeric>
+
+#include "layoutapp/choices/loads/LoadPlaces.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using LoadListForm::Kinds;
+using LoadListForm::KindSwitch;
+
+bool IsShown(const LayoutInput& input, const KindSwitch& kind) {
+  return input.GetContent().settings.loadDisplay.Shows(LoadDisplay::LoadList, kind.option);
+}
+
+MassKind GetMassKind(const WLoad& load) {
+  switch (load.GetSourceKind()) {
+    case WLoadSource::FloorDead:
+    case WLoadSource::CeilingDead: return MassKind::Floor;
+    case WLoadSource::WallSelfWeight:
+    case WLoadSource::WallAbove: return MassKind::Wall;
+    case WLoadSource::RoofDead:
+    case WLoadSource::GableEnd:
+    case WLoadSource::Snow: return MassKind::Roof;
+    default: return MassKind::Custom;
+  }
+}
+
+// The walls that are selected in the plan, as a filter.
+struct WallFilter {
+  std::array<bool, 4> faces{};
+  std::vector<int> lines;
+  bool any = false, onFace = false;
+  int lastFace = -1;
+
+  explicit WallFilter(const LayoutInput& input) {
+    const WStructure& structure = input.GetStructure();
+    for (const int index : input.editor.GetSelection().walls) {
+      const WShearWall* wall = structure.walls[index];
+      if (!wall) continue;
+      any = true;
+      if (const int line = FindLineOfWall(structure.lines, index); line != -1 && !std::ranges::count(lines, line))
+        lines.push_back(line);
+      if (const WFaceIndex face = wall->GetStoreyWallIndex(); face != WFaceIndex::None) {
+        onFace = true;
+        lastFace = static_cast<int>(face);
+        faces[lastFace] = true;
+      }
+    }
+  }
+
+  bool Passes(const WStructure& structure, const WLoad& load) const {
+    if (!any) return true;
+    if (ActsOnFace(load)) return load.GetFace() != WFaceIndex::None && faces[static_cast<size_t>(load.GetFace())];
+    return std::ranges::count(lines, FindLineOfLoad(structure, load)) > 0;
+  }
+};
+
+int GetLastLevel(const LayoutInput& input, const LoadListView& view) {
+  const int count = input.GetStructure().GetLevelCount();
+  return view.lastLevel ? std::min(view.lastLevel, count) : count;
+}
+
+const WLoad* GetSelectedLoad(const LayoutInput& input) {
+  const std::vector<int>& selected = input.editor.GetSelection().loads;
+  return selected.size() == 1 ? input.GetStructure().loads[selected.front()] : nullptr;
+}
+
+std::string JoinNames(const std::vector<std::string>& names) {
+  std::string text;
+  for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+  return text;
+}
+
+}  // namespace
+
+std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view) {
+  const WStructure& structure = input.GetStructure();
+  const WallFilter walls(input);
+  const int first = view.firstLevel, last = GetLastLevel(input, view);
+  const auto hasKind = [&](const WLoad& load) {
+    if (input.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
+      return view.masses[static_cast<size_t>(GetMassKind(load))];
+    if (!input.features.filtersLoads) return true;
+    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
+    return kind != std::end(Kinds) && IsShown(input, *kind);
+  };
+  WLoadArray shown;
+  for (WLoad* load : structure.loads)
+    if (load->GetLevel() >= (first == 1 ? 0 : first) && load->GetLevel() <= last && hasKind(*load) &&
+        walls.Passes(structure, *load))
+      shown.AddReference(load);
+  SortByAttributes(shown, {.primary = view.order}, GetLoadListing(input.GetContent()));
+
+  std::vector<const WLoad*> all(structure.loads.begin(), structure.loads.end());
+  std::vector<int> byAddress(all.size());
+  std::iota(byAddress.begin(), byAddress.end(), 0);
+  const auto address = [&](int index) { return all[index]; };
+  std::ranges::sort(byAddress, std::less<>(), address);
+  std::vector<int> positions;
+  for (const WLoad* load : shown)
+    positions.push_back(*std::ranges::lower_bound(byAddress, load, std::less<>(), address));
+  return positions;
+}
+
+std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view) {
+  static constexpr const char* MassNames[] = {"Custom", "Roof", "Floor/ceiling", "Wall"};
+  static constexpr const char* Faces[] = {"North", "East", "South", "West"};
+  std::vector<std::string> names, masses;
+  for (const KindSwitch& kind : Kinds)
+    if (IsShown(input, kind)) names.push_back(kind.name);
+  for (size_t i = 0; i < std::size(MassNames); ++i)
+    if (view.masses[i]) masses.push_back(MassNames[i]);
+  const bool onlyMasses = input.features.masses;
+  if (onlyMasses && masses.empty()) return {};
+  const bool everything = (!input.features.filtersLoads || names.size() == std::size(Kinds)) &&
+                          (!onlyMasses || masses.size() == std::size(MassNames));
+  const WallFilter walls(input);
+
+  std::string text = everything ? "All" : JoinNames(input.features.filtersLoads ? names : masses);
+  if (text.empty()) text = "No";
+  text += onlyMasses ? " Masses" : " Loads";
+  if (walls.onFace) text += Format(" on %s Building Face", Faces[walls.lastFace]);
+  if (!walls.lines.empty())
+    text +=
+        (walls.onFace ? " and Shearline " : " on Shearline ") + input.GetStructure().lines[walls.lines.front()].name;
+  return text + ".";
+}
+
+std::vector<std::string> GetLoadColumns(const LayoutInput& input) {
+  const bool cases = input.GetContent().settings.design.HasWindCases();
+  return {"Type", "Block", "Lev", "Dir", cases ? "LC" : "A/B", "Face", "Element", "Profile"};
+}
+
+std::vector<std::string> GetLoadRow(const WLoad& load, const WLoadListing& listing) {
+  std::vector<std::string> texts;
+  for (int column = 0; column <= static_cast<int>(WLoadColumn::Kind); ++column)
+    texts.push_back(load.GetColumnText(static_cast<WLoadColumn>(column), listing));
+  return texts;
+}
+
+// --- the form ---
+
+namespace {
+
+// Which of the code's wind cases a generated load belongs to.
+std::string DescribeCase(const WLoad& load) {
+  static constexpr const char* Corners[] = {"SW", "NE", "SE", "NW"};
+  if (load.GetCaseSlot() == WLateralCase::Minimum) return "minimum wind load case";
+  if (load.GetCaseSlot() == WLateralCase::Partial) return "case 2 wind load";
+  std::string text;
+  if (load.GetPattern() == WLoadPattern::A1 || load.GetPattern() == WLoadPattern::A2) text = "Low rise Case A; ";
+  if (load.GetPattern() == WLoadPattern::B1 || load.GetPattern() == WLoadPattern::B2) text = "Low rise Case B; ";
+  const int corner = load.GetWindCorner();
+  return corner == -1 ? text : text + "wind from " + Corners[corner] + " corner.";
+}
+
+FieldState ShowLevels(int control, int from, int to, int chosen) {
+  ChoiceList levels;
+  for (int level = from; level <= to; ++level) levels.Add(FormatInteger(level), level == chosen);
+  return ShowChoices(control, std::move(levels)).EnabledIf(from < to);
+}
+
+void DescribeSelected(const LayoutInput& input, FieldStates& fields) {
+  const size_t count = input.editor.GetSelection().loads.size();
+  const WLoad* load = GetSelectedLoad(input);
+  const std::string place = load        ? DescribeLoadPlace(input.GetStructure(), *load)
+                            : count > 1 ? Format("%d loads are selected", static_cast<int>(count))
+                                        : std::string("Selected load");
+  fields.push_back(ShowControl(LoadListForm::Place).WithCaption(place));
+  const std::string windCase = load ? DescribeCase(*load) : "";
+  fields.push_back(ShowText(LoadListForm::Case, windCase).ShownIf(!windCase.empty()));
+  for (FieldState field : DescribeLoadFields(input, load ? *load : WLoad())) {
+    if (!load) {
+      field.enabled = false;
+      if (field.text) field.text = "";
+      if (field.choices) field.choices = ChoiceList();
+    }
+    fields.push_back(std::move(field));
+  }
+  for (const int control : {LoadListForm::Rename, LoadListForm::Copy})
+    fields.push_back(ShowControl(control).EnabledIf(load));
+  fields.push_back(ShowControl(LoadListForm::Delete).EnabledIf(count > 0));
+}
+
+}  // namespace
+
+FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view) {
+  const int last = GetLastLevel(input, view), count = input.GetStructure().GetLevelCount();
+  FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
+                     ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
+                     ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
+                     ShowControl(LoadListForm::DeleteAll).EnabledIf(!input.GetStructure().loads.IsEmpty())};
+  for (const KindSwitch& kind : Kinds)
+    fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
+  DescribeSelected(input, fields);
+  return fields;
+}
+
+namespace {
+
+Refusal ChangeLoads(const LayoutInput& input, const LayoutEditor::Edit& edit) {
+  return input.editor.Change(LayoutHint::LoadsChanged, edit);
+}
+
+void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
+  LayoutSelection selection = editor.GetSelection();
+  selection.loads = std::move(loads);
+  editor.Select(std::move(selection));
+}
+
+Refusal DeleteLoads(const LayoutInput& input, std::vector<int> positions) {
+  if (positions.empty()) return {};
+  std::ranges::sort(positions, std::greater<>());
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    for (const int position : positions) content.structure.loads.DeleteAt(position);
+    content.progress.loadsGenerated = std::ranges::any_of(
+        content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+    SelectLoads(input.editor, {});
+    return {};
+  });
+}
+
+// A copy is the user's own: generating loads leaves it alone.
+Refusal CopyLoad(const LayoutInput& input) {
+  const int from = input.editor.GetSelection().loads.front();
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    WLoadArray& loads = content.structure.loads;
+    WLoad& copy = *loads.Add(std::make_unique<WLoad>(*loads[from], WLoadOrigin::Entered));
+    copy.SetBlockIndex(-1);
+    SelectLoads(input.editor, {loads.GetSize() - 1});
+    return {};
+  });
+}
+
+Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDisplay&)>& change) {
+  return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+    change(content.settings.loadDisplay);
+    return {};
+  });
+}
+
+void SelectLevels(LoadListView& view, const FieldEntry& entry) {
+  if (entry.control == LoadListForm::FirstLevel) {
+    view.firstLevel = entry.index + 1;
+    if (view.lastLevel) view.lastLevel = std::max(view.lastLevel, view.firstLevel);
+  } else {
+    view.lastLevel = view.firstLevel + entry.index;
+  }
+}
+
+}  // namespace
+
+Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& entry) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const auto* kind = std::ranges::find(Kinds, entry.control, &KindSwitch::control);
+  if (kind != std::end(Kinds))
+    return ChangeDisplay(input, [&](LoadDisplay& display) {
+      display.Set(LoadDisplay::LoadList, kind->option, entry.checked, settings.windMethod);
+    });
+  switch (entry.control) {
+    case LoadListForm::ShowAll:
+      view.masses.fill(true);
+      return ChangeDisplay(input, [&](LoadDisplay& display) {
+        for (const KindSwitch& each : Kinds) display.Set(LoadDisplay::LoadList, each.option, true, settings.windMethod);
+      });
+    case LoadListForm::FirstLevel:
+    case LoadListForm::LastLevel: SelectLevels(view, entry); return {};
+    case LoadListForm::DeleteAll: return DeleteLoads(input, GetShownLoads(input, view));
+    case LoadListForm::Delete: return DeleteLoads(input, input.editor.GetSelection().loads);
+    default: break;
+  }
+  if (!GetSelectedLoad(input)) return {};
+  if (entry.control == LoadListForm::Copy) return CopyLoad(input);
+  return ChangeLoads(input, [&](LayoutContent& content) {
+    return ApplyLoadField(*content.structure.loads[input.editor.GetSelection().loads.front()], entry);
+  });
+}
+
+Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name) {
+  std::string taken;
+  if (Refusal refusal = TakeText({.text = name}, taken)) return refusal;
+  if (taken.empty()) return {};
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    content.structure.loads[load]->SetName(taken);
+    return {};
+  });
+}

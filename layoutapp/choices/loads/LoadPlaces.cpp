@@ -1,0 +1,82 @@
+#include "layoutapp/choices/loads/LoadPlaces.h"
+
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* FaceNames[] = {"north", "east", "south", "west"};
+
+WShearLinePlace GetLinePlace(const WStructure& structure, int line, int level) {
+  const WShearLine& shearLine = structure.lines.at(line);
+  WShearLinePlace place;
+  place.orientation = shearLine.GetOrientation();
+  place.constant = shearLine.GetConstant();
+  place.faceConstants = {shearLine.GetConstant(), shearLine.farCoordinate};
+  place.forceConstants.fill(shearLine.GetConstant());
+  bool found = false;
+  for (const int index : shearLine.walls) {
+    const WShearWall& wall = *structure.walls[index];
+    if (wall.level != level) continue;
+    const WLine base = wall.GetBaseLine();
+    place.start = found ? std::min(place.start, base.GetStart()) : base.GetStart();
+    place.end = found ? std::max(place.end, base.GetEnd()) : base.GetEnd();
+    if (place.face == WFaceIndex::None) place.face = wall.GetStoreyWallIndex();
+    found = true;
+  }
+  if (!found) place.start = shearLine.GetStart(), place.end = shearLine.GetEnd();
+  place.forceStart = place.start, place.forceEnd = place.end;
+  return place;
+}
+
+}  // namespace
+
+WLoadListing GetLoadListing(const LayoutContent& content) {
+  const LayoutDesignSettings& settings = content.settings.design;
+  WLoadListing listing{.windMethod = settings.windMethod, .codeYear = settings.nbcEdition};
+  for (const WBlock* block : content.structure.blocks) listing.blockNames.push_back(block->name);
+  return listing;
+}
+
+bool ActsOnFace(const WLoad& load) {
+  return load.GetForceKind() == WForceKind::Intensity &&
+         (load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic);
+}
+
+int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
+  for (int i = 0; i < std::ssize(structure.lines); ++i) {
+    const WShearLine& line = structure.lines[i];
+    if (line.GetOrientation() == load.GetLineOrientation() &&
+        load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
+        load.GetConstant() <= line.farCoordinate + DefaultTolerance)
+      return i;
+  }
+  return -1;
+}
+
+std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load) {
+  const int line = FindLineOfLoad(structure, load);
+  const bool onFace = ActsOnFace(load) && load.GetFace() != WFaceIndex::None;
+  return Format("%s on %s, level %d", load.GetForceKind() == WForceKind::LineForce ? "Force" : "Load",
+                onFace       ? Format("the %s face", FaceNames[static_cast<int>(load.GetFace())])
+                : line == -1 ? "no shear line"
+                             : "line " + structure.lines[line].name,
+                load.GetLevel());
+}
+
+void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent) {
+  if (line >= 0 && line < std::ssize(structure.lines))
+    load.SetFromShearLine(GetLinePlace(structure, line, load.GetLevel()), setExtent);
+}
+
+void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent) {
+  if (face != WFaceIndex::None)
+    load.PlaceOnLine(structure.GetStorey(load.GetLevel()).faces[static_cast<size_t>(face)], face, setExtent);
+}
+
+void PlaceOnWall(const WStructure& structure, WLoad& load, int wall) {
+  if (const WShearWall* found = structure.walls[wall])
+    load.PlaceOnLine(found->GetBaseLine(), found->GetStoreyWallIndex(), true);
+}

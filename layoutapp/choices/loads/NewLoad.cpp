@@ -1,0 +1,296 @@
+#include "layoutapp/choices/loads/NewLoad.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/loads/LoadPlaces.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum WLoadType;
+
+// By the radio buttons.
+constexpr WLoadType Types[] = {Seismic, WindShear, WindCladding, WindUplift, Dead, BuildingMass};
+constexpr WExtentKind Sources[] = {WExtentKind::ShearLine, WExtentKind::Wall, WExtentKind::BuildingFace};
+constexpr const char* SourceNames[] = {"Shear line", "Selected wall", "Building face"};
+constexpr const char* FaceNames[] = {"North", "East", "South", "West"};
+
+template <size_t Size>
+int FindIndex(const int (&controls)[Size], int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
+}
+
+bool IsLateral(const WLoad& load) {
+  return load.GetLoadType() == WindShear || load.GetLoadType() == Seismic;
+}
+bool IsForce(const WLoad& load) {
+  return load.GetForceKind() == WForceKind::LineForce;
+}
+
+// Lateral loads act on faces, but what holds walls down or weighs on them stands on their lines.
+bool Offers(const WLoad& load, WExtentKind source) {
+  return source != WExtentKind::BuildingFace || IsLateral(load);
+}
+bool ChoosesSource(const WLoad& load) {
+  return load.GetLoadType() != WindCladding && !IsForce(load);
+}
+bool Offers(const WLoad& load, WDistribution distribution, bool severalWalls) {
+  switch (distribution) {
+    case WDistribution::Point: return load.GetLoadType() != WindCladding && !severalWalls;
+    case WDistribution::Line: return load.GetLoadType() != WindCladding && !IsForce(load);
+    default: return load.GetLoadType() != Seismic && !IsForce(load);
+  }
+}
+
+std::vector<WExtentKind> ListSources(const WLoad& load) {
+  std::vector<WExtentKind> sources;
+  for (const WExtentKind source : Sources)
+    if (Offers(load, source)) sources.push_back(source);
+  return sources;
+}
+
+FieldState ShowLevels(int control, int count, int chosen) {
+  ChoiceList levels;
+  for (int level = 1; level <= count; ++level) levels.Add(FormatInteger(level), level == chosen);
+  return ShowChoices(control, std::move(levels)).EnabledIf(count > 1);
+}
+
+}  // namespace
+
+NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
+    : firstLevel_(input.GetContent().level), lastLevel_(firstLevel_), walls_(input.editor.GetSelection().walls) {
+  if (last) {
+    load_.CopyFrom(*last);
+    const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
+    if (!stays) load_.SetLoadType(WindShear);
+  } else {
+    load_.SetLoadType(WindShear);
+    load_.SetWindSide(WWindSide::Both);
+  }
+  load_.SetPattern(WLoadPattern::None);
+  load_.SetCaseSlot(WLateralCase::None);
+  load_.SetSourceKind(WLoadSource::None);
+  load_.SetDiaphragm(WDiaphragmMode::Both);
+  load_.SetBlockIndex(-1);
+  load_.SetLevel(firstLevel_);
+  load_.SetMagnitudes(0);
+  load_.SetFace(WFaceIndex::South);
+  if (!walls_.empty()) {
+    line_ = std::max(0, FindLineOfWall(input.GetStructure().lines, walls_.front()));
+    const WFaceIndex face = input.GetStructure().walls[walls_.front()]->GetStoreyWallIndex();
+    if (face != WFaceIndex::None) load_.SetFace(face);
+  }
+  if (walls_.size() > 1)
+    load_.SetExtentKind(WExtentKind::Wall);
+  else if (!Offers(load_, load_.GetExtentKind()) || load_.GetExtentKind() > WExtentKind::BuildingFace)
+    load_.SetExtentKind(WExtentKind::ShearLine);
+  if (load_.GetExtentKind() == WExtentKind::Wall && walls_.empty()) load_.SetExtentKind(WExtentKind::ShearLine);
+  Place(input, true);
+  SuggestWidth(input);
+}
+
+void NewLoad::Place(const LayoutInput& input, bool setExtent) {
+  const WStructure& structure = input.GetStructure();
+  switch (load_.GetExtentKind()) {
+    case WExtentKind::BuildingFace: return PlaceOnFace(structure, load_, load_.GetFace(), setExtent);
+    case WExtentKind::Wall: return walls_.empty() ? void() : PlaceOnWall(structure, load_, walls_.front());
+    default: return PlaceOnShearLine(structure, load_, line_, setExtent);
+  }
+}
+
+FieldStates NewLoad::Describe(const LayoutInput& input) const {
+  const WStructure& structure = input.GetStructure();
+  const int levels = structure.GetLevelCount();
+  const bool several = walls_.size() > 1, extended = input.features.fullRun;
+  FieldStates fields{ShowLevels(NewLoadForm::FirstLevel, levels, firstLevel_),
+                     ShowLevels(NewLoadForm::LastLevel, levels, lastLevel_)};
+  for (size_t i = 0; i < std::size(Types); ++i)
+    fields.push_back(ShowCheck(NewLoadForm::Type[i], load_.GetLoadType() == Types[i])
+                         .EnabledIf(Types[i] != WindCladding || !several));
+  for (int i = 0; i < 3; ++i) {
+    const auto distribution = static_cast<WDistribution>(i);
+    fields.push_back(ShowCheck(NewLoadForm::Distribution[i], load_.GetDistribution() == distribution)
+                         .EnabledIf(Offers(load_, distribution, several)));
+  }
+  fields.push_back(
+      ShowCheck(NewLoadForm::Force, IsForce(load_)).EnabledIf(IsLateral(load_) && !several).ShownIf(extended));
+  fields.push_back(ShowCheck(NewLoadForm::WallOnLine, load_.GetSourceKind() == WLoadSource::WallOnLine)
+                       .EnabledIf(load_.GetLoadType() == Dead)
+                       .ShownIf(extended && IsCanada()));
+
+  ChoiceList sources, items;
+  for (const WExtentKind source : ListSources(load_))
+    sources.Add(SourceNames[static_cast<int>(source)], source == load_.GetExtentKind());
+  fields.push_back(ShowChoices(NewLoadForm::Source, std::move(sources)).EnabledIf(ChoosesSource(load_) && !several));
+  if (load_.GetExtentKind() == WExtentKind::ShearLine)
+    for (int i = 0; i < std::ssize(structure.lines); ++i) items.Add(structure.lines[i].name, i == line_);
+  if (load_.GetExtentKind() == WExtentKind::BuildingFace)
+    for (int i = 0; i < 4; ++i) items.Add(FaceNames[i], i == static_cast<int>(load_.GetFace()));
+  const bool hasItems = !items.texts.empty();
+  fields.push_back(ShowChoices(NewLoadForm::SourceItem, std::move(items)).EnabledIf(hasItems));
+
+  for (FieldState field : DescribeLoadFields(input, load_)) {
+    if (several && (field.control == LoadForm::Start || field.control == LoadForm::End)) field.enabled = false;
+    if (field.control == LoadForm::MassNote)
+      field.shown = load_.GetLoadType() == BuildingMass && load_.GetDistribution() == WDistribution::Area;
+    fields.push_back(std::move(field));
+  }
+  return fields;
+}
+
+// --- entries ---
+
+void NewLoad::ChangeType(WLoadType type) {
+  if (load_.GetLoadType() == WindShear) windSide_ = load_.GetWindSide();
+  if (load_.GetLoadType() == WindUplift) upliftSide_ = load_.GetWindSide();
+  load_.SetDiaphragm(WDiaphragmMode::Both);
+  load_.SetSourceKind(WLoadSource::None);
+  load_.ChangeLoadType(type);
+  load_.SetMemberLoadType(MemberLoadTypeOf(type));
+  if (type == WindShear) load_.SetWindSide(windSide_);
+  if (type == WindUplift) load_.SetWindSide(upliftSide_);
+}
+
+// The height from the middle of the walls below the floor to that of the walls above it.
+void NewLoad::SuggestWidth(const LayoutInput& input) {
+  if (load_.GetDistribution() != WDistribution::Area || load_.GetLoadType() == WindCladding) return;
+  const WStructure& structure = input.GetStructure();
+  const int top = structure.GetLevelCount(), level = std::min(firstLevel_, lastLevel_);
+  const float above = level < top ? GetStoreyHeight(structure, level + 1) / 2 : 0;
+  load_.SetTributaryWidth(GetStoreyHeight(structure, level) / 2 + above + structure.storeys.at(level).floorDepth);
+}
+
+Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
+  if (const int type = FindIndex(NewLoadForm::Type, entry.control); type != -1) {
+    ChangeType(Types[type]);
+    if (walls_.size() > 1) load_.SetExtentKind(WExtentKind::Wall);
+    SuggestWidth(input);
+    Place(input, true);
+    return {};
+  }
+  if (const int distribution = FindIndex(NewLoadForm::Distribution, entry.control); distribution != -1) {
+    load_.ChangeDistribution(static_cast<WDistribution>(distribution));
+    SuggestWidth(input);
+    if (distribution != 0) Place(input, true);
+    return {};
+  }
+  switch (entry.control) {
+    case NewLoadForm::FirstLevel: firstLevel_ = entry.index + 1; break;
+    case NewLoadForm::LastLevel: lastLevel_ = entry.index + 1; break;
+    case NewLoadForm::Force:
+      load_.ChangeForceKind(entry.checked ? WForceKind::LineForce : WForceKind::Intensity);
+      load_.SetMagnitudes(0);
+      break;
+    case NewLoadForm::WallOnLine:
+      load_.SetSourceKind(entry.checked ? WLoadSource::WallOnLine : WLoadSource::None);
+      return {};
+    case NewLoadForm::Source: {
+      const WExtentKind source = ListSources(load_)[entry.index];
+      if (source == WExtentKind::Wall && walls_.empty()) return LoadText(LayoutText::SelectWallFirst);
+      load_.ChangeExtentKind(source);
+      break;
+    }
+    case NewLoadForm::SourceItem:
+      if (load_.GetExtentKind() == WExtentKind::BuildingFace)
+        load_.SetFace(static_cast<WFaceIndex>(entry.index));
+      else
+        line_ = entry.index;
+      break;
+    default: return ApplyLoadField(load_, entry);
+  }
+  load_.SetLevel(std::min(firstLevel_, lastLevel_));
+  SuggestWidth(input);
+  Place(input, true);
+  return {};
+}
+
+// --- the result ---
+
+Refusal NewLoad::Check(const LayoutInput&) const {
+  const bool atStart = !IsNearZero(load_.GetMagnitude(WLoadEnd::Start)),
+             atEnd = !IsNearZero(load_.GetMagnitude(WLoadEnd::End));
+  const bool isPoint = load_.GetDistribution() == WDistribution::Point;
+  const bool loaded = isPoint ? atStart : load_.GetLoadType() == WindCladding ? atStart && atEnd : atStart || atEnd;
+  if (!loaded) return LoadText(LayoutText::LoadWithoutMagnitude);
+  if (!isPoint && load_.GetLoadType() != WindCladding && load_.GetLength() <= DefaultTolerance)
+    return LoadText(LayoutText::LoadWithoutLength);
+  return {};
+}
+
+namespace {
+
+// Codes with a partial load case beside the full one: it is a load of its own.
+std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad& load) {
+  const LayoutDesignSettings& settings = content.settings.design;
+  const bool wanted = load.GetLoadType() == WindShear && settings.HasWindCases() &&
+                      (content.structure.GetLevelCount() > 2 || settings.IsNbcAtLeast(2020));
+  if (!wanted) return nullptr;
+  auto partial = std::make_unique<WLoad>(load, WLoadOrigin::Entered);
+  partial->SetCaseSlot(WLateralCase::Partial);
+  partial->Scale(content.structure.site.wind.case2Share);
+  return partial;
+}
+
+// What was just entered is shown.
+void ShowKind(LayoutContent& content, WLoadType type) {
+  LoadDisplay& display = content.settings.loadDisplay;
+  const WWindMethod method = content.settings.design.windMethod;
+  const auto show = [&](LoadDisplay::Group group, LoadOption option) {
+    if (!display.Shows(group, option)) display.Set(group, option, true, method);
+  };
+  const bool isWind = type == WindShear || type == WindCladding || type == WindUplift;
+  if (type == Seismic || type == BuildingMass) show(LoadDisplay::Plan, LoadOption::Seismic);
+  if (isWind) show(LoadDisplay::Plan, LoadOption::Wind);
+  if (isWind && !display.Shows(LoadDisplay::Plan, LoadOption::FromNorthEast))
+    show(LoadDisplay::Plan, LoadOption::FromSouthWest);
+  const auto* kind = std::ranges::find(LoadListForm::Kinds, type, &LoadListForm::KindSwitch::type);
+  if (kind != std::end(LoadListForm::Kinds)) show(LoadDisplay::LoadList, kind->option);
+}
+
+}  // namespace
+
+std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) const {
+  const WStructure& structure = input.GetStructure();
+  std::vector<std::unique_ptr<WLoad>> loads;
+  const auto [low, high] = std::minmax(firstLevel_, lastLevel_);
+  const size_t count = std::max<size_t>(walls_.size() > 1 ? walls_.size() : 1, 1);
+  for (size_t i = 0; i < count; ++i)
+    for (int level = low; level <= high; ++level) {
+      auto load = std::make_unique<WLoad>(load_, WLoadOrigin::Entered);
+      load->SetLevel(level);
+      const bool onLine = load->GetSourceKind() == WLoadSource::WallOnLine;
+      load->SetWallPartFlag(onLine);
+      load->SetStage(onLine ? WLoadStage::Apart : WLoadStage::Given);
+      load->SetForceGroup(WForceGroup::Both);
+      if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
+      const int line = FindLineOfLoad(structure, *load);
+      load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);
+      std::unique_ptr<WLoad> partial = MakePartialLoad(input.GetContent(), *load);
+      loads.push_back(std::move(load));
+      if (partial) loads.push_back(std::move(partial));
+    }
+  return loads;
+}
+
+Refusal NewLoad::Add(const LayoutInput& input) const {
+  if (Refusal refusal = Check(input)) return refusal;
+  return input.editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    LayoutSelection selection = input.editor.GetSelection();
+    selection.loads.clear();
+    for (std::unique_ptr<WLoad>& load : Make(input)) {
+      content.structure.loads.Add(std::move(load));
+      selection.loads.push_back(content.structure.loads.GetSize() - 1);
+    }
+    content.progress.loadsReviewed = true;
+    ShowKind(content, load_.GetLoadType());
+    input.editor.Select(std::move(selection));
+    return {};
+  });
+}

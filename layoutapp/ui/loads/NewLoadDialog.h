@@ -1,0 +1,20 @@
+#pragma once
+#include "common/ui/BoundField.h"
+#include "layoutapp/choices/loads/NewLoad.h"
+#include "platform/ui/Dialog.h"
+
+// "New Load". With OK it stands in the building.
+class NewLoadDialog : public CDialog {
+ public:
+  // `last`: the load on which the user was, or none.
+  NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last);
+
+ protected:
+  bool OnInitDialog() override;
+  void OnOK() override;
+
+ private:
+  const LayoutInput& input_;
+  NewLoad load_;
+  BoundFields fields_{*this};
+};

@@ -1,0 +1,144 @@
+#include "layoutapp/ui/loads/WLLoadEditView.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "common/base/SetRevert.h"
+#include "layoutapp/choices/loads/LoadPlaces.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/loads/NewLoadDialog.h"
+#include "platform/core/Folders.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+
+constexpr int Form = 20112;
+
+struct IconRow {
+  int id;
+  const char* name;
+};
+constexpr IconRow Icons[] = {
+    {20175, "cladding"},           {20165, "dead-area"},     {20173, "dead-line"},    {20174, "dead-point"},
+    {20169, "seismic-force-line"}, {20170, "seismic-force"}, {20167, "seismic-line"}, {20168, "seismic-point"},
+    {20162, "wind-area"},          {20164, "wind-line"},     {20163, "wind-point"},   {20130, "wind-force-line"},
+    {20161, "wind-force"},         {20166, "uplift-area"},   {20172, "uplift-line"},  {20171, "uplift-point"}};
+
+std::string GetIcon(const WLoad& load) {
+  const auto* row = std::ranges::find(Icons, load.GetIconId(), &IconRow::id);
+  if (row == std::end(Icons)) return {};
+  const char* name = load.GetStage() == WLoadStage::Apart ? "wall-on-line" : row->name;
+  return FindResource(std::string("tolvane/icons/loads/") + name + ".svg");
+}
+
+}  // namespace
+
+WLLoadEditView::WLLoadEditView() : LayoutInputView(Form) {}
+
+CListCtrl& WLLoadEditView::GetList() const {
+  return Control<CListCtrl>(LoadListForm::List);
+}
+
+void WLLoadEditView::BindSubjects() {
+  CListCtrl& list = GetList();
+  list.SetColumnEditable(static_cast<int>(WLoadColumn::Name));
+  On(LoadListForm::List, Notify::Selected, [this] { TakeSelection(); });
+  On(LoadListForm::List, Notify::Edited, [this] { TakeName(); });
+  On(LoadListForm::List, Notify::ColumnClicked, [this] {
+    view_.order = static_cast<WLoadAttribute>(GetList().GetClickedColumn());
+    ShowList();
+  });
+  On(LoadListForm::Add, Notify::Clicked, [this] { AddLoad(); });
+  On(LoadListForm::Rename, Notify::Clicked,
+     [this] { GetList().EditCell(GetList().GetCurSel(), static_cast<int>(WLoadColumn::Name)); });
+  Bind([this](const LayoutInput& input) { return DescribeLoadList(input, view_); },
+       [this](LayoutInput& input, const FieldEntry& entry) {
+         Refusal refusal = ApplyLoadList(input, view_, entry);
+         ShowList();
+         return refusal;
+       });
+  AddPrompt(LoadForm::Start, 21651);
+  AddPrompt(LoadForm::End, 21652);
+  AddPrompt(LoadForm::Side, 21653);
+  AddPrompt(LoadForm::StartMagnitude, 21654);
+  AddPrompt(LoadForm::EndMagnitude, 21655);
+  AddPrompt(LoadForm::TributaryWidth, 21656);
+  AddPrompt(LoadForm::Diaphragm, 21657);
+  ShowList();
+}
+
+void WLLoadEditView::OnUpdate(CView* sender, int hint, CObject* object) {
+  LayoutInputView::OnUpdate(sender, hint, object);
+  if (!rows_.empty() || !columns_.empty()) ShowList();
+}
+
+// --- the list ---
+
+void WLLoadEditView::ShowList() {
+  const SetRevert showing(showing_, true);
+  CListCtrl& list = GetList();
+  std::vector<std::string> columns;
+  std::vector<std::vector<std::string>> rows;
+  WithInput([&](LayoutInput& input) -> Refusal {
+    columns = GetLoadColumns(input);
+    shown_ = GetShownLoads(input, view_);
+    const WLoadListing listing = GetLoadListing(input.GetContent());
+    for (const int position : shown_) rows.push_back(GetLoadRow(*input.GetStructure().loads[position], listing));
+    return {};
+  });
+  if (std::exchange(columns_, columns) != columns) {
+    std::vector<ListColumn> titles;
+    for (const std::string& title : columns) titles.push_back({.title = title});
+    list.SetColumns(titles);
+    rows_.clear();
+  }
+  if (rows != rows_) {
+    list.ResetContent();
+    const WLoadArray& loads = GetDoc().GetContent().structure.loads;
+    for (size_t row = 0; row < rows.size(); ++row) {
+      list.AddRow(rows[row]);
+      list.SetItemIcon(static_cast<int>(row), GetIcon(*loads[shown_[row]]));
+    }
+    rows_ = std::move(rows);
+  }
+  SelectInList();
+}
+
+void WLLoadEditView::SelectInList() {
+  CListCtrl& list = GetList();
+  const std::vector<int>& selected = GetDoc().GetEditor().GetSelection().loads;
+  std::vector<int> rows;
+  for (size_t row = 0; row < shown_.size(); ++row)
+    if (std::ranges::count(selected, shown_[row])) rows.push_back(static_cast<int>(row));
+  if (rows == list.GetSelItems()) return;
+  list.SetCurSel(-1);
+  for (const int row : rows) list.SetSel(row);
+  if (!rows.empty()) list.EnsureVisible(rows.front());
+}
+
+void WLLoadEditView::TakeSelection() {
+  if (showing_ || !CommitInput()) return;
+  LayoutSelection selection = GetDoc().GetEditor().GetSelection();
+  selection.loads.clear();
+  for (const int row : GetList().GetSelItems()) selection.loads.push_back(shown_.at(row));
+  GetDoc().GetEditor().Select(std::move(selection));
+}
+
+void WLLoadEditView::TakeName() {
+  const CListCtrl::Edit edit = GetList().GetLastEdit();
+  const std::string name = GetList().GetText(edit.row, edit.column);
+  const Refusal refusal = WithInput([&](LayoutInput& input) { return RenameLoad(input, shown_.at(edit.row), name); });
+  if (refusal) TellUser(*refusal);
+  rows_.clear();
+  ShowList();
+}
+
+void WLLoadEditView::AddLoad() {
+  if (!CommitInput()) return;
+  WithInput([&](LayoutInput& input) -> Refusal {
+    const std::vector<int>& selected = input.editor.GetSelection().loads;
+    const WLoad* last = selected.empty() ? nullptr : input.GetStructure().loads[selected.front()];
+    NewLoadDialog(this, input, last).DoModal();
+    return {};
+  });
+}
