@@ -158,6 +158,15 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 
 namespace {
 
+void SerializeGenerationTail(CArchive& archive, LastGeneration& generation) {
+  archive& generation.nbcEdition;
+  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
+  int missing = 0;  // a bit for each kind
+  for (size_t kind = 0; kind < generation.missing.size(); ++kind) missing |= generation.missing[kind] << kind;
+  archive& generation.lateralCode& generation.earthquake& missing;
+  for (size_t kind = 0; kind < generation.missing.size(); ++kind) generation.missing[kind] = (missing >> kind & 1) != 0;
+}
+
 // What older readers leave unread, and older files lack.
 void SerializeTail(CArchive& archive, WStructure& structure) {
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
@@ -174,10 +183,7 @@ void SerializeTail(CArchive& archive, WStructure& structure) {
     wall->pinnedLine = coordinate;
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
-  archive& structure.generation.nbcEdition;
-  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
-  archive& structure.generation.lateralCode;
-  for (bool& missing : structure.generation.missing) archive& missing;
+  SerializeGenerationTail(archive, structure.generation);
 }
 
 }  // namespace
