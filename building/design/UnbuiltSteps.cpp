@@ -23,8 +23,6 @@ void ReportMissing(LateralRun& run, const char* step) {
     ReportMissing(run, #step);                      \
   }
 
-MISSING(PrepareRedundancy)
-
 MISSING_ON_LEVEL(PlaceGravityLoadsOnWalls)
 MISSING_ON_LEVEL(BuildGapAndOpeningLoads)
 MISSING_ON_LEVEL(PlacePostsUnderForces)
@@ -38,7 +36,6 @@ MISSING_ON_LEVEL(ComputeTorsionalIrregularity)
 MISSING(CollectTorsionResults)
 MISSING_ON_LEVEL(AttachLoadsToOpenings)
 
-MISSING(EvaluateRedundancy)
 MISSING(CheckStoreyDrifts)
 MISSING(CheckIrregularities)
 

@@ -1,0 +1,120 @@
+// ASCE 7 12.3.4: buildings that hang on few walls are designed for 1.3 times the seismic force.
+#include <algorithm>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+constexpr float increased = 1.3f;
+constexpr int categoryC = 2, categoryD = 3;
+constexpr std::array seismicRows{DesignRow::SeismicSide1, DesignRow::SeismicSide0};
+
+float GetEntered(const LateralRun& run, int direction) {
+  return run.structure.site.seismic.redundancy[static_cast<size_t>(direction)];
+}
+
+struct PlanIrregularity {
+  bool any = false, extremeTorsion = false;
+};
+
+// Torsion is a matter of rigid diaphragms. What was not computed counts as found.
+PlanIrregularity FindPlanIrregularity(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
+  const WSeismicData& data = run.structure.site.seismic;
+  PlanIrregularity found{.any = data.HasIrregularity(SiteIrregularity::PlanShape, direction)};
+  if (diaphragm != WDiaphragmMode::Rigid) return found;
+  const auto add = [&](bool torsional, bool extreme) {
+    found.any |= torsional || extreme;
+    found.extremeTorsion |= extreme;
+  };
+  if (!data.torsionByProgram) {
+    add(data.HasIrregularity(SiteIrregularity::Torsional, direction),
+        data.HasIrregularity(SiteIrregularity::ExtremeTorsional, direction));
+    return found;
+  }
+  for (const StoreyResults& storey : run.results.storeys) {
+    const StoreyResults::Torsion& torsion = storey.torsion[static_cast<size_t>(direction)];
+    add(torsion.irregular || !torsion.checked, torsion.extreme || !torsion.checked);
+  }
+  return found;
+}
+
+// Levels that resist more than 35 % of the base shear; all of them where that is not known.
+std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
+  constexpr float share = 0.35f;
+  const SeismicForces& seismic = run.results.seismic;
+  const float base = seismic.baseShear.at(static_cast<size_t>(direction)).shear;
+  std::vector<int> levels;
+  float sum = 0;
+  for (int level = run.GetLevelCount(); level >= 1; --level) {
+    if (seismic.storeys.size() >= static_cast<size_t>(level))
+      sum += seismic.storeys[static_cast<size_t>(level - 1)].directions.at(static_cast<size_t>(direction)).force;
+    if (base <= 0 || sum > share * base) levels.push_back(level);
+  }
+  return levels;
+}
+
+// Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength.
+bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
+  constexpr float slender = 1.00001f, greatestShare = 0.33f;
+  const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
+  for (DesignRow row : seismicRows) {
+    const float strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
+    for (int line : run.GetLines(direction))
+      for (int wall : run.GetShearWalls(line, level))
+        for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
+          const SegmentCase& own = segment.cases(row, diaphragm);
+          if (own.counts && segment.height > slender * segment.GetLength() && own.capacity > greatestShare * strength)
+            return false;
+        }
+  }
+  return true;
+}
+
+// Two bays of walls on each side of the building; of light frames half a storey's height makes one.
+bool HasTwoPerimeterBays(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
+  const WStorey& storey = run.structure.GetStorey(level);
+  const float height = GetHeightToNextFloor(run.structure, level);
+  for (const WFaceIndex face : GetFaces(1 - direction)) {  // walls along the force
+    float length = 0;
+    for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
+      for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments)
+        if (segment.cases(DesignRow::SeismicSide1, diaphragm).counts) length += segment.GetLength();
+    const bool two = length > height || AreEqual(length, height);
+    if (!two) return false;
+  }
+  return true;
+}
+
+bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
+  if (run.seismicCategory <= categoryC) return true;
+  const PlanIrregularity irregularity = FindPlanIrregularity(run, direction, diaphragm);
+  if (run.seismicCategory == categoryD ? irregularity.extremeTorsion : irregularity.any) return false;
+  const std::vector<int> levels = FindHeavyLevels(run, direction);
+  const auto all = [&](auto holds) {
+    return std::ranges::all_of(levels, [&](int level) { return holds(run, direction, level, diaphragm); });
+  };
+  return all(HasNoDominantPier) || (!irregularity.any && all(HasTwoPerimeterBays));
+}
+}  // namespace
+
+void PrepareRedundancy(LateralRun& run) {
+  for (int direction : {0, 1})
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      run.results.redundancy(direction, diaphragm) = run.canada ? 1 : std::max(GetEntered(run, direction), 1.0f);
+  run.results.foundRedundancy = run.results.redundancy;
+}
+
+// The next cycle designs for the largest one found so far: one that goes down again may come back.
+void EvaluateRedundancy(LateralRun& run) {
+  if (run.canada || !run.now.designing) return;
+  for (int direction : {0, 1}) {
+    if (!IsNearZero(GetEntered(run, direction))) continue;
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      float& designed = run.results.redundancy(direction, diaphragm);
+      float& found = run.results.foundRedundancy(direction, diaphragm);
+      found = IsOnePermitted(run, direction, diaphragm) ? 1 : increased;
+      if (!run.now.lastCycle) designed = std::max(designed, found);
+    }
+  }
+}
