@@ -61,7 +61,7 @@ enum : int {
   ContinueWind = 20702,
 
   // loads.txt
-  NoWindSurfaces = 20167,
+  NoWindSurfaces = 20179,
   SelectWallFirst = 20168,
   LoadWithoutMagnitude = 20169,
   LoadWithoutLength = 20170,
