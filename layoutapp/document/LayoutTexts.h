@@ -56,12 +56,12 @@ enum : int {
   GypsumShare2009 = 24017,
   GypsumShare2014 = 24132,
   GypsumShare2019 = 25247,
-  OutdatedReport = 20167,
+  OutdatedReport = 20177,
   ContinueSeismic = 20701,
   ContinueWind = 20702,
 
   // loads.txt
-  NoWindSurfaces = 20179,
+  NoWindSurfaces = 20167,
   SelectWallFirst = 20168,
   LoadWithoutMagnitude = 20169,
   LoadWithoutLength = 20170,

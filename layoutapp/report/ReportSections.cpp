@@ -43,11 +43,11 @@ bool ShowsDrift(const Input& input, const Place& place) {
 
 constexpr SectionRow Sections[] = {
     {Project, "Company and Project", {26}, Always, WriteCompanyAndProject},
-    {Project, "Design Settings", {3}, IsOn<ReportSwitch::DesignSettings>, nullptr},
-    {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, nullptr},
+    {Project, "Design Settings", {3}, IsOn<ReportSwitch::DesignSettings>, WriteDesignSettings},
+    {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, WriteSite},
 
     {Structure, "%W Information", {1}, IsOn<ReportSwitch::Storeys>, WriteStoreys},
-    {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, nullptr},
+    {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, WriteBlocks},
     {Structure, "Sheathing Materials by Wall Group", {5}, IsOn<ReportSwitch::Materials>, WriteSheathing},
     {Structure, "Framing Materials by Wall Group", {}, IsOn<ReportSwitch::Materials>, WriteFraming},
     {Structure, "Tie-down Rods", {62}, HasRods, nullptr},

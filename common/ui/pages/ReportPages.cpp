@@ -28,13 +28,19 @@ class Measure {
   Measure(CDC& dc, double points) : dc_(dc), points_(points) {
     for (size_t i = 0; i < heights_.size(); ++i) {
       dc_.SetFont(GetFont(static_cast<Letters>(i), points));
-      heights_[i] = dc_.GetTextMetrics().height;
+      const TextMetrics metrics = dc_.GetTextMetrics();
+      heights_[i] = metrics.height;
+      ascents_[i] = metrics.ascent;
       for (char letter = ' '; letter <= '~'; ++letter)
         widths_[i][letter] = dc_.GetTextExtent(std::string_view(&letter, 1)).cx;
     }
   }
   double GetPoints() const { return points_; }
   double GetHeight(Letters letters) const { return heights_[static_cast<size_t>(letters)]; }
+  // From the top of a line of plain letters: all stand on one baseline.
+  double GetTop(Letters letters) const {
+    return ascents_[static_cast<size_t>(Letters::Plain)] - ascents_[static_cast<size_t>(letters)];
+  }
   double GetWidth(Letters letters, std::string_view text) const {
     const auto& widths = widths_[static_cast<size_t>(letters)];
     double width = 0;
@@ -73,7 +79,7 @@ class Measure {
   CDC& dc_;
   double points_;
   std::array<std::array<double, 128>, 6> widths_{};
-  std::array<double, 6> heights_{};
+  std::array<double, 6> heights_{}, ascents_{};
 };
 
 Letters GetLetters(CellFace face) {
@@ -111,6 +117,7 @@ class TableStrips {
   }
 
   void AddTo(std::vector<PageStrip>& strips, std::vector<int> running) const {
+    const bool isForm = !HasHeadings();  // stays whole where a page can hold it
     std::vector<int> headings = running;
     for (size_t i = 0; i < table_.rows.size(); ++i) {
       const TableRow& row = table_.rows[i];
@@ -119,7 +126,7 @@ class TableStrips {
       if (opens) headings = running;
       PageStrip strip = LayOut(i, opens);
       strip.headings = heading ? running : headings;
-      strip.keptWithNext = row.kind != TableRow::Kind::Body && i + 1 < table_.rows.size();
+      strip.keptWithNext = (isForm || row.kind != TableRow::Kind::Body) && i + 1 < table_.rows.size();
       strip.leastRoom = row.leastRoom / 100.0;
       if (heading) headings.push_back(static_cast<int>(strips.size()));
       strips.push_back(std::move(strip));
@@ -130,7 +137,7 @@ class TableStrips {
   // Figures stand below the middle of their heading, with their last digits below one another.
   void CentreFigures() {
     insets_.assign(table_.widths.size(), 0);
-    if (std::ranges::find(table_.rows, TableRow::Kind::Heading, &TableRow::kind) == table_.rows.end()) return;
+    if (!HasHeadings()) return;
     std::vector<double> widest(insets_.size());
     for (const TableRow& row : table_.rows)
       for (const TableCell& cell : row.cells)
@@ -138,6 +145,9 @@ class TableStrips {
           widest[cell.column] =
               std::max(widest[cell.column], measure_.GetWidth(GetLetters(cell.face), cell.text) + 2 * GetPadding());
     for (size_t i = 0; i < insets_.size(); ++i) insets_[i] = std::max((edges_[i + 1] - edges_[i] - widest[i]) / 2, 0.0);
+  }
+  bool HasHeadings() const {
+    return std::ranges::find(table_.rows, TableRow::Kind::Heading, &TableRow::kind) != table_.rows.end();
   }
   static bool IsFigure(const TableRow& row, const TableCell& cell) {
     return row.kind == TableRow::Kind::Body && cell.align == CellAlign::Right && cell.span == 1;
@@ -180,8 +190,8 @@ class TableStrips {
 
   void AddTexts(PageStrip& strip, const CellLines& cell, double line, double inset) const {
     const Letters letters = GetLetters(cell.cell->face);
-    const double height = measure_.GetHeight(letters);
-    double y = (strip.height - line * static_cast<double>(cell.lines.size())) / 2 + (line - height) / 2;
+    const double spareHeight = strip.height - line * static_cast<double>(cell.lines.size());
+    double y = (spareHeight + line - measure_.GetHeight(Letters::Plain)) / 2 + measure_.GetTop(letters);
     for (const std::string& text : cell.lines) {
       const double spare = GetRoom(*cell.cell) - measure_.GetWidth(letters, text);
       const double share = cell.cell->align == CellAlign::Left ? 0 : cell.cell->align == CellAlign::Right ? 1 : 0.5;

@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 
+#include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
 #include "common/units/NumberText.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -37,8 +38,7 @@ SettingRow CodesRow() {
                 const Settings& design = draft.settings.design;
                 ChoiceList list;
                 for (const auto& [o86, nbc] : codePairs)
-                  list.Add(Format("CSA O86-%02d / NBC %d", o86 % 100, nbc),
-                           o86 == design.o86Edition && nbc == design.nbcEdition);
+                  list.Add(GetCodesText(o86, nbc), o86 == design.o86Edition && nbc == design.nbcEdition);
                 return ShowChoices(Codes, std::move(list));
               },
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -54,22 +54,11 @@ SettingRow CodesRow() {
           }};
 }
 
-// The two Canadian methods, before and since the building code of 2015.
-struct MethodName {
-  WWindMethod method;
-  const char *name, *since2015 = nullptr;
-};
-constexpr MethodName methodNames[] = {
-    {WWindMethod::General, "NBC Fig. I-15", "All heights (NBC 4.1.7.5)"},
-    {WWindMethod::LowRise, "NBC Low-rise Fig. I-7/8 ", "Low-rise (NBC 4.1.7.6)"},
-    {WWindMethod::AsceGeneral, "ASCE 7-16 Directional (All heights)"},
-    {WWindMethod::AsceLowRise, "ASCE 7-16 Envelope (Low-rise)"},
-};
-
-std::vector<const MethodName*> GetOffered(const Settings& design) {
-  std::vector<const MethodName*> offered;
-  for (const MethodName& name : methodNames)
-    if (design.OffersWindMethod(name.method)) offered.push_back(&name);
+std::vector<WWindMethod> GetOffered(const Settings& design) {
+  std::vector<WWindMethod> offered;
+  for (const WWindMethod method :
+       {WWindMethod::General, WWindMethod::LowRise, WWindMethod::AsceGeneral, WWindMethod::AsceLowRise})
+    if (design.OffersWindMethod(method)) offered.push_back(method);
   return offered;
 }
 
@@ -79,15 +68,14 @@ SettingRow WindMethodRow() {
               [](const LayoutSettingsDraft& draft) {
                 const Settings& design = draft.settings.design;
                 ChoiceList list;
-                for (const MethodName* method : GetOffered(design))
-                  list.Add(method->since2015 && design.IsNbcAtLeast(2015) ? method->since2015 : method->name,
-                           method->method == design.windMethod);
+                for (const WWindMethod method : GetOffered(design))
+                  list.Add(GetWindMethodText(method, design.nbcEdition), method == design.windMethod);
                 return ShowChoices(DesignPage::WindMethod, std::move(list));
               },
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             Settings& design = draft.settings.design;
             const auto offered = GetOffered(design);
-            if (entry.index >= 0 && entry.index < std::ssize(offered)) design.windMethod = offered[entry.index]->method;
+            if (entry.index >= 0 && entry.index < std::ssize(offered)) design.windMethod = offered[entry.index];
             return {};
           }};
 }
@@ -97,21 +85,11 @@ SettingRow WindMethodRow() {
 // With deflections the content counts in percent, else only whether the lumber is dry.
 constexpr int MostPercent = 28;
 
-struct MoistureWords {
-  const char *wet, *dry;
-};
-MoistureWords GetWords(const Settings& design, Settings::MoistureTime time) {
-  if (IsUSA()) return {">19%", "<=19%"};
-  if (time == Settings::InService) return {"Wet", "Dry"};
-  return design.IsO86AtLeast(2014) ? MoistureWords{"Green", "Dry"} : MoistureWords{"Unseasoned", "Seasoned"};
-}
-
 FieldState DescribeMoisture(int control, const Settings& design, Settings::MoistureTime time) {
   ChoiceList list;
-  const MoistureWords words = GetWords(design, time);
   if (!design.calculateDeflection) {
-    list.Add(words.wet, !design.IsDry(time));
-    list.Add(words.dry, design.IsDry(time));
+    list.Add(GetMoistureWord(design, time, false), !design.IsDry(time));
+    list.Add(GetMoistureWord(design, time, true), design.IsDry(time));
     return ShowChoices(control, std::move(list));
   }
   const float percent = design.moisture[time] * 100;
@@ -119,7 +97,7 @@ FieldState DescribeMoisture(int control, const Settings& design, Settings::Moist
     list.Add(Format(whole == MostPercent ? ">= %d" : "%d", whole),
              std::abs(percent - static_cast<float>(whole)) < 0.005f);
   FieldState field = ShowEditableChoices(control, std::move(list), FormatNumber(percent, 2));
-  return std::move(field).WithUnit(Format("%% (%s)", ToLower(design.IsDry(time) ? words.dry : words.wet)));
+  return std::move(field).WithUnit(Format("%% (%s)", ToLower(GetMoistureWord(design, time, design.IsDry(time)))));
 }
 
 Refusal TakeMoisture(Settings& design, Settings::MoistureTime time, const FieldEntry& entry) {
@@ -296,7 +274,8 @@ SettingRows GetDesignRows() {
 
       MoistureRow(MoistureInService, Settings::InService),
       MoistureRow(MoistureAtFabrication, Settings::AtFabrication),
-      ChoiceSetting<int>(Temperature, {{"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}},
+      ChoiceSetting<int>(Temperature,
+                         {{GetTemperatureText(0), 0}, {GetTemperatureText(1), 1}, {GetTemperatureText(2), 2}},
                          Of(&Settings::temperatureRange))
           .In(IsUSA),
   };

@@ -1,4 +1,5 @@
 // Where hold-downs act, and how far they give.
+#include "common/settings/layout/SettingTexts.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -47,11 +48,11 @@ SettingRow RuleRow(int control, Settings::End end) {
   using enum Settings::DeadLoadRule;
   return ChoiceSetting<Settings::DeadLoadRule>(
       control,
-      {{"None", None},
-       {"Over half the segment", HalfPiece},
-       {"Over a part of the wall height", OfHeight},
-       {"Over the hold-down offset", HolddownOffset},
-       {"Over half the stud spacing", HalfStudSpacing}},
+      {{GetDeadLoadText(None), None},
+       {GetDeadLoadText(HalfPiece), HalfPiece},
+       {GetDeadLoadText(OfHeight), OfHeight},
+       {GetDeadLoadText(HolddownOffset), HolddownOffset},
+       {GetDeadLoadText(HalfStudSpacing), HalfStudSpacing}},
       [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].rule; });
 }
 SettingRow FactorRow(int control, Settings::End end) {

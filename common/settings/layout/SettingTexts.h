@@ -1,0 +1,12 @@
+#pragma once
+// The settings of a building in words, as the settings sheet and the report name them.
+#include <string>
+
+#include "common/settings/layout/HolddownSettings.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+
+std::string GetWindMethodText(WWindMethod method, int nbcEdition);
+std::string GetCodesText(int o86Edition, int nbcEdition);  // Canada: "CSA O86-19 / NBC 2020"
+std::string GetMoistureWord(const LayoutDesignSettings& settings, LayoutDesignSettings::MoistureTime time, bool dry);
+const char* GetTemperatureText(int range);
+const char* GetDeadLoadText(HolddownSettings::DeadLoadRule rule);

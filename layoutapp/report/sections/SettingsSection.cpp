@@ -1,0 +1,260 @@
+// The settings with which the building was designed.
+#include <algorithm>
+
+#include "building/site/SiteTexts.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "building/walls/PieceLimits.h"
+#include "common/report/ReportTables.h"
+#include "common/settings/layout/SettingTexts.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/FormRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Settings = LayoutDesignSettings;
+
+class SettingsForm {
+ public:
+  explicit SettingsForm(const BuildingReportInput& input)
+      : input_(input),
+        settings_(input.settings.design),
+        hasWind_(input.HasLoads(WLoadType::WindShear)),
+        hasSeismic_(input.HasLoads(WLoadType::Seismic)),
+        hasDead_(input.HasLoads(WLoadType::Dead)),
+        hasCladding_(input.HasLoads(WLoadType::WindCladding)) {}
+
+  std::vector<FormRow> GetRows() const {
+    std::vector<FormRow> rows = IsCanada() ? GetCanadianRows() : GetUSRows();
+    const HolddownSettings& holddowns = input_.settings.holddowns;
+    const auto rule = [&](HolddownSettings::End end) {
+      const HolddownSettings::DeadLoad& load = holddowns.deadLoad[end];
+      const bool ofHeight = load.rule == HolddownSettings::DeadLoadRule::OfHeight;
+      return GetDeadLoadText(load.rule) + (ofHeight ? Format(" (x %s)", WriteShort(load.factor, 3)) : "");
+    };
+    rows.push_back({{Heading(100, "Dead load in chord force for overturning design")}, true});
+    rows.push_back({{Heading(30, "Tension end"), Heading(30, "Compression end"),
+                     Heading(40, "When completely counteracts overturning")}});
+    rows.push_back(
+        {{Centred(30, rule(HolddownSettings::Tension)), Centred(30, rule(HolddownSettings::Compression)),
+          Centred(40, holddowns.counteractedAsRule1 ? GetDeadLoadText(HolddownSettings::DeadLoadRule::HalfPiece)
+                                                    : "Same")}});
+    return rows;
+  }
+
+ private:
+  static std::string Decimals(float value, int places) { return Format("%.*f", places, value); }
+
+  // " 0.7 Seismic + 0.6 Dead"
+  std::string WriteCombination(float factor, const char* load, float deadFactor) const {
+    return Format("%s %s", Decimals(factor, 1), load) + (hasDead_ ? Format(" + %s Dead", Decimals(deadFactor, 1)) : "");
+  }
+
+  // With deflections the content counts, else only whether the lumber is dry.
+  std::string GetMoisture(Settings::MoistureTime time) const {
+    const std::string word = GetMoistureWord(settings_, time, settings_.IsDry(time));
+    if (!settings_.calculateDeflection) return word;
+    return WriteShort(100 * settings_.moisture[time], 2) + "% (" + ToLower(word) + ")";
+  }
+
+  std::string GetOffsetInElevation() const {
+    const int levels = input_.structure.GetLevelCount();
+    if (levels < 2) return " - ";
+    return FormatLength(settings_.levelOffsetFactor * GetMinFloorDepth(input_.structure, 1, levels), {.precision = 2});
+  }
+
+  std::string GetSharing() const {
+    return settings_.distribution == ForceSharing::ByStiffness ? "Stiffness, from the deflection of each wall segment"
+                                                               : "Design capacity of each wall segment";
+  }
+  std::string GetLikeness() const {
+    if (!input_.features.designsEachWall) return " - ";
+    if (IsCanada())
+      return settings_.sameMaterials ? "All shearwalls on shearlines have same materials"
+                                     : "Shearline shearwalls can have dissimilar materials";
+    return settings_.sameMaterials ? "Not allowed" : "Allowed, except for material type";
+  }
+
+  std::vector<FormRow> GetOffsetRows() const {
+    const bool canada = IsCanada();
+    const char *within = canada ? "(within storey)" : "(within story)",
+               *between = canada ? "(between storeys)" : "(between stories)";
+    return {
+        {{Heading(50, FillUnitLabels("Max Shearwall Offset [%L]"))}},
+        {{Heading(25, "Plan"), Heading(25, "Elevation")}},
+        {{Heading(25, within), Heading(25, between)}},
+        {{Centred(25, FormatLength(settings_.lineTolerance, {.precision = 2})), Centred(25, GetOffsetInElevation())}}};
+  }
+
+  // --- United States ---
+
+  std::string GetRatio(SheathingMaterial material, bool blocked, WForceGroup group) const {
+    WShearWall wall;
+    wall.sides[0].sheathing.material = material;
+    wall.sides[0].fastening.blocked = blocked;
+    wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    const PieceRules rules{.settings = settings_,
+                           .seismicCategory = WSeismicSite(input_.structure.site, settings_).GetDesignCategory()};
+    return Decimals(GetMaxAspectRatio(wall, 0, group, rules), 1);
+  }
+  bool HasClass(SheathingClass which) const {
+    return std::ranges::any_of(input_.structure.walls, [which](const WShearWall* wall) {
+      return std::ranges::any_of(wall->sides, [which](const SheathingSide& side) {
+        return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
+      });
+    });
+  }
+  std::vector<FormRow> GetRatioRows() const {
+    using enum SheathingMaterial;
+    using enum WForceGroup;
+    const auto ratio = [&](SheathingClass ofClass, bool present, SheathingMaterial material, bool blocked,
+                           WForceGroup group) {
+      return Centred(14, present && HasClass(ofClass) ? GetRatio(material, blocked, group) : " - ");
+    };
+    const bool any = hasWind_ || hasSeismic_;
+    return {{{Heading(100, "Maximum Height-to-width Ratio")}, true},
+            {{Heading(28, "Wood panels"), Heading(14, "Fiberboard"), Heading(28, "Lumber"), Heading(28, "Gypsum")}},
+            {{Heading(14, "Blocked"), Heading(14, "Unblocked"), Heading(14, ""), Heading(14, "Wind"),
+              Heading(14, "Seismic"), Heading(14, "Blocked"), Heading(14, "Unblocked")}},
+            {{ratio(SheathingClass::WoodPanel, any, StructuralI, true, Wind),
+              ratio(SheathingClass::WoodPanel, any, StructuralI, false, Seismic),
+              ratio(SheathingClass::Fibreboard, true, Fibreboard, true, Wind),
+              ratio(SheathingClass::Lumber, hasWind_, DiagonalLumber, true, Wind),
+              ratio(SheathingClass::Lumber, hasSeismic_, DiagonalLumber, true, Seismic),
+              ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, true, Wind),
+              ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, false, Wind)}}};
+  }
+
+  std::string GetIgnoredSeismic() const {
+    if (!hasSeismic_) return " - ";
+    if (settings_.woodOnlySeismic) return "All but wood panels";
+    const bool byCapacity = settings_.distribution == ForceSharing::ByCapacity;
+    return byCapacity && settings_.ignoreWithoutWood ? "Walls without wood panels" : "None";
+  }
+
+  std::vector<FormRow> GetUSRows() const {
+    const ByForce& dead = settings_.deadLoadFactor;
+    const ByForce& capacity = settings_.capacityFactor;
+    std::vector<FormRow> rows{
+        {{Heading(30, "Design Code"), Heading(40, "Wind Standard"), Heading(30, "Seismic Standard")}},
+        {{Centred(30, GetDesignCodeText(input_.structure.site, settings_.nbcEdition)),
+          Centred(40, GetWindMethodText(settings_.windMethod, settings_.nbcEdition)),
+          Centred(30, settings_.seismicStandard == LoadStandard::UBC ? "UBC 1997" : "ASCE 7-16")}},
+        {{Heading(62, "Load Combinations"), Behind(Heading(38, "Building Code Capacity Modification"))}, true},
+        {{Label(31, "For Design and MWFRS Deflection"), Label(31, "For Deflection (Wind: Serviceability)"),
+          Behind(Heading(19, "Wind")), Heading(19, "Seismic")}}};
+    const auto combine = [&](float factor, const char* load, float deadFactor, const char* forDeflection) {
+      return FormRow{{Value(31, WriteCombination(factor, load, deadFactor)),
+                      Value(31, WriteCombination(1, forDeflection, 1)), Behind(Value(38, ""))}};
+    };
+    const size_t combinations = rows.size();
+    if (hasSeismic_) rows.push_back(combine(settings_.seismicLoadFactor, "Seismic", dead.seismic, "Seismic"));
+    if (hasWind_) rows.push_back(combine(settings_.windLoadFactor, "Basic wind", dead.wind, "MRI wind"));
+    if (rows.size() == combinations) rows.push_back({{Value(62, " - "), Behind(Value(38, ""))}});
+    FormCells& first = rows[combinations].cells;
+    first.back() = Behind(Centred(19, Decimals(capacity.wind, 2)));
+    first.push_back(Centred(19, Decimals(capacity.seismic, 2)));
+
+    std::vector<FormRow> conditions{
+        {{Heading(50, "Service Conditions and Load Duration")}},
+        {{Heading(9, "Duration"), Heading(17, "Temperature"), Heading(24, "Moisture Content")}},
+        {{Heading(9, "Factor"), Heading(17, "Range"), Heading(12, "Fabrication"), Heading(12, "Service")}},
+        {{Centred(9, hasCladding_ ? Decimals(settings_.loadDuration, 2) : " - "),
+          Centred(17, hasCladding_ ? GetTemperatureText(settings_.temperatureRange) : " - "),
+          Centred(12, GetMoisture(Settings::AtFabrication)), Centred(12, GetMoisture(Settings::InService))}}};
+    conditions.front().ruleAbove = true;
+    std::vector<FormRow> offsets = GetOffsetRows();
+    offsets.front().ruleAbove = true;
+    std::ranges::move(SetSideBySide(std::move(conditions), std::move(offsets)), std::back_inserter(rows));
+    std::ranges::move(GetRatioRows(), std::back_inserter(rows));
+
+    rows.push_back(
+        {{Heading(62, "Ignore shear resistance contribution of..."), Behind(Heading(38, "Low-rise H/W based on..."))},
+         true});
+    rows.push_back({{Heading(31, "Wall segments"), Heading(31, "Seismic"), Behind(Value(38, ""))}});
+    rows.push_back({{Centred(31, settings_.ignoreBesideNarrow ? "Beside narrow wood panels" : "None"),
+                     Centred(31, GetIgnoredSeismic()),
+                     Behind(Centred(38, settings_.wholeBuildingRatio ? "Entire structure" : "Each block"))}});
+    AddOptions(
+        rows, 47,
+        {{"Shearwall relative rigidity:", GetSharing()},
+         {"Design shearwall force/length:", GetForcePerLength()},
+         {"Non-identical materials and construction on the shearline:", GetLikeness()},
+         {"Deflection equation:", GetDeflectionEquation()},
+         {"Drift limit for wind design:",
+          settings_.checkWindDrift ? Format("1 / %d story height", settings_.windDriftLimit) : "Not checked"},
+         {"FTAO strap:", settings_.fullLengthStraps ? "Continuous, over the length of the wall" : "At each opening"}});
+    return rows;
+  }
+
+  std::string GetForcePerLength() const {
+    return settings_.DistributesByStiffness() ? "By the rigidity of each wall on the shearline"
+                                              : "Uniform over the shearline";
+  }
+  std::string GetDeflectionEquation() const {
+    if (!settings_.calculateDeflection) return "Not calculated";
+    return settings_.fourTerm ? "4-term" : "3-term";
+  }
+
+  struct Option {
+    std::string label, value;
+  };
+  static void AddOptions(std::vector<FormRow>& rows, int width, const std::vector<Option>& options) {
+    for (const Option& option : options)
+      rows.push_back({{Label(width, option.label, CellAlign::Right), Value(100 - width, option.value)}, true});
+  }
+
+  // --- Canada ---
+
+  static std::string YesNo(bool present, bool on) { return !present ? " - " : on ? "Yes" : "No"; }
+
+  std::vector<FormRow> GetCanadianRows() const {
+    constexpr const char* Heights[] = {"Use eaves height", "Use mean roof height", "Use ridge height"};
+    const bool since2015 = settings_.IsNbcAtLeast(2015);
+    std::vector<FormRow> rows{{{Heading(50, "Design Code"), Heading(50, since2015 ? "Wind Method" : "Wind Standard")}},
+                              {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
+                                Centred(50, GetWindMethodText(settings_.windMethod, settings_.nbcEdition))}}};
+    std::vector<FormRow> offsets = GetOffsetRows();
+    std::vector<FormRow> conditions{
+        {{Heading(50, "Service Conditions")}},
+        {{Heading(50, "Moisture Content")}},
+        {{Heading(25, "Fabrication"), Heading(25, "Service")}},
+        {{Centred(25, GetMoisture(Settings::AtFabrication)), Centred(25, GetMoisture(Settings::InService))}}};
+    offsets.front().ruleAbove = conditions.front().ruleAbove = true;
+    std::ranges::move(SetSideBySide(std::move(offsets), std::move(conditions)), std::back_inserter(rows));
+    rows.push_back({{Heading(24, "Max Height-to-length"), Behind(Heading(26, "Height Restrictions")),
+                     Behind(Heading(50, "Disable Gypsum Contribution for Design"))},
+                    true});
+    rows.push_back({{Heading(24, "Ratio"), Behind(Heading(26, "for Wind Loads")), Behind(Heading(25, "Seismic")),
+                     Heading(25, "Wind")}});
+    rows.push_back({{Heading(12, "Blocked"), Heading(12, "Unblocked"),
+                     Behind(Centred(26, Heights[static_cast<int>(settings_.heightForWind)])),
+                     Behind(Centred(25, YesNo(hasSeismic_, settings_.woodOnlySeismic))),
+                     Centred(25, YesNo(hasWind_, settings_.woodOnlyWind))}});
+    rows.push_back({{Centred(12, settings_.anyAspect ? "-" : "3.5"), Centred(12, settings_.anyAspect ? "-" : "2.0"),
+                     Behind(Value(26, "")), Behind(Value(50, ""))}});
+    AddOptions(rows, 47,
+               {{"Dissimilar materials and construction on shearline:", GetLikeness()},
+                {"Shearwall relative rigidity:", GetSharing()},
+                {"Design shearwall force/length:", GetForcePerLength()},
+                {"Seismic acceleration interpolation:", settings_.logLogSpectrum ? "Log-log" : "Linear"},
+                {"Specific gravity for nail embedment strength:",
+                 settings_.douglasFirPlywood ? "Always use Douglas-Fir plywood" : "Use selected sheathing material"},
+                {"Linearize deflection equation:", !settings_.calculateDeflection ? "Deflection is not calculated"
+                                                   : settings_.fourTerm           ? "No"
+                                                                                  : "Yes"}});
+    return rows;
+  }
+
+  const BuildingReportInput& input_;
+  const Settings& settings_;
+  const bool hasWind_, hasSeismic_, hasDead_, hasCladding_;
+};
+
+}  // namespace
+
+void WriteDesignSettings(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddForm(section, SettingsForm(input).GetRows());
+}

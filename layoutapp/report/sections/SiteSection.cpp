@@ -1,0 +1,281 @@
+// Where the building stands, and what its loads were made for.
+#include "building/site/SiteTexts.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingPeriods.h"
+#include "common/report/ReportTables.h"
+#include "common/text/TextLists.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/FormRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum Direction : int { NorthSouth = 0, EastWest = 1 };
+
+// The site of the loads, which a building keeps when its site is changed afterwards.
+const WBuildingSite& GetLoadedSite(const WStructure& structure) {
+  return structure.generation.designCode >= 0 ? structure.generation.site : structure.site;
+}
+
+std::string Decimals(float value, int places, const char* unit = "") {
+  return Format("%.*f", places, value) + unit;
+}
+FormCell Number(int width, const std::string& text) {
+  return Centred(width, text.empty() ? "-" : text);
+}
+
+class SiteForm {
+ public:
+  explicit SiteForm(const BuildingReportInput& input)
+      : input_(input),
+        settings_(input.settings.design),
+        site_(GetLoadedSite(input.structure)),
+        wind_(site_.wind),
+        seismic_(site_, settings_),
+        facts_(GetSiteFacts(input.structure, site_, settings_)),
+        hasWind_(input.HasLoads(WLoadType::WindShear) || input.HasLoads(WLoadType::WindCladding)),
+        hasSeismic_(input.HasLoads(WLoadType::Seismic)) {}
+
+  std::vector<FormRow> GetRows() const {
+    if (settings_.designCode == LateralCode::UBC) return GetUbcRows();
+    return IsCanada() ? GetCanadianRows() : GetUSRows();
+  }
+
+ private:
+  // What no load was made from is left open.
+  std::string OfWind(const std::string& text) const { return DashIfEmpty(hasWind_ ? text : ""); }
+  std::string OfSeismic(const std::string& text) const { return DashIfEmpty(hasSeismic_ ? text : ""); }
+  std::string Of(bool present, const std::string& text) const { return present ? text : ""; }
+
+  // --- both countries ---
+
+  std::string GetUsedPeriod(int direction) const {
+    for (const SeismicForces* forces :
+         {input_.design ? &input_.design->seismic : nullptr, input_.generation ? &input_.generation->seismic : nullptr})
+      if (forces && forces->baseShear[direction].computed) return Decimals(forces->baseShear[direction].period, 3, "s");
+    const float entered = seismic_.GetData().period[direction];
+    return entered > 0 ? Decimals(entered, 3, "s") : "";
+  }
+  std::string WritePeriod(float period) const { return period > 0 ? Decimals(period, 3, "s") : ""; }
+
+  // A value for each direction, in the order in which the form has them.
+  template <class Write>
+  FormRow DirectionRow(const std::string& label, std::array<Direction, 2> order, Write write) const {
+    return {
+        {Label(24, label), Number(13, Of(hasSeismic_, write(order[0]))), Number(13, Of(hasSeismic_, write(order[1])))}};
+  }
+
+  std::string WriteHillLength(float length) const {
+    return OfWind(wind_.topography == Topography::None ? "" : FormatLength(length, {.precision = 0}));
+  }
+  std::string GetHillShape() const {
+    const bool hilly = wind_.topography != Topography::None;
+    return OfWind(hilly ? GetListText("topography", static_cast<int>(wind_.topography)) : "");
+  }
+  std::string GetCrestDistance() const {
+    if (wind_.topography == Topography::None) return OfWind("");
+    const char* side = wind_.topography != Topography::Escarpment ? ""
+                       : wind_.upwindOfCrest                      ? "  Upwind of crest"
+                                                                  : "  Downwind of crest";
+    return OfWind(FormatLength(wind_.crestDistance, {.precision = 0}) + FillUnitLabels(" %L") + side);
+  }
+  std::vector<FormRow> GetHillRows(const char* shape) const {
+    return {{{Heading(50, FillUnitLabels("Topographic Information [%L]"))}, true},
+            {{Heading(20, shape), Heading(15, "Height"), Heading(15, "Length")}},
+            {{Centred(20, GetHillShape()), Centred(15, WriteHillLength(wind_.hillHeight)),
+              Centred(15, WriteHillLength(wind_.hillLength))}},
+            {{Label(15, "Site Location:"), Value(35, GetCrestDistance())}}};
+  }
+
+  static FormRow Pair(int width, const std::string& label, const std::string& value) {
+    return {{Label(width, label), Value(50 - width, value)}};
+  }
+
+  // --- United States ---
+
+  std::string WriteSpeed(float speed) const {
+    constexpr int Hour = 3600;
+    return OfWind(FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, Hour, 0, true));
+  }
+  std::string GetProcedure() const {
+    const bool weakest = seismic_.GetDesignCategory() == 0 && settings_.designCode == LateralCode::US;
+    return OfSeismic(weakest ? "ASCE 7-16 11.7 and 1.4 for Category A"
+                             : GetSeismicProcedureText(settings_.seismicStandard));
+  }
+  std::string GetEccentricity(int direction) const {
+    return OfWind(wind_.flexible ? FormatLength(wind_.eccentricity[direction], {.precision = 2})
+                                 : WriteShort(100 * wind_.eccentricityRatio[direction], 1));
+  }
+
+  std::vector<FormRow> GetUSRows() const {
+    const WSeismicData& data = seismic_.GetData();
+    std::vector<FormRow> left{
+        {{Heading(50, "Wind")}},
+        {{Centred(50, OfWind(GetWindProcedureText(settings_.windMethod, settings_.nbcEdition)))}},
+        Pair(25, "Design Wind Speed", WriteSpeed(wind_.speed)),
+        Pair(25, "Serviceability Wind Speed", WriteSpeed(wind_.serviceSpeed)),
+        Pair(25, "Exposure", OfWind(GetExposureText(site_))),
+        Pair(25, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition))),
+        Pair(25, "Min Wind Loads: Walls", OfWind(WriteShort(wind_.minimumWallPressure, 2) + " psf")),
+        Pair(25, "Min Wind Loads: Roofs", OfWind(WriteShort(wind_.minimumRoofPressure, 2) + " psf"))};
+    left[2].ruleAbove = true;
+    for (FormRow& row : GetHillRows("Shape")) left.push_back(std::move(row));
+    left.push_back({{Centred(50, OfWind("Elev: " + WriteShort(wind_.groundElevation, 0) + "ft"))}, true});
+    left.push_back(
+        {{Centred(50, OfWind(wind_.flexible ? "Flexible building, gust factor = " + Decimals(wind_.gustFactor, 2)
+                                            : "Rigid building - Static analysis"))}});
+    if (settings_.windMethod == WWindMethod::AsceGeneral) {
+      const std::string unit = wind_.flexible ? FillUnitLabels("%L") : "%";
+      left.push_back({{Label(20, "Case 2"), Heading(15, "E-W loads"), Heading(15, "N-S loads")}, true});
+      left.push_back({{Label(20, "Eccentricity (" + unit + ")"), Centred(15, GetEccentricity(EastWest)),
+                       Centred(15, GetEccentricity(NorthSouth))}});
+      left.push_back({{Label(20, "Loaded at"), Centred(15, OfWind(WriteShort(100 * wind_.case2Share, 1) + "%"))}});
+    }
+
+    constexpr std::array Order{EastWest, NorthSouth};
+    std::vector<FormRow> right{
+        {{Heading(50, "Seismic")}},
+        {{Centred(50, GetProcedure())}},
+        Pair(18, "Risk Category", DashIfEmpty(Trim(GetImportanceText(site_)))),
+        Pair(18, "Structure Type", OfSeismic(data.IsRegular() ? "Regular" : "Irregular")),
+        Pair(18, "Building System", OfSeismic(GetSystemText(data.system))),
+        Pair(18, "Design Category", OfSeismic(seismic_.GetCategoryText())),
+        Pair(18, "Site Class", OfSeismic(GetSiteClassText(data.siteClass))),
+        {{Heading(50, "Spectral Response Acceleration")}, true},
+        {{Label(10, "S1:", CellAlign::Right), Value(15, OfSeismic(Decimals(seismic_.GetSpectralValue(2), 3, "g"))),
+          Label(10, "Ss:", CellAlign::Right), Value(15, OfSeismic(Decimals(seismic_.GetSpectralValue(0), 3, "g")))}},
+        {{Label(10, "Fa:", CellAlign::Right), Value(15, OfSeismic(Decimals(seismic_.GetFa(), 2))),
+          Label(10, "Fv:", CellAlign::Right), Value(15, OfSeismic(Decimals(seismic_.GetFv(), 2)))}},
+        {{Label(24, "Fundamental Period"), Heading(13, "E-W"), Heading(13, "N-S")}, true},
+        DirectionRow("T Used", Order, [&](int direction) { return GetUsedPeriod(direction); }),
+        DirectionRow("Approximate Ta", Order,
+                     [&](int direction) { return WritePeriod(facts_.directions[direction].approximatePeriod); }),
+        DirectionRow("Maximum T", Order,
+                     [&](int direction) { return WritePeriod(facts_.directions[direction].periodLimit); }),
+        DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};
+    right[2].ruleAbove = right.back().ruleAbove = true;
+    return SetSideBySide(std::move(left), std::move(right));
+  }
+
+  // --- Canada ---
+
+  // "Static Procedure, NBC 4.1.7.3" on two lines.
+  static std::array<FormRow, 2> SplitProcedure(const std::string& text) {
+    const size_t comma = text.find(',');
+    if (comma == std::string::npos) return {FormRow{{Centred(50, text)}}, FormRow{{Centred(50, "")}}};
+    return {FormRow{{Centred(50, text.substr(0, comma))}}, FormRow{{Centred(50, Trim(text.substr(comma + 1)))}}};
+  }
+  std::string GetWindProcedure() const {
+    if (wind_.dynamic) return "Dynamic Procedure, NBC 4.1.7.8";
+    return settings_.IsNbcAtLeast(2015) ? "Static Procedure, NBC 4.1.7.3" : "Static Procedure, NBC 4.1.7";
+  }
+
+  // A label, and a value for each period of the spectrum.
+  template <class Write>
+  FormRow SpectrumRow(const std::string& label, bool labels, Write write) const {
+    const int periods = settings_.IsNbcAtLeast(2015) ? 5 : 4;
+    FormRow row{{Label(10, label)}};
+    for (int i = 0; i < periods; ++i)
+      row.cells.push_back(labels ? Label(40 / periods, write(i)) : Value(40 / periods, OfSeismic(write(i))));
+    return row;
+  }
+
+  std::vector<FormRow> GetCanadianRows() const {
+    const WSeismicData& data = seismic_.GetData();
+    const bool since2015 = settings_.IsNbcAtLeast(2015), since2020 = settings_.IsNbcAtLeast(2020);
+    const auto windProcedure = SplitProcedure(OfWind(GetWindProcedure()));
+    const auto seismicProcedure = SplitProcedure(GetProcedure());
+    std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
+                              windProcedure[0],
+                              windProcedure[1],
+                              Pair(25, "Velocity Pressure q:", OfWind(Decimals(wind_.pressure, 3, " kPa"))),
+                              Pair(25, since2015 ? "Openings:" : "Internal Pressure Category:",
+                                   OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition, true))),
+                              Pair(25, since2015 ? "Int. Gust Factor Cgi:" : "Internal Gust Factor Cgi:",
+                                   OfWind(WriteShort(wind_.internalGustFactor, 2))),
+                              Pair(25, "Terrain:", OfWind(wind_.exposure == 0 ? "Open terrain" : "Rough terrain"))};
+    left[1].ruleAbove = left[3].ruleAbove = true;
+    for (FormRow& row : GetHillRows("Hill Shape")) left.push_back(std::move(row));
+
+    constexpr std::array Order{NorthSouth, EastWest};
+    std::vector<FormRow> right{{{Heading(50, "Seismic")}, true},
+                               seismicProcedure[0],
+                               seismicProcedure[1],
+                               Pair(20, "Importance Factor:", OfSeismic(Decimals(seismic_.GetIe(), 1))),
+                               Pair(20, "Site Class:", OfSeismic(GetSiteClassText(data.siteClass, /*named=*/true)))};
+    right[1].ruleAbove = right[3].ruleAbove = true;
+    if (since2020)
+      right.push_back(Pair(20, "Seismic Category:", OfSeismic(seismic_.GetCategoryText())));
+    else if (since2015)
+      right.push_back(Pair(20, "PGA:", OfSeismic(Decimals(data.PGA, 2))));
+    right.push_back(SpectrumRow("T =", true, [](int i) { return Decimals(SpectralPeriods[i], 1); }));
+    right.push_back(SpectrumRow(since2020 ? "Sa (T, X):" : "Sa (T):", false,
+                                [&](int i) { return Decimals(seismic_.GetSpectralValue(i), 3); }));
+    if (since2015 && !since2020)
+      right.push_back(SpectrumRow("F (T):", false, [&](int i) { return Decimals(seismic_.GetSiteCoefficient(i), 3); }));
+    if (!since2015 && data.siteClass == SiteClass::F)
+      right.push_back({{Label(10, "Fa:"), Value(15, OfSeismic(Decimals(seismic_.GetFa(), 3))), Label(10, "Fv:"),
+                        Value(15, OfSeismic(Decimals(seismic_.GetFv(), 3)))}});
+    right.push_back({{Label(24, ""), Heading(13, "N-S"), Heading(13, "E-W")}, true});
+    right.push_back(DirectionRow("Period Ta Calculated:", Order, [&](int direction) {
+      return WritePeriod(facts_.directions[direction].approximatePeriod);
+    }));
+    right.push_back(DirectionRow("Ta Used:", Order, [&](int direction) { return GetUsedPeriod(direction); }));
+    right.push_back(DirectionRow("Ductility Factor Rd:", Order,
+                                 [&](int direction) { return Decimals(seismic_.GetRd(direction), 2); }));
+    right.push_back(DirectionRow("Overstrength Factor Ro:", Order,
+                                 [&](int direction) { return Decimals(seismic_.GetRo(direction), 2); }));
+
+    return Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
+  }
+
+  std::vector<FormRow> Below(const char* heading, std::vector<FormRow> halves) const {
+    std::vector<FormRow> rows{{{Heading(100, heading)}}, {{Centred(100, DashIfEmpty(Trim(GetImportanceText(site_))))}}};
+    for (FormRow& row : halves) rows.push_back(std::move(row));
+    return rows;
+  }
+
+  // --- UBC ---
+
+  std::vector<FormRow> GetUbcRows() const {
+    const WSeismicData& data = seismic_.GetData();
+    constexpr int StrongestZone = 5;
+    const bool nearSource = data.zone == StrongestZone && data.sourceType > 0;
+    constexpr std::array Order{EastWest, NorthSouth};
+    std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
+                              {{Centred(50, OfWind(GetWindProcedureText(settings_.windMethod, settings_.nbcEdition)))}},
+                              Pair(20, "Design Wind Speed", WriteSpeed(wind_.speed)),
+                              Pair(20, "Exposure", OfWind(GetExposureText(site_))),
+                              Pair(20, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition)))};
+    std::vector<FormRow> right{
+        {{Heading(50, "Seismic")}, true},
+        {{Centred(50, GetProcedure())}},
+        Pair(20, "Seismic Zone", OfSeismic(GetListText("seismic zone", data.zone))),
+        Pair(20, "Soil Profile", OfSeismic(GetSiteClassText(data.siteClass))),
+        {{Heading(50, "Seismic Source")}, true},
+        {{Label(10, "Type:", CellAlign::Right),
+          Value(15, OfSeismic(nearSource ? GetListText("seismic source", data.sourceType) : "")),
+          Label(10, "Distance:", CellAlign::Right),
+          Value(15, OfSeismic(nearSource ? Decimals(seismic_.GetSourceKilometres(), 1, " km") : ""))}},
+        {{Label(24, "Fundamental Period"), Heading(13, "E-W"), Heading(13, "N-S")}, true},
+        DirectionRow("T Used", Order, [&](int direction) { return GetUsedPeriod(direction); }),
+        DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};
+    left[2].ruleAbove = right[2].ruleAbove = true;
+    return Below("IBC Occupancy", SetSideBySide(std::move(left), std::move(right)));
+  }
+
+  const BuildingReportInput& input_;
+  const LayoutDesignSettings& settings_;
+  const WBuildingSite& site_;
+  const WWindData& wind_;
+  const WSeismicSite seismic_;
+  const SiteFacts facts_;
+  const bool hasWind_, hasSeismic_;
+};
+
+}  // namespace
+
+void WriteSite(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddForm(section, SiteForm(input).GetRows());
+}
