@@ -5,20 +5,14 @@
 #include <cmath>
 
 #include "building/generation/GenerateLoads.h"
-#include "building/structure/LevelSetup.h"
-#include "building/structure/StoreyEdits.h"
-#include "building/structure/UpdateShearLines.h"
 #include "common/units/RegionScope.h"
-#include "common/units/UnitConversion.h"
+#include "tests/building/PlainHouse.h"
 
 namespace {
 struct WindCase {
   REGION region;
   WWindMethod method;
-  int levels;
-  float wallHeight, floorDepth, length, width;  // in
-  WRoofStyle roof;
-  float slope;
+  PlainHouse house;
   int exposure;
   float wind;  // mph, or kPa with the importance factor
   // On the highest and on the lowest level, lb or kN.
@@ -27,39 +21,33 @@ struct WindCase {
 constexpr auto Hip = WRoofStyle::Hip, Gable = WRoofStyle::Gable, Flat = WRoofStyle::Flat;
 
 const WindCase Cases[] = {
-    {REGION::USA, WWindMethod::AsceGeneral, 3, 118, 9, 564, 468, Gable, 39, 1, 107, {14815, 8939}, {9975, 7142}},
-    {REGION::USA, WWindMethod::AsceGeneral, 2, 105, 12, 924, 216, Hip, 19, 3, 140, {20855, 37596}, {3879, 6670}},
-    {REGION::USA, WWindMethod::AsceGeneral, 2, 102, 8, 720, 348, Flat, 46, 2, 121, {8008, 16863}, {3256, 6825}},
-    {REGION::USA, WWindMethod::AsceLowRise, 1, 100, 12, 456, 420, Gable, 24, 3, 149, {9866, 9866}, {10018, 10018}},
-    {REGION::USA, WWindMethod::AsceLowRise, 1, 91, 11, 312, 588, Hip, 27, 1, 151, {4636, 4636}, {9521, 9521}},
-    {REGION::Canada, WWindMethod::General, 2, 110, 11, 432, 408, Gable, 5, 0, 0.71f, {30.92f, 50.58f}, {25.1f, 46.88f}},
+    {REGION::USA, WWindMethod::AsceGeneral, {3, 118, 9, 564, 468, Gable, 39}, 1, 107, {14815, 8939}, {9975, 7142}},
+    {REGION::USA, WWindMethod::AsceGeneral, {2, 105, 12, 924, 216, Hip, 19}, 3, 140, {20855, 37596}, {3879, 6670}},
+    {REGION::USA, WWindMethod::AsceGeneral, {2, 102, 8, 720, 348, Flat, 46}, 2, 121, {8008, 16863}, {3256, 6825}},
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 100, 12, 456, 420, Gable, 24}, 3, 149, {9866, 9866}, {10018, 10018}},
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}},
     {REGION::Canada,
      WWindMethod::General,
-     1,
-     116,
-     14,
-     348,
-     696,
-     Gable,
-     43,
+     {2, 110, 11, 432, 408, Gable, 5},
+     0,
+     0.71f,
+     {30.92f, 50.58f},
+     {25.1f, 46.88f}},
+    {REGION::Canada,
+     WWindMethod::General,
+     {1, 116, 14, 348, 696, Gable, 43},
      1,
      0.8f,
      {36.21f, 36.21f},
      {143.14f, 143.14f}},
     {REGION::Canada,
      WWindMethod::LowRise,
-     3,
-     108,
-     10,
-     924,
-     636,
-     Flat,
-     13,
+     {3, 108, 10, 924, 636, Flat, 13},
      0,
      0.86f,
      {40.58f, 88.68f},
      {26.01f, 56.83f}},
-    {REGION::Canada, WWindMethod::LowRise, 3, 99, 8, 576, 240, Hip, 41, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
+    {REGION::Canada, WWindMethod::LowRise, {3, 99, 8, 576, 240, Hip, 41}, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
 };
 
 class WindForces : public ::testing::TestWithParam<WindCase> {};
@@ -68,16 +56,7 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
   const WindCase& wanted = GetParam();
   const bool us = wanted.region == REGION::USA;
   const RegionScope region(wanted.region);
-  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
-  WStructure structure;
-  const StoreyDefaults storey{inches(wanted.wallHeight), inches(wanted.floorDepth), inches(13.75f)};
-  ResetStoreys(structure, storey);
-  structure.blocks.AddNewBlock({0, 0}, {inches(wanted.length), inches(wanted.width)}, structure.storeys, 1,
-                               {wanted.roof, wanted.slope, 0});
-  SetLevelCount(structure, 0, wanted.levels, storey);
-  SetUpLevel(structure, 1, {});
-  for (int level = 2; level <= wanted.levels; ++level) CopyLevelUp(structure, level - 1, level, {});
-  UpdateShearLines(structure, {});
+  WStructure structure = Build(wanted.house);
   structure.site.wind.exposure = wanted.exposure;
   structure.site.wind.importanceFactor = 1;
   (us ? structure.site.wind.speed : structure.site.wind.pressure) = us ? wanted.wind * 63360 / 3600 : wanted.wind;
@@ -105,7 +84,7 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
     return (sum != 0 ? sum : gable) / (us ? 1 : 1000);
   };
   for (int end : {0, 1}) {
-    const int level = end == 0 ? wanted.levels : 1;
+    const int level = end == 0 ? wanted.house.levels : 1;
     EXPECT_NEAR(getForce(0, level), wanted.northSouth[end], wanted.northSouth[end] * 0.003) << level;
     EXPECT_NEAR(getForce(1, level), wanted.eastWest[end], wanted.eastWest[end] * 0.003) << level;
   }
