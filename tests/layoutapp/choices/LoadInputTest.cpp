@@ -1,0 +1,121 @@
+// Loads of a building as the user filters, enters and changes them, without a window.
+#include <gtest/gtest.h>
+
+#include "layoutapp/choices/generation/GenerationInput.h"
+#include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/loads/NewLoad.h"
+#include "tests/building/House.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+class LoadInput : public testing::TestWithParam<REGION> {
+ protected:
+  LoadInput() {
+    content_.structure = MakeHouse();
+    content_.action = LayoutAction::Loads;
+    content_.structure.loads = {};
+    AddFaceLoads();
+  }
+  // One wind load on each side of each level.
+  void AddFaceLoads() {
+    for (int level : {1, 2})
+      for (int face = 0; face < 4; ++face) {
+        WLoad& load = *content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated));
+        const WFace& side = content_.structure.GetStorey(level).faces[face];
+        load.SetLevel(level);
+        load.PlaceOnLine(side, static_cast<WFaceIndex>(face), true);
+        load.SetMagnitudes(1);
+      }
+  }
+  const WLoadArray& Loads() const { return content_.structure.loads; }
+  int FindWall(WFaceIndex face) const {
+    for (int i = 0; i < content_.structure.walls.GetSize(); ++i)
+      if (content_.structure.walls[i]->GetStoreyWallIndex() == face) return i;
+    return -1;
+  }
+
+  const TolvaneTexts texts_;
+  const Country country_{GetParam()};
+  LayoutContent content_;
+  LayoutSettings settings_;
+  LayoutEditor editor_{content_};
+  LayoutInput input_{editor_, settings_, GetLayoutFeatures()};
+  LoadListView view_;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LoadInput, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
+  EXPECT_EQ(DescribeShownLoads(input_, view_), "All Loads.");
+  ApplyLoadList(input_, view_, {.control = LoadListForm::LastLevel, .index = 0});
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 4u);
+  editor_.Select({.walls = {FindWall(WFaceIndex::East)}});
+  const std::vector<int> east = GetShownLoads(input_, view_);
+  ASSERT_EQ(east.size(), 1u);
+  EXPECT_EQ(Loads()[east.front()]->GetFace(), WFaceIndex::East);
+  EXPECT_NE(DescribeShownLoads(input_, view_).find("on East Building Face"), std::string::npos);
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
+  EXPECT_TRUE(GetShownLoads(input_, view_).empty());
+  ApplyLoadList(input_, view_, {.control = LoadListForm::ShowAll});
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
+}
+
+TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
+  editor_.Select({.loads = {2}});
+  const float end = Loads()[2]->GetEnd();
+  const Refusal refusal = ApplyLoadList(input_, view_, {.control = LoadForm::End, .text = "-100000"});
+  ASSERT_TRUE(refusal);
+  EXPECT_NE(refusal->find(GetParam() == REGION::USA ? "0'" : "0 m"), std::string::npos) << *refusal;
+  EXPECT_EQ(Loads()[2]->GetEnd(), end);
+  EXPECT_FALSE(editor_.CanUndo());
+
+  EXPECT_FALSE(ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "25"}));
+  EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), Loads()[2]->GetMagnitude(WLoadEnd::End));
+  EXPECT_EQ(Loads()[2]->GetOrigin(), WLoadOrigin::Generated);
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
+  EXPECT_EQ(Loads()[8]->GetOrigin(), WLoadOrigin::Entered);  // the user's own: no generation replaces it
+  editor_.Undo();
+  editor_.Undo();
+  EXPECT_EQ(Loads().GetSize(), 8);
+  EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
+}
+
+TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
+  NewLoad load(input_, nullptr);
+  EXPECT_TRUE(load.Add(input_)) << "a load of nothing";
+  load.Apply(input_, {.control = NewLoadForm::Type[4]});  // dead
+  load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
+  load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 0});
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  ASSERT_EQ(Loads().GetSize(), 10);
+  EXPECT_EQ(Loads()[8]->GetLevel(), 1);
+  EXPECT_EQ(Loads()[9]->GetLevel(), 2);
+
+  editor_.Select({.walls = {FindWall(WFaceIndex::South), FindWall(WFaceIndex::North)}});
+  NewLoad onWalls(input_, Loads()[8]);
+  onWalls.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(onWalls.Add(input_));
+  ASSERT_EQ(Loads().GetSize(), 12);
+  EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
+}
+
+// Choosing one side replaces the loads of that side alone, and generating twice is the same as once.
+TEST_P(LoadInput, ASelectionReplacesWhatItMakes) {
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding})
+    for (int direction = 0; direction <= 4; ++direction)
+      for (int faces = 0; faces <= 2; ++faces) {
+        WLoadGenerationPreferences chosen;
+        chosen.directionSelector = direction;
+        chosen.axisSelector = faces;
+        const WLoadGenerationHistory made(chosen);
+        for (int face = 0; face < 4; ++face)
+          for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1})
+            EXPECT_EQ(chosen.IsSelected(kind, 1, face, side), made.IsSelected(kind, 1, face, side))
+                << static_cast<int>(kind) << direction << faces << face << static_cast<int>(side);
+      }
+}
+
+}  // namespace
