@@ -23,18 +23,11 @@ void ReportMissing(LateralRun& run, const char* step) {
     ReportMissing(run, #step);                      \
   }
 
-MISSING_ON_LEVEL(PlaceGravityLoadsOnWalls)
-MISSING_ON_LEVEL(BuildGapAndOpeningLoads)
-MISSING_ON_LEVEL(PlacePostsUnderForces)
-
 MISSING_IN_PASS(DistributeLineForcesToWalls)
 
-MISSING_IN_PASS(ComputeOutOfPlaneForces)
-MISSING_ON_LEVEL(PlacePostsUnderLoads)
 MISSING_ON_LEVEL(DesignDragStruts)
 MISSING_ON_LEVEL(ComputeTorsionalIrregularity)
 MISSING(CollectTorsionResults)
-MISSING_ON_LEVEL(AttachLoadsToOpenings)
 
 MISSING(CheckStoreyDrifts)
 MISSING(CheckIrregularities)

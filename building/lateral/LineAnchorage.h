@@ -20,12 +20,13 @@ enum class AnchorageNote : int {
   WallCapacity = 12,  // the strength of the wall makes the force
 };
 
-// Dead load or wind uplift on its way down, spread along a wall or, with equal ends, at one place.
+// A load on its way down, spread along a wall or, with equal ends, at one place. Dead loads act down, the others up.
 struct SpreadLoad {
-  bool uplift = false;
+  enum class Kind : int { Dead, Uplift, Shear };  // Shear: what pulls at the pieces of a perforated wall above
+  Kind kind = Kind::Dead;
   float plane = 0;  // of the wall that it stands on
   float start = 0, end = 0;
-  float atStart = 0, atEnd = 0;  // per length; a force at one place. Dead loads act down, uplift up
+  float atStart = 0, atEnd = 0;  // per length; a force at one place
 
   bool IsForce() const { return end <= start; }
 };

@@ -37,6 +37,7 @@ enum class FindingCode : int {
   // Hold-downs and drag struts.
   HolddownFailed,     // values: force, capacity
   HolddownUnchecked,  // no capacity is known
+  HolddownMissing,    // values: force that nothing holds down
   CompressionFailed,  // values: force, capacity
 
   // Drift, irregularities, storeys.

@@ -26,7 +26,7 @@ struct RunLoads {
     std::vector<LevelAnchorage> anchorage;  // [level - 1]: vertical forces at the ends of pieces
   };
   struct Opening {
-    WLoadArray gravity, transfer, attached, dragStruts;
+    WLoadArray gravity, transfer, dragStruts;
   };
   struct Wall {
     WLoadArray gravity;             // dead and live loads on its pieces

@@ -7,15 +7,18 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
+float GetDesignSDS(const LateralRun& run, int direction) {
+  const std::array<float, 2>& used = run.structure.generation.sds[direction];
+  const float sds = std::max(used[0], used[1]);
+  return sds > DefaultTolerance ? sds : WSeismicSite(run.structure.site, run.Settings()).GetUnlimitedSDS();
+}
+
 namespace {
 // ASCE 7 12.4.2.2: 0.2 SDS, none in categories A and B.
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
   if (run.canada || run.seismicCategory < categoryC) return 0;
-  const std::array<float, 2>& used = run.structure.generation.sds[direction];
-  float sds = std::max(used[0], used[1]);
-  if (sds <= DefaultTolerance) sds = WSeismicSite(run.structure.site, run.Settings()).GetUnlimitedSDS();
-  return 0.2f * sds;
+  return 0.2f * GetDesignSDS(run, direction);
 }
 
 float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {

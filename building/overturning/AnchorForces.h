@@ -2,6 +2,9 @@
 // Load factors of the forces at the ends of walls, and what these sum up to.
 #include "building/lateral/LateralRun.h"
 
+// SDS, US: as the loads were generated with, else that of the site.
+float GetDesignSDS(const LateralRun& run, int direction);
+
 struct VerticalFactors {
   float resisting = 1, adding = 1;  // of dead load, against tension and under compression
   float uplift = 1;

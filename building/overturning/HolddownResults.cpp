@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <tuple>
 
 #include "building/lateral/DesignSteps.h"
@@ -66,7 +67,7 @@ class ResultWriter {
     result.overstrengthTotal = place.overstrengthTotal;
     result.held = place.held;
     result.note = place.note;
-    if (!place.IsPost()) CheckEnd(result, place);
+    CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
   }
 
@@ -77,15 +78,36 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
+  // The end of the piece; or of one that doesn't count, whose studs stand under a post.
+  std::optional<std::pair<PieceEnd, int>> FindEnd(const AnchorPlace& place) const {
+    const WForceGroup group = GetGroup(row_);
+    if (!place.IsPost()) return std::pair(GetPieceEnd(run_, place.wall, place.segment, place.end, group), place.end);
+    if (place.wall < 0 || run_.results.walls[place.wall].segments.size() == 1) return {};
+    const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[place.wall]);
+    const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
+    for (size_t piece = 0; piece < pieces.size(); ++piece)
+      for (int end : {0, 1})
+        if (std::abs((end == 0 ? pieces[piece].start : pieces[piece].end) - place.position) <= near)
+          return std::pair(GetPieceEnd(run_, place.wall, static_cast<int>(piece), end, group), end);
+    return {};
+  }
+
   void CheckEnd(HolddownResult& result, const AnchorPlace& place) const {
-    const PieceEnd held = GetPieceEnd(run_, place.wall, place.segment, place.end, GetGroup(row_));
+    HolddownResult::Check& check = result.tension;
+    const bool lifted = result.total > GetNegligibleForce();
+    const auto end = FindEnd(place);
+    if (!end) {
+      if (lifted)
+        check = {result.total, 0, AgainstNothing, CheckStatus::Failed, HolddownResult::Check::Missing::NoWall};
+      return;
+    }
+    const PieceEnd& held = end->first;
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
-    result.end = (place.end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
+    result.end = (end->second == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (!place.held) return;  // the wall is as weak as that makes it
     result.product = held.product;
-    if (result.total <= GetNegligibleForce()) return;
-    HolddownResult::Check& check = result.tension;
+    if (!lifted) return;
     check.demand = result.total;
     check.capacity = held.holddown && !held.capacity.deeperPost ? held.capacity.capacity : 0;
     if (!held.holddown)
@@ -103,9 +125,14 @@ class ResultWriter {
 };
 }  // namespace
 
+bool HasHolddownResults(const LateralRun& run) {
+  return !run.now.designing || run.now.lastCycle;
+}
+
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  std::erase_if(run.results.holddowns,
-                [&](const HolddownResult& result) { return result.level == level && result.diaphragm == diaphragm; });
+  std::erase_if(run.results.holddowns, [&](const HolddownResult& result) {
+    return result.level == level && result.diaphragm == diaphragm && !result.lintel;
+  });
   for (int line = 0; line < static_cast<int>(run.loads.lines.size()); ++line)
     for (DesignRow row : DesignRows)
       for (const AnchorPlace& place :
@@ -132,12 +159,17 @@ void MarkGoverning(std::vector<HolddownResult>& results) {
 
 void Tell(LateralRun& run, const HolddownResult& result) {
   using Missing = HolddownResult::Check::Missing;
-  const auto fail = [&](FindingCode code, const HolddownResult::Check& check) {
-    run.Fail(code, result.level, result.line, result.wall, {check.demand, check.capacity});
+  if (result.tension.status != CheckStatus::Failed) return;
+  const float force = result.tension.demand;
+  const auto fail = [&](FindingCode code, std::vector<float> values) {
+    run.Fail(code, result.level, result.line, result.wall, std::move(values));
   };
-  if (result.tension.status == CheckStatus::Failed)
-    fail(result.tension.missing == Missing::NoCapacity ? FindingCode::HolddownUnchecked : FindingCode::HolddownFailed,
-         result.tension);
+  switch (result.tension.missing) {
+    case Missing::None: return fail(FindingCode::HolddownFailed, {force, result.tension.capacity});
+    case Missing::NoCapacity: return fail(FindingCode::HolddownUnchecked, {force});
+    case Missing::NoProduct:
+    case Missing::NoWall: return fail(FindingCode::HolddownMissing, {force});
+  }
 }
 }  // namespace
 

@@ -2,4 +2,5 @@
 #include "building/lateral/LateralRun.h"
 
 // The forces at the ends of a level's walls with the checks of what holds them, in place of those written before.
+bool HasHolddownResults(const LateralRun& run);  // now: they are those of the last cycle
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

@@ -171,6 +171,27 @@ bool Hold(const LateralRun& run, StandingWalls& walls, const StandingPiece& piec
   return place.held;
 }
 
+// SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear.
+void PullAtPieces(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
+                  AnchoredForces& forces) {
+  for (int index : run.GetShearWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    const SegmentCase& own = run.results.walls[index].segments.front().cases(row, diaphragm);
+    const float unitShear = std::abs(use == AnchorageUse::Strength ? own.designShear : own.driftShear);
+    if (wall.type != WallType::Perforated || !own.counts || IsNearZero(unitShear)) continue;
+    const PieceRules rules = run.GetPieceRules(line, level);
+    const float pull = unitShear / GetPerforationFactor(wall, GetGroup(row), rules);
+    for (const WallPiece& piece : GetPieces(wall))
+      if (GetCountedLength(wall, piece.length, GetGroup(row), rules) > 0)
+        forces.spread.push_back({.kind = SpreadLoad::Kind::Shear,
+                                 .plane = wall.GetPlaneCoordinate(),
+                                 .start = piece.start,
+                                 .end = piece.end,
+                                 .atStart = pull,
+                                 .atEnd = pull});
+  }
+}
+
 void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
   StandingWalls walls = GetLoadedWalls(run, line, level, row, diaphragm, use);
   const int direction = GetDirection(run.structure.lines[line].GetOrientation());
@@ -184,6 +205,7 @@ void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragm
     PieceBalance(run, piece, walls.forces, row, factors).Settle();
   }
   for (AnchorPlace& place : walls.forces.places) Combine(place, factors);
+  if (!run.canada) PullAtPieces(run, line, level, row, diaphragm, use, walls.forces);
   run.loads.lines[line].anchorage.at(level - 1).Get(row, diaphragm, use) = std::move(walls.forces);
 }
 }  // namespace
@@ -213,5 +235,5 @@ void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm
     for (DesignRow row : DesignRows)
       for (AnchorageUse use : Uses) ComputeLine(run, line, level, row, diaphragm, use);
   }
-  if (!run.now.designing || (run.now.lastCycle && run.now.finalPass)) WriteHolddownResults(run, level, diaphragm);
+  if (HasHolddownResults(run) && run.now.finalPass) WriteHolddownResults(run, level, diaphragm);
 }

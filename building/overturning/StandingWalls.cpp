@@ -61,15 +61,20 @@ void StandingWalls::AddWall(int index) {
     standing.push_back(piece);
   }
   for (size_t i = 0; i < all.size(); ++i) {
-    Region region{.start = all[i].start, .end = all[i].end, .plane = wall.GetPlaneCoordinate(), .piece = standing[i]};
+    Region region;
     region.wall = index;
+    region.index = static_cast<int>(i);
+    region.start = all[i].start;
+    region.end = all[i].end;
+    region.plane = wall.GetPlaneCoordinate();
+    region.piece = standing[i];
     regions_.push_back(region);
     if (i + 1 == all.size()) break;
+    region.opening = true;
     region.start = all[i].end;
     region.end = all[i + 1].start;
     region.beside = {standing[i], standing[i + 1]};
-    region.opening = standing[i] != standing[i + 1] || standing[i] < 0;  // else the piece reaches over it
-    region.piece = region.opening ? -1 : standing[i];
+    if (standing[i] != standing[i + 1]) region.piece = -1;  // else the piece reaches over it
     regions_.push_back(region);
   }
 }
@@ -164,8 +169,8 @@ void StandingWalls::Split(const Region* region, float position, float plane, Giv
 }
 
 void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
-  const bool onPiece = region && region->piece >= 0, overOpening = region && region->opening;
-  if (onPiece && !part.uplift) {
+  const bool onPiece = region && region->piece >= 0, overOpening = region && region->opening && !onPiece;
+  if (onPiece && part.kind == SpreadLoad::Kind::Dead) {
     pieces[static_cast<size_t>(region->piece)].dead.push_back(part);
     return;
   }
@@ -176,12 +181,17 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    (part.uplift ? own.uplift : own.deadAbove) += static_cast<float>(sum.force * share);
+    const float force = static_cast<float>(sum.force * share);
+    switch (part.kind) {
+      case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
+      case SpreadLoad::Kind::Uplift: own.uplift += force; break;
+      case SpreadLoad::Kind::Shear: own.shearAbove += force; break;
+    }
   });
 }
 
-void StandingWalls::Stand(const SpreadLoad& load) {
-  if (load.IsForce()) return StandOn(FindRegion(load.start, load.plane), load);
+void StandingWalls::ForEachPart(const SpreadLoad& load, const Visit& visit) const {
+  if (load.IsForce()) return visit(FindRegion(load.start, load.plane), load);
   std::vector<float> cuts{load.start, load.end};
   for (const Region& region : regions_)
     for (float edge : {region.start, region.end})
@@ -193,12 +203,16 @@ void StandingWalls::Stand(const SpreadLoad& load) {
     if (cuts[i + 1] - cuts[i] <= DefaultTolerance) continue;
     const Region* region = FindRegion((cuts[i] + cuts[i + 1]) / 2, load.plane);
     if (i > 0 && region != before) {
-      StandOn(before, Cut(load, from, cuts[i]));
+      visit(before, Cut(load, from, cuts[i]));
       from = cuts[i];
     }
     before = region;
   }
-  StandOn(before, Cut(load, from, load.end));
+  visit(before, Cut(load, from, load.end));
+}
+
+void StandingWalls::Stand(const SpreadLoad& load) {
+  ForEachPart(load, [&](const Region* region, const SpreadLoad& part) { StandOn(region, part); });
 }
 
 void StandingWalls::Stand(const AnchorPlace& above) {
@@ -230,7 +244,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     if (uplift && (side == WWindSide::Side0 || side == WWindSide::Side1) && side != GetSide(row)) continue;
     const float width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
     SpreadLoad& spread = found.emplace_back();
-    spread.uplift = uplift;
+    spread.kind = uplift ? SpreadLoad::Kind::Uplift : SpreadLoad::Kind::Dead;
     spread.plane = load->GetConstant();
     spread.start = load->GetStart();
     spread.end = load->GetDistribution() == WDistribution::Point ? load->GetStart() : load->GetEnd();

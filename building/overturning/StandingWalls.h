@@ -1,6 +1,8 @@
 #pragma once
 // The walls of a shear line on a level as bodies that stand on the ends of their pieces: vertical loads go there as to
 // the supports of simple beams.
+#include <functional>
+
 #include "building/lateral/LateralRun.h"
 
 // A piece that resists the force of a design row; of walls whose pieces act as one, all of it that counts.
@@ -25,19 +27,23 @@ class StandingWalls {
   void Stand(const SpreadLoad& load);
   void Stand(const AnchorPlace& above);  // of the level above
 
+  // A piece of a wall or an opening between two of them.
+  struct Region {
+    int wall = -1;
+    int index = 0;  // of the piece or the opening
+    bool opening = false;
+    float start = 0, end = 0, plane = 0;
+    int piece = -1;             // on which a load there stands, in the list below; -1 none
+    ByEnd<int> beside{-1, -1};  // an opening: the pieces that bear what is above it
+  };
+  // What of a load stands on each part of the walls; null: beside all.
+  using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
+  void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
+
   std::vector<StandingPiece> pieces;
   AnchoredForces forces;
 
  private:
-  // A part of a wall: a piece, an opening between two of them, or neither.
-  struct Region {
-    float start = 0, end = 0, plane = 0;
-    int piece = -1;  // position in the pieces
-    bool opening = false;
-    ByEnd<int> beside{-1, -1};  // pieces
-    int wall = -1;
-  };
-
   void AddWall(int wall);
   void AddPiece(int wall, int segment, float start, float end);
   const Region* FindRegion(float position, float plane) const;

@@ -16,8 +16,9 @@ struct HolddownResult {
   int opening = -1;  // beside which it stands; -1 at an end of the wall
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
-  int fromLevel = 0;  // where the force arises, when that is a level above
-  int product = -2;   // reference number; -1 the default, -2 none
+  bool lintel = false;  // a force from above over the opening: seismic, with `overstrengthTotal`
+  int fromLevel = 0;    // where the force arises, when that is a level above
+  int product = -2;     // reference number; -1 the default, -2 none
   // The parts, with their factors: total = shear + carried + uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // overturning of the wall, and of those above
   float dead = 0, uplift = 0;
@@ -61,5 +62,6 @@ struct PostResult {
   int level = 0, line = -1, wall = -1;
   float position = 0;  // along the line
   float x = 0, y = 0;
-  int source = -1;  // of the hold-down results
+  float bottom = 0, top = 0;  // elevations; over an opening it stands on the lintel
+  int source = -1;            // of the hold-down results
 };

@@ -108,7 +108,7 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   WHolddown forWideStuds = MakeHolddown(Pounds(400));
   forWideStuds.displacements[0].studWidth = Inches(6);
   EXPECT_TRUE(HasFinding(design(forWideStuds).findings, FindingCode::HolddownUnchecked));
-  EXPECT_TRUE(HasFinding(design(WHolddown()).findings, FindingCode::HolddownFailed));
+  EXPECT_TRUE(HasFinding(design(WHolddown()).findings, FindingCode::HolddownMissing));
 }
 
 // Segments of 8 x 8 ft beside a door: 3200 lb x 8 / 7.75 = 3303 lb at each end of theirs.
@@ -155,5 +155,119 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   EXPECT_NEAR(low, 1200 * 1.1 * lever, 0.5) << "torsion adds a tenth";
   house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
   EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
+}
+
+// A window of 4 x 4 ft in the 30 ft: Co = 240 / (3 x 16 + 8 x 26) = 0.9375, and 1200 x 8 / (0.9375 x 25.75) = 397.7 lb.
+TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
+  for (int wall : {East, West}) {
+    house.AddOpening(wall, 156, 204, 36, 84);
+    house.structure.walls[wall]->type = WallType::Perforated;
+  }
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+  ASSERT_NE(end, nullptr);
+  EXPECT_NEAR(InPounds(end->shear), 397.7, 0.2);
+  EXPECT_EQ(Find(results, East, WEndSide::Near, DesignRow::WindSide1, 0), nullptr) << "none beside the window";
+}
+
+// Two storeys of 40 x 30 x 8 ft in pounds and inches, 100 lb/ft of wind on either level.
+class TwoStoreys : public ::testing::Test {
+ protected:
+  TwoStoreys() {
+    input.extent = RunExtent::Forces;
+    input.settings.holddowns.autoOffset = false;
+    input.settings.holddowns.offset = 1.5f;
+    for (int level : {1, 2})
+      AddFaceLoad(
+          building.structure,
+          {.type = WLoadType::WindShear, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = level});
+  }
+  BuildingDesignResults Run() {
+    building.Update();
+    WProgress progress;
+    return DesignBuilding(building.structure, input, progress);
+  }
+  static void AddOpening(WShearWall& wall, float from, float to, float bottom, float top) {
+    const WLine base = wall.GetBaseLine();
+    const auto at = [&](float along, float above) {
+      WPoint place = base.GetPointAtPlanDistance(along);
+      place.z = wall.GetBaseElevation() + above;
+      return place;
+    };
+    ASSERT_TRUE(wall.AddOpening(at(from, top), at(to, bottom), {WOpeningSide(1), WOpeningSide(1)}));
+  }
+  static const HolddownResult* Find(const BuildingDesignResults& results, int level, float x, float y) {
+    for (const HolddownResult& each : results.holddowns)
+      if (each.level == level && each.row == DesignRow::WindSide1 && each.diaphragm == WDiaphragmMode::Flexible &&
+          std::abs(each.x - x) < 0.1f && std::abs(each.y - y) < 0.1f)
+        return &each;
+    return nullptr;
+  }
+
+  Country country{REGION::USA};
+  SmallBuilding building{2};
+  DesignInput input;
+};
+
+// 322.7 lb above and twice that of the lower walls.
+TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
+  const BuildingDesignResults results = Run();
+  for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
+    const HolddownResult *upper = Find(results, 2, 480, y), *lower = Find(results, 1, 480, y);
+    ASSERT_TRUE(upper && lower);
+    EXPECT_NEAR(upper->total, sign * 322.7, 0.1);
+    EXPECT_NEAR(lower->shear, sign * 645.4, 0.1);
+    EXPECT_NEAR(lower->carried, sign * 322.7, 0.1);
+    EXPECT_EQ(lower->fromLevel, 2);
+  }
+  EXPECT_TRUE(results.posts.empty());
+}
+
+// Its pieces pull with V / Co = 1280 lb in all at the storey below, which half of it lifts at either end.
+TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
+  WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
+  AddOpening(upper, 156, 204, 36, 84);
+  upper.type = WallType::Perforated;
+  const BuildingDesignResults results = Run();
+  EXPECT_NEAR(Find(results, 1, 480, 1.5f)->carried, 397.7 + 640, 0.5);
+  EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7 + 640, 0.5);
+}
+
+// A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
+TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
+  building.GetWall(WFaceIndex::West, 2).type = WallType::NotShearWall;
+  building.GetWall(WFaceIndex::West, 1).type = WallType::NotShearWall;
+  const int door = AddWall(building.structure, {0, 0}, {0, 200}, 1);
+  AddOpening(*building.structure.walls[door], 60, 120, 0, 80);
+  AddWall(building.structure, {0, 90}, {0, 300}, 2);
+  const BuildingDesignResults results = Run();
+  ASSERT_EQ(results.posts.size(), 2u);
+  const PostResult &overDoor = results.posts[0], &free = results.posts[1];
+  EXPECT_NEAR(overDoor.y, 91.5, 0.01);
+  EXPECT_NEAR(overDoor.top - overDoor.bottom, 16, 0.01);
+  EXPECT_NEAR(free.y, 298.5, 0.01);
+  EXPECT_NEAR(free.top - free.bottom, 96, 0.01);
+  // Pushed north, the wall lifts off the lintel: 28.5 of the 60 in go to the far jamb.
+  const float lift = 1200 * 96 / 207.0f;
+  const HolddownResult* jamb = Find(results, 1, 0, 58.5f);
+  ASSERT_NE(jamb, nullptr);
+  EXPECT_NEAR(jamb->carried, lift * (1 - 31.5f / 60), 0.5);
+  const HolddownResult* post = Find(results, 1, 0, 298.5f);
+  ASSERT_NE(post, nullptr);
+  EXPECT_NEAR(post->carried, -lift, 0.5);
+}
+
+// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
+TEST_F(TwoStoreys, AreTiedToTheirWalls) {
+  building.structure.generation.sds = {{{1.2f, 1.2f}, {1.2f, 1.2f}}};
+  WLoad& mass = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated));
+  mass.SetLoadType(WLoadType::BuildingMass);
+  mass.SetSourceKind(WLoadSource::WallSelfWeight);
+  mass.SetMagnitudes(40);
+  mass.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
+  const BuildingDesignResults results = Run();
+  const LineLevelResults& line = results.At(FindLineOfWall(building.structure.lines, 3), 1);
+  EXPECT_NEAR(line.outOfPlaneForce(DesignRow::SeismicSide1, WDiaphragmMode::Flexible), 0.4 * 1.2 * 80 * 0.7, 0.01);
+  EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
 }
 }  // namespace

@@ -1,0 +1,40 @@
+// Forces of earthquakes across the walls of a line, and of what ties the walls to the floors: ASCE 7 12.11.
+#include <algorithm>
+#include <cmath>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/overturning/AnchorForces.h"
+#include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+// Per length: what half a storey of the wall weighs, which is what stands on the line as its mass.
+float GetWallWeight(const LateralRun& run, int line, int level) {
+  double weight = 0, length = 0;
+  for (const WLoad* load : run.loads.lines[line].forces) {
+    if (load->GetLoadType() != WLoadType::BuildingMass || load->GetSourceKind() != WLoadSource::WallSelfWeight ||
+        load->GetLevel() != level || load->GetStage() != WLoadStage::Given)
+      continue;
+    weight += load->GetTotal();
+    length += load->GetLength();
+  }
+  return length > DefaultTolerance ? static_cast<float>(weight / length) : 0;
+}
+}  // namespace
+
+void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  const float importance = site.GetImportanceFactorByCode(), factor = run.Settings().seismicLoadFactor;
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    LineLevelResults& results = run.At(line, level);
+    const float weight = GetWallWeight(run, line, level);
+    const float sds = GetDesignSDS(run, GetDirection(run.structure.lines[line].GetOrientation()));
+    const float feet = results.length / ToInternalLength(1, Imperial, Scale::Foot);
+    const float flexibility = std::min(1 + feet / 100, 2.0f);  // ka
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      results.outOfPlaneForce(row, diaphragm) = std::max(0.4f * sds * importance, 0.1f) * 2 * weight * factor;
+      results.anchorageForce(row, diaphragm) = std::max(0.4f * sds, 0.2f) * flexibility * importance * weight * factor;
+    }
+  }
+}

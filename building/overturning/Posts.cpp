@@ -1,0 +1,125 @@
+// Forces from the level above that no end of a wall meets: posts bear them, and the lintels below.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/overturning/HolddownResults.h"
+#include "building/overturning/StandingWalls.h"
+#include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+// What a force meets on the level below.
+struct Footing {
+  int wall = -1, opening = -1;
+  bool atEnd = false;  // of a wall or beside an opening, whose studs bear it
+};
+
+Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line, int level, float along, float plane) {
+  const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
+  const auto isNear = [&](float edge) { return std::abs(edge - along) <= near; };
+  Footing footing;
+  walls.ForEachPart({.plane = plane, .start = along, .end = along},
+                    [&](const StandingWalls::Region* region, const SpreadLoad&) {
+                      if (!region) return;
+                      footing.wall = region->wall;
+                      if (region->opening) footing.opening = region->index;
+                      footing.atEnd = isNear(region->start) || isNear(region->end);
+                    });
+  for (int wall : run.GetWalls(line, level))
+    footing.atEnd |= isNear(run.structure.walls[wall]->GetStart()) || isNear(run.structure.walls[wall]->GetEnd());
+  return footing;
+}
+
+// Calls `give` with each force from the level above, and what it meets.
+template <class Give>
+void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
+  const std::vector<HolddownResult>& results = run.results.holddowns;
+  std::map<int, std::vector<size_t>> byLine;
+  for (size_t index = 0; index < results.size(); ++index)
+    if (results[index].level == level + 1 && !results[index].lintel) byLine[results[index].line].push_back(index);
+  for (const auto& [line, forces] : byLine) {
+    const StandingWalls walls(run, line, level, DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
+    for (size_t index : forces) {
+      const HolddownResult& force = results[index];
+      const float along = alongY ? force.y : force.x, plane = alongY ? force.x : force.y;
+      give(index, along, FindFooting(run, walls, line, level, along, plane));
+    }
+  }
+}
+
+// One post at a place, under the largest of the forces there.
+void AddPost(LateralRun& run, int level, size_t index, float along, const Footing& footing) {
+  const HolddownResult& force = run.results.holddowns[index];
+  for (PostResult& post : run.results.posts) {
+    if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
+      continue;
+    if (std::abs(force.total) > std::abs(run.results.holddowns[post.source].total))
+      post.source = static_cast<int>(index);
+    return;
+  }
+  const WStorey& storey = run.structure.GetStorey(level);
+  PostResult& post = run.results.posts.emplace_back();
+  post.level = level;
+  post.line = force.line;
+  post.wall = footing.wall;
+  post.position = along;
+  post.x = force.x;
+  post.y = force.y;
+  post.bottom = storey.elevation;
+  post.top = storey.elevation + storey.height;
+  if (footing.opening >= 0) {
+    const WShearWall& wall = *run.structure.walls[footing.wall];
+    const WOpening& opening = wall.openings[footing.opening];
+    post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
+  }
+  post.source = static_cast<int>(index);
+}
+
+void PlacePosts(LateralRun& run, int level, bool overOpenings) {
+  if (!HasHolddownResults(run)) return;
+  ForEachForceAbove(run, level, [&](size_t index, float along, const Footing& footing) {
+    if (!footing.atEnd && (footing.opening >= 0) == overOpenings) AddPost(run, level, index, along, footing);
+  });
+}
+
+// Lintels under the ends of walls bear what these do in strong earthquakes: ASCE 7 12.3.3.3, O86 11.8.
+bool ChecksLintels(const LateralRun& run) {
+  if (!run.canada) return run.seismicCategory > 0;
+  return run.Settings().nbcEdition != 2010 &&
+         WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
+}
+}  // namespace
+
+void PlacePostsUnderForces(LateralRun& run, int level) {
+  std::erase_if(run.results.posts, [&](const PostResult& post) { return post.level == level; });
+  PlacePosts(run, level, true);
+}
+
+void PlacePostsUnderLoads(LateralRun& run, int level) {
+  PlacePosts(run, level, false);
+}
+
+void AttachLoadsToOpenings(LateralRun& run, int level) {
+  if (level < 2 || !HasHolddownResults(run) || !ChecksLintels(run)) return;
+  std::vector<HolddownResult> lintels;
+  ForEachForceAbove(run, level - 1, [&](size_t index, float, const Footing& footing) {
+    const HolddownResult& force = run.results.holddowns[index];
+    if (!IsSeismic(force.row) || footing.opening < 0 || footing.atEnd) return;
+    HolddownResult& lintel = lintels.emplace_back(force);
+    lintel.lintel = true;
+    lintel.level = level - 1;
+    lintel.fromLevel = level;
+    lintel.wall = footing.wall;
+    lintel.opening = footing.opening;
+    lintel.end = WEndSide::NotApplicable;
+    lintel.product = NoRestraint;
+    lintel.tension = lintel.compression = {};
+  });
+  std::erase_if(run.results.holddowns,
+                [&](const HolddownResult& each) { return each.lintel && each.level == level - 1; });
+  run.results.holddowns.insert(run.results.holddowns.end(), lintels.begin(), lintels.end());
+}
