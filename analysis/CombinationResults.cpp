@@ -270,14 +270,20 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
     }
   }
 
-  // Patterned loads act on whichever spans make the reaction largest or smallest.
+  const auto isOpposed = [&](const CaseLoads& loads) {
+    return loads.liveSense != 0 && std::ranges::any_of(arrangement.cases, [&](const CaseLoads& other) {
+             return other.loadType == loads.loadType && other.liveSense == -loads.liveSense;
+           });
+  };
+  // Patterned loads act on whichever spans make the reaction largest or smallest, and of live loads that oppose one
+  // another some may be absent.
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& loads = arrangement.cases[i];
     const LoadCase& loadCase = arrangement.results.cases[i];
     if (loads.selfWeight || loads.moving) continue;
     analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
-    const double always = loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
+    const double always = isOpposed(loads) ? 0 : loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
     for (size_t node = 0; node < analysis.supports.size(); ++node) {
       SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[loads.loadType];
       const double value = loadCase.reaction[node];

@@ -1,7 +1,11 @@
 // Spans, slopes, notches and braces of beams; height and end conditions of columns; spacings.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
+#include "common/units/UnitConversion.h"
+#include "member/model/joist/CompositeFloor.h"
+#include "memberapp/choices/PanelChoices.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
 namespace {
@@ -24,6 +28,11 @@ constexpr TransferWord notchEndWords[] = {{"Both Ends", NotchedEnds::Both},
 constexpr TransferWord fastenerWords[] = {{"Nailed", BuiltUpFastener::Nailed},
                                           {"Bolted", BuiltUpFastener::Bolted},
                                           {"Split_Ring", BuiltUpFastener::SplitRing}};
+constexpr TransferWord canadianSubfloors[] = {{"CS Plywood", 0}, {"DF Plywood", 1}, {"OSB", 2}};
+constexpr TransferWord usSubfloors[] = {
+    {"Plywood sheathing", 0}, {"Plywood floor", 1}, {"OSB sheathing", 2}, {"OSB floor", 3}};
+constexpr TransferWord attachmentWords[] = {{"Nailed", PanelAttachment::Nailed},
+                                            {"Glued", PanelAttachment::NailedAndGlued}};
 constexpr TransferWord fixedBaseWords[] = {{"Pinned", false}, {"Fixed", true}, {"0", false}, {"1", true}};
 constexpr TransferWord freeTopWords[] = {{"Pinned", false}, {"Free", true}, {"0", false}, {"1", true}};
 
@@ -110,6 +119,33 @@ void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
   others ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
 }
 
+// Where the joist's own panel counts in its deflection: not on a roof, and a floor assembly has its own.
+void ExchangeSubfloor(TransferFields& fields, WMember& member) {
+  constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment";
+  if (GetCompositeFloor(member).source != CompositeFloor::Source::OwnSheathing) {
+    for (const char* key : {kindKey, thicknessKey, fixedKey}) {
+      if (!fields.IsReading())
+        fields.RemoveFields(key);
+      else if (fields.Has(key))
+        fields.Refuse(key, TransferProblem::NotForThisMember);
+    }
+    return;
+  }
+  WSSheathing& panel = member.joist->sheathing;
+  fields.Choice(kindKey, panel.kind, IsCanada() ? TransferWords(canadianSubfloors) : TransferWords(usSubfloors));
+  if (fields.Choice(fixedKey, panel.attachment, attachmentWords))
+    panel.compositeAction = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
+  float thickness = WSSheathing::GetStandardThickness(panel.thicknessIndex);
+  if (!fields.Number(thicknessKey, thickness, Positive, GetShortLengthUnit()) || !fields.IsReading()) return;
+  // 1/2 in is 12.5 mm, and 3/4 in is 18 mm.
+  const auto distance = [&](int index) { return std::fabs(WSSheathing::GetStandardThickness(index) - thickness); };
+  const std::vector<int> made = GetPanelThicknesses(panel.kind);
+  const auto nearest = std::ranges::min_element(made, {}, distance);
+  if (nearest == made.end() || distance(*nearest) > ToInternalLength(1.1f, Metric, Scale::Millimetre))
+    return fields.Refuse(thicknessKey, TransferProblem::OutOfRange);
+  panel.SetThicknessIndex(*nearest);
+}
+
 void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
   fields.IsReading() ? ReadSpans(fields, member) : WriteSpans(fields, member);
   fields.Choice("Span Type", member.data.spanType, spanTypeWords);
@@ -121,7 +157,9 @@ void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
   fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
   ExchangeEndNotches(fields, member);
   ExchangeOtherNotches(fields, member);
-  if (member.joist) fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
+  if (!member.joist) return;
+  fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
+  ExchangeSubfloor(fields, member);
 }
 
 // A free top needs a fixed base, whatever the file says of that.

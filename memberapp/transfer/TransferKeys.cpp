@@ -27,7 +27,8 @@ constexpr const char* keys[] = {
     "Fire Wire Mesh", "Fire Metal Lath Strips", "Fire Resilient Metal Channel Spacing",
     // BeamView
     "No of Spans", "Span Length", "Span Type", "Cantilevers", "Slope", "Pitch", "Oblique Angle",
-    "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "End Notches At",
+    "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "Subfloor",
+    "Subfloor Thickness", "Subfloor Attachment", "End Notches At",
     "End Notches Ends", "Notches Depth", "Notch/Unsupported Length", "Tapered Notches", "Other Notches",
     // ColumnView
     "Height", "Connection", "End Condition Base", "End Condition Top", "Lateral Support Spacing In Width",

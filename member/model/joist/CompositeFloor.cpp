@@ -14,7 +14,6 @@ namespace {
 
 using Source = CompositeFloor::Source;
 
-constexpr float GluedShare = 0.45f;
 constexpr int DeckProductLine = 8;  // CustomerOptions::productLine
 
 float Inches(float value) {

@@ -6,6 +6,8 @@ class WMember;
 
 enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };  // WIJoist::sheathingChoice; 32nds of an inch
 
+inline constexpr float GluedShare = 0.45f;  // of full composite action
+
 struct CompositeFloor {
   enum class Source {
     None,

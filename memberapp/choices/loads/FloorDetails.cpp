@@ -1,7 +1,7 @@
 // Subfloor, topping and bracing of a floor, for vibration and composite action.
 #include <algorithm>
 
-#include "member/model/joist/PanelStiffness.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
@@ -14,7 +14,6 @@ using Lines = std::vector<CodedText>;
 const QuantityField Share{.atLeast = 0, .atMost = 1};
 const QuantityField Adjustment{.atLeast = -100, .atMost = 100};
 const QuantityField PositiveLength{.kind = Quantity::Length, .above = 0};
-constexpr float GluedCompositeAction = 0.45f;
 
 // Which inputs the check of this member takes.
 struct FloorLayout {
@@ -179,7 +178,7 @@ Refusal ApplyToJoist(WJoistData& floor, const FloorLayout& layout, const FieldEn
     case Structural1: subfloor.structural1 = entry.checked; break;
     case Connection:
       subfloor.attachment = static_cast<PanelAttachment>(entry.index);
-      subfloor.compositeAction = subfloor.attachment == PanelAttachment::NailedAndGlued ? GluedCompositeAction : 0;
+      subfloor.compositeAction = subfloor.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
       break;
     case CompositeAction: return TakeQuantity(entry, Share, subfloor.compositeAction);
     case Bracing: floor.floorConstruction = static_cast<FloorConstruction>(ListBracings().at(entry.index).code); break;

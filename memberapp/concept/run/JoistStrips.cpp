@@ -23,6 +23,19 @@ std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   return places;
 }
 
+// Reactions by support, each within half a per cent of its greatest.
+bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std::vector<ForcesByType>& middle) {
+  constexpr double slack = 0.005;
+  for (size_t i = 0; i < middle.size(); ++i) {
+    for (size_t type = 0; type < middle[i].size(); ++type) {
+      const double first = edges[0][i][type], last = edges[1][i][type], between = middle[i][type];
+      const double greatest = std::max({std::fabs(first), std::fabs(last), std::fabs(between)});
+      if (std::fabs((first + last) / 2 - between) > slack * greatest) return false;
+    }
+  }
+  return true;
+}
+
 // How far a support or a load moves along the joists from one of them to the other: 0 not at all, 1 from end to end.
 double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   const std::vector<double> from = GetRelativePlaces(one), to = GetRelativePlaces(other);
@@ -163,10 +176,10 @@ std::vector<LoadedJoist> JoistStrips::GetJoists() const {
 }
 
 // Where supports meet there is no joist: the reactions of that edge follow from two joists within the strip.
-std::array<std::vector<ForcesByType>, 2> JoistStrips::GetEdgeReactions(const PlanRange& strip, double weight) const {
+JoistStrips::EdgeReactions JoistStrips::GetEdgeReactions(const PlanRange& strip, double weight) const {
   std::array joists{MakeJoist(strip.start, strip), MakeJoist(strip.end, strip)};
   const std::array edges{strip.start, strip.end};
-  std::array<std::vector<ForcesByType>, 2> found;
+  EdgeReactions found;
   for (size_t i = 0; i < 2; ++i) {
     if (joists[i].GetShortestSpan() < GetPlanResolution())
       joists[i] = MakeJoist(std::lerp(edges[i], edges[1 - i], 1.0 / 3), strip);
@@ -186,10 +199,24 @@ std::array<std::vector<ForcesByType>, 2> JoistStrips::GetEdgeReactions(const Pla
   return atEdges;
 }
 
+// Supports that lie askew are pressed along a curve. Their line loads follow it in pieces.
+void JoistStrips::CutByReactions(const PlanRange& strip, double weight, int cuts,
+                                 std::vector<LoadedStrip>& pieces) const {
+  constexpr int mostCuts = 4;
+  const double middle = GetMiddle(strip);
+  const EdgeReactions whole = GetEdgeReactions(strip, weight);
+  if (cuts == mostCuts || IsStraight(whole, GetEdgeReactions({strip.start, middle}, weight)[1]))
+    return pieces.push_back({strip, whole});
+  CutByReactions({strip.start, middle}, weight, cuts + 1, pieces);
+  CutByReactions({middle, strip.end}, weight, cuts + 1, pieces);
+}
+
 std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, double weight) const {
+  std::vector<LoadedStrip> pieces;
+  for (const PlanRange& strip : strips_) CutByReactions(strip, weight, 0, pieces);
   std::vector<CarriedLoads> loads(field_.supports.size());
-  for (const PlanRange& strip : strips_) {
-    const auto [atStart, atEnd] = GetEdgeReactions(strip, weight);
+  for (const auto& [strip, reactions] : pieces) {
+    const auto& [atStart, atEnd] = reactions;
     for (size_t i = 0; i < loads.size(); ++i) {
       const auto& [member, bearing] = field_.supports[i];
       const PlanAxis along(member.segment);

@@ -40,7 +40,13 @@ class JoistStrips {
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;
   void AddWallLoad(LoadedJoist& joist, const WallLoad& load, double middle, double origin) const;
-  std::array<std::vector<ForcesByType>, 2> GetEdgeReactions(const PlanRange& strip, double weight) const;
+  using EdgeReactions = std::array<std::vector<ForcesByType>, 2>;  // of the joists at both edges, by support
+  EdgeReactions GetEdgeReactions(const PlanRange& strip, double weight) const;
+  struct LoadedStrip {
+    PlanRange strip;
+    EdgeReactions reactions;
+  };
+  void CutByReactions(const PlanRange& strip, double weight, int cuts, std::vector<LoadedStrip>& pieces) const;
 
   JoistField field_;
   PlanAxis axis_;       // of the first joist

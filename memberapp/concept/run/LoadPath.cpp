@@ -113,8 +113,7 @@ class Walk {
       for (const PlacedMember& member : index_.Get(kind, level_)) {
         const auto part = FindOverlap(member.segment, line);
         if (!part) continue;
-        const double intensity =
-            load.startMagnitude / (kind == Wall || IsProjectedLoadType(type) ? 1 : GetSlopeCosine(member.segment));
+        const double intensity = load.startMagnitude / (IsProjectedLoadType(type) ? 1 : GetSlopeCosine(member.segment));
         AddCarriedLoad(carried_[member.item],
                        CarriedLoad::Line(load.name, type, part->start, part->end, intensity, intensity));
         rest -= part->GetLength();

@@ -204,6 +204,17 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
+// Down 6000 lb at a quarter of the span, up as much at its middle: 4500 and -3000 lb, not the sum of both.
+TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
+  WBeam beam = FourByTwelve({0, 96});
+  Point(beam, Live, 6000, 24 + 1.75f);
+  Point(beam, Live, -6000, 48 + 1.75f);
+  Design(beam);
+  const auto [down, up] = beam.GetCurrentAnalysis()->supports[0].byLoadType[static_cast<size_t>(Live)];
+  EXPECT_NEAR(down, 4500, 1);
+  EXPECT_NEAR(up, -3000, 1);
+}
+
 // E 1.44e6 psi when wet: 0.078 in of each load on 12 ft, and L/240 is 0.6 in.
 TEST_F(ByHandInTheUS, Deflection) {
   Check({{"wet wood creeps by 2", 0.390f,

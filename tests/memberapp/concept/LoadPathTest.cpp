@@ -162,6 +162,29 @@ TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
   }
 }
 
+// 4 m in plan that rise 3 m: 5 m of wall.
+TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
+  Start({0, 4}, {0, 5});
+  Made(SetGridpointElevation(plan, At("B.1"), 0, Metres(6)));
+  const int wall = Made(Wall("A.1, B.1"));
+  for (Type type : {Type::Dead, Type::Snow}) Made(AddLineLoad(plan, {type, PerMetre(2)}, {PlanItemKind::Wall, wall}));
+  const LoadPath path = Walk();
+  EXPECT_NEAR(Arrived(path, Type::Dead), 10, 0.01);
+  EXPECT_NEAR(Arrived(path, Type::Snow), 8, 0.01);
+}
+
+// Joists of 6 m on a wall at their start and a beam at s, from 2 to 6 m on 4 m of width: the wall gets 6 - 18 / s of
+// each metre, 24 - 18 ln 3 in all. Where s is below 3 m it is lifted.
+TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
+  Start({0, 2, 6}, {0, 4});
+  const int wall = Made(Wall("A.1, A.2"));
+  Columns("B.1, C.2");
+  Made(Beam("B.1, C.2"));
+  Made(Joists("A.1, C.1, C.2, A.2"));
+  AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1);
+  EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225, 0.01);
+}
+
 // 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
 TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   Start({0, 4}, {0, 4});

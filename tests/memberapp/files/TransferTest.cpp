@@ -281,6 +281,23 @@ TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
   }
 }
 
+TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
+  const std::string panel =
+      "Subfloor=" + std::string(IsCanada() ? "OSB" : "OSB floor") + ";Subfloor Thickness=0.75;Subfloor Attachment=";
+  const auto stiffness = [&](const std::string& attachment) {
+    MemberContent content = Read(FloorBeam("Type=Joist;Width From=1.5;" + panel + attachment));
+    const RunResults results = Design(content);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    const WSSheathing own = Read(TransferFile(answer_)).GetMember().joist->sheathing;
+    EXPECT_EQ(own, content.GetMember().joist->sheathing) << TakeLog();
+    return results.member->GetDesignResults(WDesignResults::Governing)->deflection.stiffnessFactor;
+  };
+  EXPECT_GT(stiffness("Glued"), stiffness("Nailed"));
+  EXPECT_TRUE(log_.IsEmpty()) << TakeLog();
+  Read(FloorBeam("Type=Roof Joist;Width From=1.5;" + panel + "Glued"));
+  EXPECT_FALSE(log_.IsEmpty()) << "a roof has no subfloor";
+}
+
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   EXPECT_EQ(Read(FloorBeam(hanger + hanger)).GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
