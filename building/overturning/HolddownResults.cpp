@@ -9,6 +9,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
+#include "building/overturning/TiedownRods.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -35,8 +36,6 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
 }
 
 namespace {
-constexpr float AgainstNothing = 10000;  // the ratio of a force to no capacity
-
 float GetNegligibleForce() {
   return ToInternalForce(0.5f, Imperial, Scale::Pound);
 }
@@ -92,7 +91,7 @@ class ResultWriter {
     return {};
   }
 
-  void CheckEnd(HolddownResult& result, const AnchorPlace& place) const {
+  void CheckEnd(HolddownResult& result, const AnchorPlace& place) {
     HolddownResult::Check& check = result.tension;
     const bool lifted = result.total > GetNegligibleForce();
     const auto end = FindEnd(place);
@@ -109,13 +108,15 @@ class ResultWriter {
     result.product = held.product;
     if (!lifted) return;
     check.demand = result.total;
-    check.capacity = held.holddown && !held.capacity.deeperPost ? held.capacity.capacity : 0;
-    if (!held.holddown)
-      check.missing = HolddownResult::Check::Missing::NoProduct;
-    else if (check.capacity <= 0)
-      check.missing = HolddownResult::Check::Missing::NoCapacity;
-    check.ratio = check.capacity > 0 ? check.demand / check.capacity : AgainstNothing;
-    check.status = check.ratio <= 1 + DefaultTolerance ? CheckStatus::Passed : CheckStatus::Failed;
+    if (!held.holddown && !held.tiedown && run_.structure.walls[place.wall]->IsProprietary())
+      return;  // anchors of its own
+    if (held.tiedown) {
+      check = CheckTiedown(run_, held, *run_.structure.walls[place.wall], result);
+    } else {
+      check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
+      if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
+        check.missing = HolddownResult::Check::Missing::NoProduct;
+    }
   }
 
   LateralRun& run_;
@@ -125,6 +126,16 @@ class ResultWriter {
 };
 }  // namespace
 
+HolddownResult::Check CompareWithCapacity(float demand, float capacity) {
+  HolddownResult::Check check;
+  check.demand = demand;
+  check.capacity = capacity;
+  if (capacity <= 0) check.missing = HolddownResult::Check::Missing::NoCapacity;
+  check.ratio = capacity > 0 ? demand / capacity : AgainstNothing;
+  check.status = check.ratio <= 1 + DefaultTolerance ? CheckStatus::Passed : CheckStatus::Failed;
+  return check;
+}
+
 bool HasHolddownResults(const LateralRun& run) {
   return !run.now.designing || run.now.lastCycle;
 }
@@ -133,6 +144,8 @@ void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) 
   std::erase_if(run.results.holddowns, [&](const HolddownResult& result) {
     return result.level == level && result.diaphragm == diaphragm && !result.lintel;
   });
+  std::erase_if(run.results.rods,
+                [&](const RodResult& result) { return result.level == level && result.diaphragm == diaphragm; });
   for (int line = 0; line < static_cast<int>(run.loads.lines.size()); ++line)
     for (DesignRow row : DesignRows)
       for (const AnchorPlace& place :
@@ -159,6 +172,8 @@ void MarkGoverning(std::vector<HolddownResult>& results) {
 
 void Tell(LateralRun& run, const HolddownResult& result) {
   using Missing = HolddownResult::Check::Missing;
+  if (result.tension.demand > 0 && result.tension.status == CheckStatus::NotChecked)
+    run.Warn(FindingCode::HolddownUnchecked, result.level, result.line, result.wall);
   if (result.tension.status != CheckStatus::Failed) return;
   const float force = result.tension.demand;
   const auto fail = [&](FindingCode code, std::vector<float> values) {

@@ -2,5 +2,8 @@
 #include "building/lateral/LateralRun.h"
 
 // The forces at the ends of a level's walls with the checks of what holds them, in place of those written before.
+inline constexpr float AgainstNothing = 10000;  // the ratio of a force to no capacity
+HolddownResult::Check CompareWithCapacity(float demand, float capacity);
+
 bool HasHolddownResults(const LateralRun& run);  // now: they are those of the last cycle
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

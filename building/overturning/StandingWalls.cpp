@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
@@ -227,9 +228,16 @@ void StandingWalls::Stand(const AnchorPlace& above) {
   });
 }
 
+namespace {
+// Uplift of one wind; loads that name none belong to all.
+using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
+constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
+}  // namespace
+
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm) {
   std::vector<SpreadLoad> found;
+  std::map<UpliftCase, std::vector<SpreadLoad>> uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
@@ -243,7 +251,8 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     const WWindSide side = load->GetWindSide();
     if (uplift && (side == WWindSide::Side0 || side == WWindSide::Side1) && side != GetSide(row)) continue;
     const float width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
-    SpreadLoad& spread = found.emplace_back();
+    const UpliftCase wind(load->GetCaseSlot(), load->GetPattern());
+    SpreadLoad& spread = uplift && wind != EveryUplift ? uplifts[wind].emplace_back() : found.emplace_back();
     spread.kind = uplift ? SpreadLoad::Kind::Uplift : SpreadLoad::Kind::Dead;
     spread.plane = load->GetConstant();
     spread.start = load->GetStart();
@@ -251,5 +260,13 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     spread.atStart = load->GetMagnitude(WLoadEnd::Start) * width;
     spread.atEnd = load->GetMagnitude(WLoadEnd::End) * width;
   }
+  const std::vector<SpreadLoad>* worst = nullptr;
+  double most = 0;
+  for (const auto& [wind, loads] : uplifts) {
+    double sum = 0;
+    for (const SpreadLoad& load : loads) sum += GetResultant(load).force;
+    if (sum > most) most = sum, worst = &loads;
+  }
+  if (worst) found.insert(found.end(), worst->begin(), worst->end());
   return found;
 }

@@ -1,0 +1,43 @@
+#include "building/overturning/TiedownRods.h"
+
+#include <algorithm>
+
+#include "building/overturning/HolddownResults.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+// By the species of the plate that it presses on; of one that is not known the least.
+float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
+  const SpeciesEntry* species = wall.studModel.data.product.GetSpecies();
+  const float gravity = species ? species->G : 0;
+  if (gravity >= 0.545f) return plate.allowableLoadSP;
+  if (gravity >= 0.485f) return plate.allowableLoadDF;
+  const float spruce = plate.allowableLoadSPF, hemlock = plate.allowableLoadHF;
+  return gravity >= 0.425f ? hemlock : std::min(spruce, hemlock);
+}
+}  // namespace
+
+HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const WShearWall& wall,
+                                   const HolddownResult& force) {
+  RodResult result;
+  result.level = force.level;
+  result.row = force.row;
+  result.diaphragm = force.diaphragm;
+  for (size_t i = 0; i < run.structure.tiedownRuns.size(); ++i)
+    if (run.structure.tiedownRuns[i].id == end.side->tiedown.system) result.run = static_cast<int>(i);
+  float above = 0;
+  for (const RodResult& other : run.results.rods)
+    if (result.run >= 0 && other.run == result.run && other.level == force.level + 1 && other.row == force.row &&
+        other.diaphragm == force.diaphragm)
+      above = other.rod.demand;
+  const float joining = std::max(force.total - above, 0.0f);
+  const WTiedownComponents& products = *end.tiedown;
+  result.rod = CompareWithCapacity(force.total, products.rod.tensionCapacity);
+  result.plate = CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall));
+  const bool hasDevice = !products.takeupDevice.modelNumber.empty() || products.takeupDevice.allowableLoad > 0;
+  if (hasDevice) result.takeUpDevice = CompareWithCapacity(joining, products.takeupDevice.allowableLoad);
+  run.results.rods.push_back(result);
+  const HolddownResult::Check& bearing =
+      result.takeUpDevice.ratio > result.plate.ratio ? result.takeUpDevice : result.plate;
+  return bearing.ratio > result.rod.ratio ? bearing : result.rod;
+}
