@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "building/lateral/DesignSteps.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -269,5 +270,29 @@ TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   const LineLevelResults& line = results.At(FindLineOfWall(building.structure.lines, 3), 1);
   EXPECT_NEAR(line.outOfPlaneForce(DesignRow::SeismicSide1, WDiaphragmMode::Flexible), 0.4 * 1.2 * 80 * 0.7, 0.01);
   EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
+}
+
+TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {
+  building.Update();
+  WProgress progress;
+  LateralRun run(building.structure, input, progress);
+  run.now.finalPass = true;
+  BuildSegments(run);
+  AssignLoadsToShearLines(run);
+  std::vector<float> totals;
+  for (int level : {2, 1}) {
+    for (WallResults& wall : run.results.walls)
+      for (SegmentResults& segment : wall.segments)
+        for (SegmentCase& each : segment.cases) each.designShear = each.driftShear = 5;
+    for (const int time : {1, 2}) {
+      CollectWallLoads(run, level);
+      ComputeShearLineLevels(run, level, WDiaphragmMode::Flexible);
+      std::vector<float> now;
+      for (const HolddownResult& force : run.results.holddowns) now.push_back(force.total);
+      if (time == 2) EXPECT_EQ(now, totals);
+      totals = now;
+    }
+  }
+  EXPECT_FALSE(totals.empty());
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <random>
 
@@ -16,16 +17,21 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
  protected:
   float Draw(float low, float high) { return std::uniform_real_distribution<float>(low, high)(random_); }
 
-  WStructure Build() {
+  // Mirrored: what stands at y stands at 360 - y.
+  WStructure Build(bool mirrored = false) {
+    random_.seed(static_cast<unsigned>(GetParam()));
+    dead = {};
     SmallBuilding building(Levels);
     WStructure& structure = building.structure;
     for (int level = 1; level <= Levels; ++level) {
       for (float start = Draw(0, 60); start < 300;) {
         const float length = std::min(Draw(50, 200), 360 - start);
         const bool shearWall = Draw(0, 1) < 0.8f;
-        const int wall = AddWall(structure, {200, start}, {200, start + length}, level,
+        const float from = mirrored ? 360 - start - length : start;
+        const int wall = AddWall(structure, {200, from}, {200, from + length}, level,
                                  shearWall ? WallType::Segmented : WallType::NotShearWall);
-        if (length > 130) AddDoor(*structure.walls[wall], Draw(40, 60));
+        const float door = Draw(40, 60);
+        if (length > 130) AddDoor(*structure.walls[wall], mirrored ? length - 36 - door : door);
         const float dead = Draw(0, 20), gap = Draw(0, 50);
         AddDead(*structure.walls[wall], dead);
         start += length + gap;
@@ -97,6 +103,48 @@ TEST_P(VerticalBalance, ReachesTheGround) {
         if (IsSeismic(row)) EXPECT_GT(size, 0);
       }
     }
+  }
+}
+TEST_P(VerticalBalance, IsMirroredWithTheBuilding) {
+  DesignInput input;
+  input.extent = RunExtent::Forces;
+  WProgress progress;
+  const BuildingDesignResults one = DesignBuilding(Build(), input, progress),
+                              other = DesignBuilding(Build(true), input, progress);
+  ASSERT_EQ(one.holddowns.size(), other.holddowns.size());
+  int compared = 0;
+  for (const HolddownResult& force : one.holddowns) {
+    if (force.x != 200) continue;
+    const auto isMirrored = [&](const HolddownResult& there) {
+      return there.level == force.level && there.diaphragm == force.diaphragm && there.row == GetOpposite(force.row) &&
+             there.x == 200 && std::abs(there.y + force.y - 360) < 0.01f;
+    };
+    const auto there = std::find_if(other.holddowns.begin(), other.holddowns.end(), isMirrored);
+    ASSERT_NE(there, other.holddowns.end()) << force.level << " " << force.y;
+    EXPECT_NEAR(there->total, force.total, 1e-3 * std::abs(force.total) + 0.5);
+    EXPECT_EQ(there->tension.status, force.tension.status);
+    ++compared;
+  }
+  EXPECT_GT(compared, 0);
+}
+
+// More wind never makes up for a hold-down that has failed.
+TEST_P(VerticalBalance, FailsUnderMoreLoadToo) {
+  WStructure structure = Build();
+  DesignInput input;
+  input.extent = RunExtent::Forces;
+  input.defaultHolddown.id = 1;
+  input.defaultHolddown.displacements = {{.studWidth = 1.5f, .studDepth = 3.5f, .capacity = 2000, .capacitySPF = 2000}};
+  WProgress progress;
+  std::vector<bool> failed;
+  for (int step = 0; step < 4; ++step) {
+    const BuildingDesignResults results = DesignBuilding(structure, input, progress);
+    std::vector<bool> now;
+    for (const HolddownResult& force : results.holddowns) now.push_back(force.tension.status == CheckStatus::Failed);
+    ASSERT_TRUE(failed.empty() || failed.size() == now.size());
+    for (size_t i = 0; i < failed.size(); ++i) EXPECT_TRUE(now[i] || !failed[i]) << step << " " << i;
+    failed = now;
+    for (WLoad* load : structure.loads) load->Scale(1.7f);
   }
 }
 INSTANTIATE_TEST_SUITE_P(Buildings, VerticalBalance, ::testing::Range(0, 12));
