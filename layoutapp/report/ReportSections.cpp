@@ -53,7 +53,7 @@ constexpr SectionRow Sections[] = {
     {Structure, "Tie-down Rods", {62}, HasRods, nullptr},
     {Structure, "Shear Lines, Walls and Openings", {6}, IsOn<ReportSwitch::ShearLines>, WriteShearLines},
 
-    {Loads, "Wind Pressures", {}, IsPavrel, nullptr},
+    {Loads, "Wind Pressures", {}, IsPavrel, WriteWindPressures},
     {Loads, "Wind Loads", {7}, AreOn<LoadOption::OnFaces, LoadOption::FromSouthWest>, WriteWindLoads},
     {Loads, "Wind Forces on Shear Lines", {8}, AreOn<LoadOption::OnLines>, WriteWindLineForces},
     {Loads, "Wind Pressures on Cladding", {9}, AreOn<LoadOption::Cladding>, WriteCladdingPressures},

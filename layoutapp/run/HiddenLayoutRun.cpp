@@ -5,7 +5,7 @@
 #include "common/app/OXRApp.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/OpenBuilding.h"
-#include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/run/SaveResults.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
@@ -28,10 +28,11 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   SettingsFor(workspace.settings, opened.content.settings).Apply();
   LayoutEditor editor(opened.content);
   const std::string path = AbsolutePath(command.file);
-  const RunReport report =
-      RunLayoutDesign(editor, {.workspace = workspace, .baseName = WithExtension(path, ""), .path = path});
+  const LayoutRunPlace place{.workspace = workspace, .baseName = WithExtension(path, ""), .path = path};
+  const RunReport report = RunLayoutDesign(editor, place);
   TellUser(report.message, Severity::Information);
   if (report.outcome != LateralOutcome::Done) return ExitCode::NoResult;
+  SaveResultFiles(editor, place, command.extended);
   return report.passed ? ExitCode::Passes : ExitCode::Fails;
 }
 

@@ -16,6 +16,10 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
+  return {.settings = content.settings, .defaultHolddown = workspace.GetDefaultHolddown(), .extent = extent};
+}
+
 namespace {
 
 using Backup = LayoutWorkspace::Backup;
@@ -63,10 +67,6 @@ std::optional<RunAnswers> AskQuestions(const std::vector<OpenQuestion>& question
 GenerationInput MakeGenerationInput(const LayoutContent& content) {
   return {
       .settings = content.settings, .preferences = content.generationPreferences, .history = content.generationHistory};
-}
-
-DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
-  return {.settings = content.settings, .defaultHolddown = workspace.GetDefaultHolddown(), .extent = extent};
 }
 
 std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "building/lateral/RunInput.h"
 #include "building/lateral/WProgress.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -17,6 +18,9 @@ struct LayoutRunPlace {
   std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
   std::string path = {};  // of the project's file, which logs name; empty for one that was never saved
 };
+
+// What a design of the building is told.
+DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent);
 
 struct RunReport {
   LateralOutcome outcome = LateralOutcome::Cancelled;

@@ -4,7 +4,7 @@
 
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
-#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -119,15 +119,16 @@ std::vector<ReportColumn<CladdingRow>> GetColumns(const std::vector<MarkNote>& n
   return columns;
 }
 
+const std::vector<MarkNote> MarkNotes{
+    {CladdingMark::Exceeded, "*", "", true},
+    {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
+
 }  // namespace
 
 void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const std::vector<CladdingRow> rows = GetCladdingRows(input);
   if (rows.empty()) return;
-  const std::vector<MarkNote> notes{
-      {CladdingMark::Exceeded, "*", "", true},
-      {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
-  AddTable<CladdingRow>(section, GetColumns(notes), rows,
+  AddTable<CladdingRow>(section, GetColumns(MarkNotes), rows,
                         {{GroupOpens::Headings,
                           [](const CladdingRow& row) { return std::string(GetDirectionName(row.direction)); }, 25}});
   bool sheathing = false, nails = false, unknown = false;
@@ -143,7 +144,7 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
                         : nails    ? "Sheathing and nail withdrawal"
                                    : "Sheathing") +
                        " design capacity is exceeded.");
-  if (unknown) AddMarkNotes(section, CladdingMark::NoCapacity, notes);
+  if (unknown) AddMarkNotes(section, CladdingMark::NoCapacity, MarkNotes);
   section.AddNote(
       "Legend: Grp - wall group, listed with the materials. Sheathing Force - the greatest wind pressure or suction on "
       "the "
@@ -152,4 +153,17 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
       ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
       "Cap - "
       "withdrawal resistance of a nail.");
+}
+
+void WriteCladdingCsv(const BuildingReportInput& input, const ReportPlace&, std::string& text) {
+  const std::vector<ReportColumn<CladdingRow>> columns = GetColumns(MarkNotes);
+  std::vector<CsvRow> cells;
+  for (const CladdingRow& row : GetCladdingRows(input)) cells.push_back(GetCells(columns, row));
+  if (cells.empty()) return;
+  AddCsvTable(
+      text, "Components and Cladding by Shearline",
+      std::string("Line, Lev, Grp, Sheathing Force, Sheathing Cap, Sheathing Force/Cap,Fastener Force End, Fastener "
+                  "Force Int, Fastener Cap, Fastener Force/Cap End,Fastener Force/Cap Int,") +
+          (IsUSA() ? "Temp, Moist" : "Service Condition Factor"),
+      cells);
 }

@@ -218,6 +218,36 @@ void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& setti
 
 }  // namespace
 
+std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design) {
+  std::vector<BySide<SideRemarks>> remarks(design.groups.size());
+  for (size_t group = 0; group < remarks.size(); ++group)
+    for (int side : {0, 1}) {
+      remarks[group][side].construction = &design.groups[group].construction;
+      remarks[group][side].side = side;
+      remarks[group][side].group = static_cast<int>(group);
+    }
+  for (const WallResults& wall : design.walls)
+    for (const DesignRow row : DesignRows)
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        const WallDesign& own = wall.designs(row, diaphragm);
+        if (own.group < 0) continue;
+        for (int side : {0, 1}) {
+          SideRemarks& about = remarks.at(own.group)[side];
+          const SideDesign& found = own.sides[side];
+          about.notes |= found.notes;
+          about.diameterFactor = found.diameterFactor;
+          about.unblockedFactor = found.unblockedFactor;
+          about.speciesFactor = found.speciesFactor;
+          if (found.excluded == SideExclusion::MaterialNotCounted) about.bySetting[IsSeismic(row)] = true;
+          if (found.excluded == SideExclusion::SeismicCategory) about.byCategory = true;
+          for (const SegmentResults& segment : wall.segments)
+            for (const DeflectionSteps& steps : segment.cases(row, diaphragm).deflection)
+              about.panelStiffness = std::max(about.panelStiffness, steps.panelStiffness[side]);
+        }
+      }
+  return remarks;
+}
+
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings) {
   std::string numbers;
   for (const NumberedNote& note : GetNotes())
@@ -242,4 +272,31 @@ void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& 
       section.Add(ReportParagraph::Style::Bold, IsCanada() ? "Material-specific Notes:" : "Notes:");
     section.AddText(Format("%d. %s", note.number, note.write(context)));
   }
+}
+
+std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
+                                                 const LayoutDesignSettings& settings,
+                                                 const std::string& seismicCategory, bool seismic) {
+  const std::vector<BySide<SideRemarks>> groups = CollectSideRemarks(design);
+  NoteContext forbidden{.settings = settings, .seismicCategory = seismicCategory};
+  bool bySetting = false;
+  for (const BySide<SideRemarks>& sides : groups)
+    for (const SideRemarks& side : sides) {
+      if (side.byCategory) forbidden.sides.push_back(&side);
+      bySetting |= side.bySetting[seismic];
+    }
+  const std::string reference = " Refer to the Sheathing Materials table for the wall groups affected.";
+  std::vector<std::string> notes;
+  if (seismic && !forbidden.sides.empty())
+    notes.push_back(
+        "The contribution to shear resistance from some shearwall sides is taken as zero because the materials are not "
+        "allowed in" +
+        ListForbidden(forbidden) + reference);
+  if (bySetting)
+    notes.push_back(
+        "The contribution to shear resistance from gypsum, fiberboard, or lumber sheathing is taken as zero because "
+        "the "
+        "Design setting for ignoring contribution was set." +
+        reference);
+  return notes;
 }

@@ -19,6 +19,9 @@ struct SideRemarks {
   const SheathingSide& GetSide() const { return construction->sides[side]; }
 };
 
+// By group of the results.
+std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design);
+
 // "1,3"; empty without any.
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);
 // Of walls whose strength, or rigidity alone, is entered.
@@ -26,3 +29,7 @@ int GetProprietaryNote(bool notDesigned);
 // Those that some side has, under their headings.
 void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
                       const LayoutDesignSettings& settings, const std::string& seismicCategory);
+// US: why sides count nothing against this force, for the tables of results.
+std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
+                                                 const LayoutDesignSettings& settings,
+                                                 const std::string& seismicCategory, bool seismic);

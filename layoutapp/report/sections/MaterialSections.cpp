@@ -21,38 +21,6 @@ constexpr const char* Dash = "-";
 
 // --- sides of the groups ---
 
-// What the designs of each group say about its sides.
-std::vector<BySide<SideRemarks>> CollectRemarks(const BuildingReportInput& input) {
-  const BuildingDesignResults& design = *input.design;
-  std::vector<BySide<SideRemarks>> remarks(design.groups.size());
-  for (size_t group = 0; group < remarks.size(); ++group)
-    for (int side : {0, 1}) {
-      remarks[group][side].construction = &design.groups[group].construction;
-      remarks[group][side].side = side;
-      remarks[group][side].group = static_cast<int>(group);
-    }
-  for (const WallResults& wall : design.walls)
-    for (const DesignRow row : DesignRows)
-      for (const WDiaphragmMode diaphragm : Diaphragms) {
-        const WallDesign& own = wall.designs(row, diaphragm);
-        if (own.group < 0) continue;
-        for (int side : {0, 1}) {
-          SideRemarks& about = remarks.at(own.group)[side];
-          const SideDesign& found = own.sides[side];
-          about.notes |= found.notes;
-          about.diameterFactor = found.diameterFactor;
-          about.unblockedFactor = found.unblockedFactor;
-          about.speciesFactor = found.speciesFactor;
-          if (found.excluded == SideExclusion::MaterialNotCounted) about.bySetting[IsSeismic(row)] = true;
-          if (found.excluded == SideExclusion::SeismicCategory) about.byCategory = true;
-          for (const SegmentResults& segment : wall.segments)
-            for (const DeflectionSteps& steps : segment.cases(row, diaphragm).deflection)
-              about.panelStiffness = std::max(about.panelStiffness, steps.panelStiffness[side]);
-        }
-      }
-  return remarks;
-}
-
 bool HasEqualSides(const WallConstruction& construction) {
   return construction.sides[0] == construction.sides[1];
 }
@@ -78,7 +46,7 @@ std::string GetSurface(const BuildingDesignResults& design, const SideRemarks& r
 
 std::vector<SheathingRow> GetSheathingRows(const BuildingReportInput& input) {
   std::vector<SheathingRow> rows;
-  for (const BySide<SideRemarks>& sides : CollectRemarks(input)) {
+  for (const BySide<SideRemarks>& sides : CollectSideRemarks(*input.design)) {
     bool first = true;
     const WallConstruction& construction = *sides[0].construction;
     if (construction.type == WallType::Proprietary) {
@@ -101,7 +69,8 @@ constexpr const char* Unknown = "?";
 
 std::string GetMaterial(const SheathingRow& row) {
   if (row.entered) return row.remarks.construction->proprietary.notDesigned ? "Not designed" : "Proprietary";
-  return GetSheathingNames(row.Sheathing()).brief;
+  const std::string name = GetSheathingNames(row.Sheathing()).brief;
+  return name.empty() ? Unknown : name;
 }
 // As panels are named in the trade: 15/32 in.
 std::string WriteThickness(float thickness, SheathingMaterial material) {
@@ -145,7 +114,7 @@ std::string GetStiffness(const SheathingRow& row) {
 }
 std::string GetFastenerSize(const SheathingRow& row) {
   const INailing& nailing = row.Nailing();
-  return nailing.size == INailing::UnknownSize ? Unknown : DescribeFastener(nailing, nailing.size, FastenerText::Short);
+  return nailing.size <= INailing::UnknownSize ? Unknown : DescribeFastener(nailing, nailing.size, FastenerText::Short);
 }
 std::string GetFastenerKind(const SheathingRow& row) {
   return GetFastenerNames(row.Nailing().kind).brief;
@@ -439,7 +408,7 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   if (!input.design) return;
   std::vector<FramingRow> rows = GetFramingRows(*input.design);
   if (rows.empty()) return;
-  const std::vector<BySide<SideRemarks>> remarks = CollectRemarks(input);
+  const std::vector<BySide<SideRemarks>> remarks = CollectSideRemarks(*input.design);
   AddTable(section, GetFramingColumns(input.settings.design, remarks), rows);
   section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
                   (IsUSA() ? "SG - specific gravity; " : "") +

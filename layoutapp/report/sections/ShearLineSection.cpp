@@ -144,23 +144,26 @@ class WallList {
     const std::vector<WallPiece> pieces = GetPieces(wall);
     for (size_t i = 0; i < pieces.size(); ++i) {
       const WallPiece& piece = pieces[i];
-      ListedWall row = where_;
-      row.label = Format("    Segment %d", static_cast<int>(i) + 1);
-      row.location = whole.location;
-      row.extent = {piece.start, piece.end};
-      row.height = whole.height;
-      if (piece.length > DefaultTolerance) row.aspect = *row.height / piece.length;
-      if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
-        row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, rules_);
-      if (cut) {
-        const WOpeningSide& start =
-            piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
-        const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
-        row.studs = {FormatInteger(start.endStuds), FormatInteger(end.endStuds)};
-      }
-      rows_.push_back(std::move(row));
+      if (piece.length > DefaultTolerance) AddPiece(wall, whole, piece, static_cast<int>(i), cut);
       if (piece.openingAfter >= 0) AddOpening(wall, piece.openingAfter, cut);
     }
+  }
+
+  void AddPiece(const WShearWall& wall, const ListedWall& whole, const WallPiece& piece, int i, bool cut) {
+    ListedWall row = where_;
+    row.label = Format("    Segment %d", i + 1);
+    row.location = whole.location;
+    row.extent = {piece.start, piece.end};
+    row.height = whole.height;
+    row.aspect = *row.height / piece.length;
+    if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
+      row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, rules_);
+    if (cut) {
+      const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
+      const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
+      row.studs = {FormatInteger(start.endStuds), FormatInteger(end.endStuds)};
+    }
+    rows_.push_back(std::move(row));
   }
 
   void AddOpening(const WShearWall& wall, int index, bool cut) {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "building/capacity/LineStrength.h"
 #include "building/lateral/UnitShears.h"
+#include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -64,17 +66,15 @@ class ShearRows {
 
   void AddLine(int direction, int line, int level) {
     const std::vector<int> walls = ::GetShearWalls(design_, {line, level, DesignRow::WindSide1, diaphragm_});
-    if (walls.empty()) return;
     Subject subject{
         .row = {.direction = direction, .line = input_.structure.lines[line].name, .level = GetLevelTitle(level)},
         .line = line,
         .level = level};
     subject.row.label = Format("Ln%s, Lev%d", subject.row.line, level);
-    const WShearWall& first = *input_.structure.walls[walls.front()];
-    // The line's rows say it all of a single wall that stands in one piece.
-    const bool single = walls.size() == 1;
     Add(subject);
-    if (single && (first.openings.empty() || first.type == WallType::Perforated)) return;
+    // That says it all of a single wall that stands in one piece.
+    const WShearWall* only = walls.size() == 1 ? input_.structure.walls[walls.front()] : nullptr;
+    if (only && (only->openings.empty() || only->type == WallType::Perforated)) return;
     for (const int wall : walls) AddWall(subject, wall);
   }
 
@@ -87,7 +87,9 @@ class ShearRows {
     Add(subject);
     if (!pieces_ || own.openings.empty() || own.type == WallType::Perforated) return;
     const bool transfers = own.type == WallType::ForceTransfer;
-    for (size_t piece = 0; piece <= own.openings.size(); ++piece) {
+    const std::vector<WallPiece> all = GetPieces(own);
+    for (size_t piece = 0; piece < all.size(); ++piece) {
+      if (all[piece].length <= DefaultTolerance) continue;
       Subject part = subject;
       part.row.of = ShearRow::Of::Piece;
       part.row.label = Format("  Seg. %d", static_cast<int>(piece) + 1);
@@ -107,7 +109,7 @@ class ShearRows {
     }
     if (found[0] && found[1] && IsAlike(*found[0], *found[1])) {
       ShearRow both = *found[0];
-      both.arrow = "Both";
+      if (!both.arrow.empty()) both.arrow = "Both";
       if (found[0]->corner != found[1]->corner) both.corner += (both.corner.empty() ? "" : ",") + found[1]->corner;
       rows_.push_back(std::move(both));
       return;
@@ -164,7 +166,7 @@ class ShearRows {
     }
     const int wall =
         subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});
-    if (wall < 0) return {};
+    if (wall < 0) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
     const WallDesign& design = Get(wall, row);
     if (!design.made || !Includes(design.parts, DesignParts::Shear)) return {};
     if (subject.opening >= 0) return FillTransferPiece(std::move(filled), subject, row);
@@ -172,6 +174,18 @@ class ShearRows {
     FillWall(filled, wall, design, row);
     if (subject.wall < 0) FillLine(filled, subject, row);
     return filled;
+  }
+
+  // A force on a line without shear walls must not go unseen.
+  static std::optional<ShearRow> FillUnresisted(ShearRow row, float force) {
+    if (IsNearZero(force)) return {};
+    row.force = std::abs(force);
+    row.marks = NoCapacity;
+    return row;
+  }
+  static ShearRow MakeExcluded(ShearRow row) {
+    row.arrow = row.corner = row.load = "";
+    return row;
   }
 
   void FillSides(ShearRow& row, const WallDesign& design, const SegmentCase& piece) const {
@@ -217,22 +231,23 @@ class ShearRows {
     row.force = std::abs(level.force(force, diaphragm_));
     row.length = level.GetSheathedLength(force);
     row.capacity = GetLineStrength(design_, place).total;
-    std::vector<std::string> groups;
+    std::map<int, bool> groups;  // whether one of its walls governs it
     for (const int wall : ::GetShearWalls(design_, place)) {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;
       MarkVerdict(row, design);
-      const std::string group = GetGroup(design);
-      if (!group.empty() && std::ranges::find(groups, group) == groups.end()) groups.push_back(group);
+      if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
+    if (*row.capacity <= 0 && !IsNearZero(*row.force)) row.marks |= NoCapacity;
     row.groups.clear();
-    for (const std::string& group : groups) row.groups += (row.groups.empty() ? "" : ",") + group;
+    for (const auto& [group, governs] : groups)
+      row.groups += (row.groups.empty() ? "" : ",") + WriteGroup(group, governs);
   }
 
   std::optional<ShearRow> FillPiece(ShearRow row, const SegmentResults& segment, const WallDesign& design,
                                     DesignRow force) const {
     const SegmentCase& piece = segment.cases(force, diaphragm_);
-    if (!piece.counts) return row;
+    if (!piece.counts) return MakeExcluded(std::move(row));
     row.groups = GetGroup(design);
     row.length = piece.length;
     row.unitShear = std::abs(piece.designShear);
@@ -266,9 +281,9 @@ class ShearRows {
     return row;
   }
 
+  static std::string WriteGroup(int group, bool governs) { return std::to_string(group + 1) + (governs ? "^" : ""); }
   static std::string GetGroup(const WallDesign& design) {
-    if (design.group < 0) return "";
-    return std::to_string(design.group + 1) + (design.governsGroup ? "^" : "");
+    return design.group < 0 ? "" : WriteGroup(design.group, design.governsGroup);
   }
 
   static void MarkVerdict(ShearRow& row, const WallDesign& design) {

@@ -7,6 +7,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/MaterialNotes.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "platform/core/Text.h"
@@ -70,6 +71,9 @@ auto ShowSide(BySide<Value> ShearRow::*values, int side, Write write) {
     return value ? write(*value) : "-";
   };
 }
+std::string FormatSheathed(float length) {
+  return FormatLength(length, {.precision = 2});
+}
 std::string FormatTwoPlaces(float value) {
   return Format("%.2f", value);
 }
@@ -126,8 +130,7 @@ std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vect
     columns.push_back({"\nWind\nCase", 6, Centre, [](const ShearRow& row) { return row.corner; }});
     columns.push_back({"\n<\n<|", 5, Centre, [](const ShearRow& row) { return row.load; }});
   }
-  const auto length = [](float value) { return FormatLength(value, {.precision = 2}); };
-  columns.push_back({"Shear Force\nFHS\n[%L]", 7, Right, Show(&ShearRow::length, length)});
+  columns.push_back({"Shear Force\nFHS\n[%L]", 7, Right, Show(&ShearRow::length, FormatSheathed)});
   if (!nailed) columns.push_back({"<\nFv\n[%F]", 8, Right, Show(&ShearRow::force, FormatWholeForce)});
   columns.push_back({"<\nFv/L\n[%Q]|", 7, Right, Show(&ShearRow::unitShear, FormatUnitShear)});
   columns.push_back({nailed ? "Capacities [%Q]\nVhd (vd) / L\nInt" : "Capacities [%Q]\nVhd/L\nInt", 7, Right,
@@ -201,7 +204,11 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
     section.AddText(
         "Lateral forces due to 0.01 building mass from ASCE 1.4.2 are not checked. Design for seismic loading in "
         "Design Category A to apply these forces.");
-  const auto& factors = input.settings.design.capacityFactor;
+  const LayoutDesignSettings& settings = input.settings.design;
+  const std::string category = WSeismicSite(input.structure.site, settings).GetCategoryText();
+  for (const std::string& note : GetIgnoredMaterialNotes(*input.design, settings, category, place.IsSeismic()))
+    section.AddText(note);
+  const auto& factors = settings.capacityFactor;
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
     const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
     if (shown && !RelativeEqual(factors[group], 1))
@@ -282,4 +289,51 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddUnsettledLines(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(place, settings) : GetUsLegend(place, rows));
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
+}
+
+// Lines, walls and pieces by their names: "Wall A-1 | Seg. 2".
+void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  const std::vector<ShearRow> rows = GetShearRows(input, place, true);
+  if (rows.empty()) return;
+  const std::vector<MarkNote> marks = GetMarkNotes(input.settings.design);
+  const Column ratio = GetRatioColumn("", 0, marks);
+  std::vector<CsvRow> cells;
+  std::string wall, name;
+  for (const ShearRow& row : rows) {
+    if (!row.label.empty()) name = Trim(ReplaceAll(row.label, ",", ""));
+    if (row.of != ShearRow::Of::Piece) wall = name;
+    CsvRow line{row.level, row.line, row.of == ShearRow::Of::Piece ? wall + " | " + name : name, row.arrow, row.groups};
+    const auto add = [&](const auto& get) { line.push_back(get(row)); };
+    constexpr int Outside = 0, Inside = 1;
+    if (IsUSA()) {
+      add(Show(&ShearRow::unitShear, FormatUnitShear));
+      add(Show(&ShearRow::greatestShear, FormatUnitShear));
+      add(Show(&ShearRow::force, FormatWholeForce));
+      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::factors, side, FormatFactor));
+      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
+      add(Show(&ShearRow::perforation, FormatTwoPlaces));
+      line.push_back(row.rule);
+      add(Show(&ShearRow::unitCapacity, FormatUnitShear));
+      add(Show(&ShearRow::capacity, FormatWholeForce));
+    } else {
+      if (!place.IsSeismic()) line.insert(line.end(), {ReplaceAll(row.corner, ",", " "), row.load});
+      add(Show(&ShearRow::length, FormatSheathed));
+      add(Show(&ShearRow::unitShear, FormatUnitShear));
+      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
+      add(Show(&ShearRow::holddowns, FormatTwoPlaces));
+      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::resistances, side, FormatUnitShear));
+      add(Show(&ShearRow::unitCapacity, FormatUnitShear));
+    }
+    add(ratio.text);
+    cells.push_back(std::move(line));
+  }
+  const std::string names = "Level, Line, Wall, Force Direction, Wall Group,";
+  AddCsvTable(text, "Shear Results " + GetCsvQualifier(place),
+              IsUSA() ? names +
+                            " Shear Force v, Shear Force vmax, Shear Force V (lbs), Asp-Cub Int, Asp-Cub Ext,Allowable "
+                            "Shear Int, Allowable Shear Ext, Co, C, Cmb, V [lbs], Resp. Ratio"
+                      : names + (place.IsSeismic() ? "" : "Wind Case ref, Wind Case, ") +
+                            "Shear Force FHS, Shear Force Fv/L, Vhd (vd) / L Int, Vhd(vd) / L Ext, Jhd, Vrs (vpb) / L "
+                            "Int, Vrs (vpb) / L Ext, Vrs / L, Ratio Fv/V",
+              cells);
 }

@@ -1,0 +1,48 @@
+#include "layoutapp/report/ResultsCsv.h"
+
+#include "common/documents/ResultsCsv.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// Of each force and diaphragm, in this order.
+constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv};
+
+}  // namespace
+
+void AddCsvTable(std::string& text, const std::string& title, const std::string& heading,
+                 const std::vector<CsvRow>& rows) {
+  text += "Table: " + title + "\n" + heading + "\n";
+  for (const CsvRow& row : rows) {
+    for (size_t i = 0; i < row.size(); ++i) text += (i ? "," : "") + CsvField(Trim(row[i]));
+    text += "\n";
+  }
+}
+
+std::string GetCsvQualifier(const ReportPlace& place) {
+  return Format("(%s %s design)", place.IsRigid() ? "Rigid" : "Flexible", place.IsSeismic() ? "Seismic" : "Wind");
+}
+
+std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& results,
+                             const LayoutSettings& settings) {
+  ReportChoice choice{.settings = settings};
+  if (IsUSA()) {  // the headings name pounds
+    choice.settings.format.UnitSystem = Imperial;
+    choice.settings.format.ForceUnits = Scale::Pound;
+  }
+  const SetRevert<UNIT_SYSTEM> system(DisplayUnitSystem, choice.settings.format.UnitSystem);
+  const BuildingReportInput input(content, results, choice);
+  std::string text;
+  if (!input.design) return text;
+  for (const ReportPart part : {ReportPart::Wind, ReportPart::Seismic}) {
+    const bool wind = part == ReportPart::Wind;
+    if (input.HasLoads(wind ? WLoadType::WindShear : WLoadType::Seismic))
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        const bool rigid = diaphragm == WDiaphragmMode::Rigid;
+        if (rigid ? !input.structure.rigidAnalysis : !input.structure.flexibleAnalysis) continue;
+        for (CsvWriter* write : TablesOfForces) write(input, {part, diaphragm}, text);
+      }
+    if (wind && input.HasLoads(WLoadType::WindCladding)) WriteCladdingCsv(input, {ReportPart::Cladding}, text);
+  }
+  return text;
+}

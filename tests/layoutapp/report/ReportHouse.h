@@ -1,0 +1,67 @@
+#pragma once
+// A house of two storeys with wind on every surface, earthquake loads and openings in its walls, designed for a report.
+#include "building/design/DesignBuilding.h"
+#include "building/generation/GenerateLoads.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/report/BuildingReport.h"
+#include "tests/building/House.h"
+#include "tests/building/forces/Loads.h"
+
+struct ReportHouse {
+  ReportHouse() {
+    content.structure = MakeHouse();
+    WStructure& house = content.structure;
+    house.site = WBuildingSite();
+    house.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
+    house.site.wind.exposure = IsUSA() ? 2 : 0;
+    house.site.wind.pressure = 0.45f;
+    house.loads = {};
+    const WShearWall model(0, settings.o86Edition);
+    for (WShearWall* wall : house.walls) {
+      wall->CopyConstruction(model);
+      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+      wall->spacing = ToInternalLength(16, Imperial, Scale::Inch);
+      wall->studModel.SetSpecies("S-P-F");
+    }
+    settings.windMethod = IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General;
+  }
+
+  void SetWallTypes(WallType type) {
+    for (WShearWall* wall : content.structure.walls) wall->type = type;
+  }
+  void AddQuake(float plf) {
+    const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+    for (const int level : {1, 2})
+      for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
+        AddFaceLoad(content.structure, {.face = face,
+                                        .end = ToInternalLength(30, Imperial, Scale::Foot),
+                                        .atStart = load,
+                                        .atEnd = load,
+                                        .level = level});
+  }
+  void GenerateWind() {
+    GenerationInput input;
+    input.settings.design = settings;
+    input.preferences.SetAll(true);
+    input.preferences.levels = {1, 7};
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(content.structure, input, progress);
+    if (made.structure) content.structure = *made.structure;
+  }
+  void Design() {
+    DesignInput input;
+    input.settings.design = settings;
+    WProgress progress;
+    results.design = std::make_shared<BuildingDesignResults>(DesignBuilding(content.structure, input, progress));
+    results.settings.design = settings;
+  }
+  ReportDocument Write() const {
+    ReportChoice choice;
+    choice.settings.format.UnitSystem = DisplayUnitSystem;
+    return BuildBuildingReport(BuildingReportInput(content, results, choice));
+  }
+
+  LayoutContent content;
+  LayoutResults results;
+  LayoutDesignSettings settings;
+};

@@ -1,0 +1,146 @@
+// The comma-separated results: an engineer with a calculator finds every ratio and total in them again.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "layoutapp/report/ResultsCsv.h"
+#include "platform/core/Text.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+struct CsvTable {
+  std::string title;
+  std::vector<std::string> headings;
+  std::vector<std::vector<std::string>> rows;
+
+  size_t Find(const std::string& heading) const {
+    const auto found = std::ranges::find(headings, heading);
+    EXPECT_NE(found, headings.end()) << heading;
+    return static_cast<size_t>(found - headings.begin());
+  }
+};
+
+std::vector<std::string> ReadCells(const std::string& line) {
+  std::vector<std::string> cells(1);
+  bool quoted = false;
+  for (const char c : line) {
+    if (c == '"')
+      quoted = !quoted;
+    else if (c == ',' && !quoted)
+      cells.emplace_back();
+    else
+      cells.back() += c;
+  }
+  for (std::string& cell : cells) cell = Trim(cell);
+  return cells;
+}
+
+std::vector<CsvTable> ReadTables(const std::string& text) {
+  std::vector<CsvTable> tables;
+  for (const std::string& line : Split(text, '\n')) {
+    if (line.starts_with("Table: "))
+      tables.push_back({.title = line.substr(7)});
+    else if (!line.empty() && tables.back().headings.empty())
+      tables.back().headings = ReadCells(line);
+    else if (!line.empty())
+      tables.back().rows.push_back(ReadCells(line));
+  }
+  return tables;
+}
+
+// Nothing for "-". Marks behind a figure don't matter.
+std::optional<double> ReadNumber(const std::string& cell) {
+  char* end = nullptr;
+  const double value = std::strtod(cell.c_str(), &end);
+  return end == cell.c_str() ? std::nullopt : std::optional(value);
+}
+
+// Half of the last digit that a cell shows.
+double GetRounding(const std::string& cell) {
+  const size_t point = cell.find('.');
+  size_t digits = 0;
+  while (point != std::string::npos && point + 1 + digits < cell.size() && std::isdigit(cell[point + 1 + digits]))
+    ++digits;
+  return 0.5 * std::pow(10.0, -static_cast<double>(digits));
+}
+
+int CheckRatios(const CsvTable& table, const char* force, const char* capacity, const char* ratio) {
+  const size_t over = table.Find(force), under = table.Find(capacity), result = table.Find(ratio);
+  int checked = 0;
+  for (const std::vector<std::string>& row : table.rows) {
+    EXPECT_EQ(row.size(), table.headings.size()) << table.title;
+    const std::optional<double> demand = ReadNumber(row[over]), strength = ReadNumber(row[under]),
+                                shown = ReadNumber(row[result]);
+    if (!demand || !strength || !shown || *strength <= 0) continue;
+    const double rounding = (GetRounding(row[over]) + *shown * GetRounding(row[under])) / *strength;
+    EXPECT_NEAR(*demand / *strength, *shown, 0.0051 + rounding) << table.title << ": " << row[0] << " " << row[2];
+    EXPECT_LT(rounding, 0.01) << table.title << ": " << row[over] << " / " << row[under];
+    ++checked;
+  }
+  return checked;
+}
+
+class ResultsCsv : public testing::TestWithParam<REGION> {
+ protected:
+  ResultsCsv() {
+    house_.AddQuake(150);
+    house_.SetWallTypes(WallType::Segmented);
+    house_.content.structure.walls[0]->type = WallType::Perforated;
+    house_.GenerateWind();
+    house_.Design();
+    LayoutSettings settings;
+    settings.format.UnitSystem = DisplayUnitSystem;
+    tables_ = ReadTables(RenderResultsCsv(house_.content, house_.results, settings));
+  }
+  const Country country_{GetParam()};
+  ReportHouse house_;
+  std::vector<CsvTable> tables_;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, ResultsCsv, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(ResultsCsv, ShowEveryRatioWithItsTwoNumbers) {
+  int shear = 0, cladding = 0;
+  for (const CsvTable& table : tables_) {
+    if (table.title.starts_with("Shear Results"))
+      shear += IsUSA() ? CheckRatios(table, "Shear Force v", "Cmb", "Resp. Ratio")
+                       : CheckRatios(table, "Shear Force Fv/L", "Vrs / L", "Ratio Fv/V");
+    if (!table.title.starts_with("Components")) continue;
+    cladding += CheckRatios(table, "Sheathing Force", "Sheathing Cap", "Sheathing Force/Cap");
+    cladding += CheckRatios(table, "Fastener Force End", "Fastener Cap", "Fastener Force/Cap End");
+    cladding += CheckRatios(table, "Fastener Force Int", "Fastener Cap", "Fastener Force/Cap Int");
+  }
+  EXPECT_GT(shear, 50);
+  EXPECT_GT(cladding, 10);
+}
+
+// US: the force of a line is that of its walls, and its strength too.
+TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
+  if (IsCanada()) return;  // whose table has no forces
+  int lines = 0;
+  for (const CsvTable& table : tables_) {
+    if (!table.title.starts_with("Shear Results")) continue;
+    for (const char* heading : {"Shear Force V (lbs)", "V [lbs]"}) {
+      const size_t column = table.Find(heading);
+      std::map<std::string, std::pair<double, double>> sums;  // of a line, level and sense: the line, its walls
+      std::map<std::string, int> walls;
+      for (const std::vector<std::string>& row : table.rows) {
+        const std::string place = row[0] + row[1] + row[3];
+        const double value = ReadNumber(row[column]).value_or(0);
+        if (row[2].starts_with("Ln")) sums[place].first += value;
+        if (!row[2].starts_with("Wall") || row[2].find('|') != std::string::npos) continue;
+        sums[place].second += value;
+        ++walls[place];
+      }
+      for (const auto& [place, count] : walls) {
+        if (sums[place].first <= 0) continue;  // the senses of its walls stand apart
+        EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
+        ++lines;
+      }
+    }
+  }
+  EXPECT_GT(lines, 10);
+}
+
+}  // namespace
