@@ -86,13 +86,26 @@ std::optional<DisplaySwitch> FindRow(Kind kind, int index) {
   return DisplaySwitch{.kind = kind, .index = index, .name = row->name};
 }
 
+// The others are of drawings.
+constexpr LoadOption ReportOptions[] = {LoadOption::OnFaces,        LoadOption::OnLines,
+                                        LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm,
+                                        LoadOption::Seismic,        LoadOption::Governing,
+                                        LoadOption::Uplift,         LoadOption::Dead,
+                                        LoadOption::Cladding,       LoadOption::CombinedHolddowns,
+                                        LoadOption::DragStruts,     LoadOption::DeflectionLevel,
+                                        LoadOption::Masses,         LoadOption::Wind,
+                                        LoadOption::Tension,        LoadOption::Compression};
+
 std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const auto option = static_cast<LoadOption>(index);
   if (option == LoadOption::Masses && !GetLayoutFeatures().masses) return {};
+  const bool ofReport = tab == LayoutTab::Results;
+  if (ofReport && std::ranges::find(ReportOptions, option) == std::end(ReportOptions)) return {};
+  const bool sums = ofReport && option == LoadOption::DeflectionLevel;
   const int group = tab == LayoutTab::Plan        ? LoadDisplay::Plan
                     : tab == LayoutTab::Elevation ? LoadDisplay::Elevation
                                                   : LoadDisplay::Results;
-  return DisplaySwitch{Kind::Load, index, group, LoadDisplay::GetName(option)};
+  return DisplaySwitch{Kind::Load, index, group, sums ? "Sums on Faces" : LoadDisplay::GetName(option)};
 }
 
 template <class Options, class Found>

@@ -18,7 +18,7 @@ NumberFormats GetReportFormats(const WFormatSettings& format) {
   return formats;
 }
 
-// Writes section after section. Each part begins on a page of its own.
+// Writes section after section. What was found begins on a page of its own.
 class ReportBuilder {
  public:
   explicit ReportBuilder(const BuildingReportInput& input) : input_(input) {}
@@ -76,7 +76,7 @@ class ReportBuilder {
     constexpr const char* Headings[] = {
         "Project Information", "Structural Data", "Loads",          "Design Summary",
         "Wind Design",         "Cladding Design", "Seismic Design", "Governing Wind and Seismic Design"};
-    DocumentSection heading{.onNewPage = !document_.empty()};
+    DocumentSection heading{.onNewPage = place.part == ReportPart::Summary};
     heading.Add(ReportParagraph::Style::Part, Headings[static_cast<int>(place.part)] + GetQualifier(place));
     document_.push_back(std::move(heading));
   }

@@ -54,7 +54,7 @@ constexpr SectionRow Sections[] = {
     {Structure, "Shear Lines, Walls and Openings", {6}, IsOn<ReportSwitch::ShearLines>, WriteShearLines},
 
     {Loads, "Wind Pressures", {}, IsPavrel, WriteWindPressures},
-    {Loads, "Wind Loads", {7}, AreOn<LoadOption::OnFaces, LoadOption::FromSouthWest>, WriteWindLoads},
+    {Loads, "Wind Loads", {7}, AreOn<LoadOption::OnFaces>, WriteWindLoads},
     {Loads, "Wind Forces on Shear Lines", {8}, AreOn<LoadOption::OnLines>, WriteWindLineForces},
     {Loads, "Wind Pressures on Cladding", {9}, AreOn<LoadOption::Cladding>, WriteCladdingPressures},
     {Loads, "Dead Loads on Shear Lines", {14}, AreOn<LoadOption::Dead>, WriteDeadLineLoads},

@@ -102,6 +102,11 @@ bool SetInView(Options& all, LoadOption option, bool on, WWindMethod method) {
 }
 
 bool SetInResults(Options& all, LoadOption option, bool on) {
+  // One kind of hold-down forces is always listed.
+  if (option == Tension || option == Compression) {
+    all[option] = on || !all[option == Tension ? Compression : Tension];
+    return false;
+  }
   for (Together together : {Together(corners), Together(holddownForces), Together(lowRiseDirections)})
     if (Has(together, option)) {
       for (LoadOption other : together) all[other] = on;

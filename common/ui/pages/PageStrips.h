@@ -40,6 +40,7 @@ struct PageStrip {
   bool onNewPage = false;
   double leastRoom = 0;  // of a page: on a new one where less is left
   bool isGap = false;    // left out at the head of a page
+  double ruleWidth = 0;  // of a line below it where a page ends here: of a table that goes on
 };
 
 void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);  // all but its picture

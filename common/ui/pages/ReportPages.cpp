@@ -202,16 +202,28 @@ class TableStrips {
     }
   }
 
+  double GetTextEnd(const TableRow& row) const {
+    double end = 0;
+    for (const TableCell& cell : row.cells)
+      end = std::max(end, GetLeft(cell) + 2 * GetPadding() + measure_.GetWidth(GetLetters(cell.face), cell.text));
+    return end;
+  }
+
   void AddRules(PageStrip& strip, size_t index, bool opensHeadings) const {
     const TableRow& row = table_.rows[index];
     const double right = edges_.back();
     const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
     if (row.kind == TableRow::Kind::Heading) strip.shade = {0, 0, right, strip.height};
+    const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // rules keep clear of its name
     for (const int column : table_.rulesBehind)
-      if (const double x = edges_.at(column + 1); x < right) strip.lines.push_back({{x, 0}, {x, strip.height}});
+      if (const double x = edges_.at(column + 1); x > titled && x < right)
+        strip.lines.push_back({{x, 0}, {x, strip.height}});
     if (opensHeadings) across(0, SheetColour::Frame);
     const bool ends = index + 1 == table_.rows.size() || IsSeparator(index + 1);
-    if (row.ruleBelow || ends) across(strip.height, SheetColour::Frame);
+    if (row.ruleBelow || ends)
+      across(strip.height, SheetColour::Frame);
+    else
+      strip.ruleWidth = right;
     for (const TableCell& cell : row.cells) {
       const double left = GetLeft(cell), end = GetRight(cell), bottom = strip.height;
       if (cell.rules & CellRule::Above) strip.lines.push_back({{left, 0}, {end, 0}});
@@ -249,7 +261,7 @@ class SectionStrips {
     if (!strips_.empty() && !onNewPage_) strips_.push_back({.height = points, .isGap = true});
   }
 
-  void AddLines(const std::string& text, Letters letters, Color colour, bool kept) {
+  void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
     for (const std::string& line :
          text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_)) {
       PageStrip& strip = Push({.height = 1.1 * measure_.GetHeight(letters)});
@@ -257,6 +269,7 @@ class SectionStrips {
         strip.texts.push_back({{0, 0.05 * strip.height}, line, GetFont(letters, measure_.GetPoints()), colour});
       strip.headings = running_;
       strip.keptWithNext = kept;
+      strip.leastRoom = std::exchange(leastRoom, 0);
     }
   }
 
@@ -280,7 +293,9 @@ class SectionStrips {
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
     if (heading || std::exchange(afterTable_, false)) AddGap(0.4 * measure_.GetPoints());
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
-    AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading);
+    constexpr double RoomOfPart = 0.4;  // of a page
+    AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading,
+             paragraph.style == Part ? RoomOfPart : 0);
   }
 
   void Add(const ReportTable& table) {
@@ -331,6 +346,10 @@ void ReportPages::DrawPage(CDC& dc, CPoint corner, int page) const {
     DrawStrip(dc, corner, strips_[strip]);
     corner.y += strips_[strip].height;
   }
+  if (pages_[page].empty()) return;
+  const double width = strips_[pages_[page].back()].ruleWidth;
+  if (width > 0 && page + 1 < GetPageCount())
+    DrawStrip(dc, corner, {.lines = {{{0, 0}, {width, 0}, SheetColour::Frame}}});
 }
 
 void ReportPages::DrawSheet(CDC& dc, CPoint corner) const {

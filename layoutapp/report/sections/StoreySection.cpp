@@ -93,10 +93,27 @@ void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
                                   : "WARNING - This level seems too large to be an equipment penthouse.");
 }
 
+// Canada: of all storeys, whichever are shown.
+void WarnOfGypsum(const BuildingDesignResults& design, DocumentSection& section) {
+  bool exceeded = false, lacking = false;
+  for (const StoreyResults& storey : design.storeys)
+    for (const std::array<GypsumShare, 2>& directions : storey.gypsum)
+      for (const GypsumShare& share : directions) {
+        exceeded = exceeded || share.exceeded;
+        lacking = lacking || share.othersLack || share.allLack;
+      }
+  if (!exceeded) return;
+  section.AddWarning(
+      "WARNING: The portion of shear forces being resisted by gypsum by storey is greater than the maximum allowable "
+      "percentage.");
+  if (lacking) section.AddWarning("The other materials of that storey cannot resist the rest of its shear force.");
+}
+
 }  // namespace
 
 void WriteStoreys(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const bool withHolddowns = input.settings.design.calculateDeflection && input.features.holddowns;
   AddTable(section, GetColumns(withHolddowns), GetLevelRows(input.structure));
   WarnOfManyStoreys(input.structure, section);
+  if (input.design) WarnOfGypsum(*input.design, section);
 }

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "common/report/ReportTables.h"
+#include "common/report/RtfDocument.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+
+struct Piece {
+  std::string direction, line, level, name;
+  float force = 0;
+};
+
+const std::vector<ReportColumn<Piece>> Columns{
+    {"%1\nWall|", 50, CellAlign::Left, [](const Piece& piece) { return piece.name; }},
+    {"Force\nStart [%F]", 25, CellAlign::Right, [](const Piece& piece) { return std::to_string(int(piece.force)); }},
+    {"<\nEnd", 25, CellAlign::Right, [](const Piece&) { return std::string(); }}};
+const std::vector<RowGroup<Piece>> Groups{{GroupOpens::Headings, [](const Piece& piece) { return piece.direction; }},
+                                          {GroupOpens::Title, [](const Piece& piece) { return piece.line; }},
+                                          {GroupOpens::Title, [](const Piece& piece) { return piece.level; }}};
+
+// The second line begins on the same level as the first one ended: the level's title comes again.
+TEST(ReportTables, AnOuterGroupReopensThoseInside) {
+  const RegionScope usa(REGION::USA);
+  DocumentSection section;
+  AddTable(section, Columns,
+           {{"N-S", "Line 1", "Level 1", "1-1", 7},
+            {"N-S", "Line 2", "Level 1", "2-1", 8},
+            {"E-W", "Line 2", "Level 1", "A-1"}},
+           Groups);
+  const std::string unit = FillUnitLabels("[%F]");
+  EXPECT_EQ(Describe(section), "# N-S | Force\n# Wall | Start " + unit +
+                                   " | End\n= Line 1\n= Level 1\n1-1 | 7\n= Line 2\n= Level 1\n2-1 | 8\n\n"
+                                   "# E-W | Force\n# Wall | Start " +
+                                   unit + " | End\n= Line 2\n= Level 1\nA-1 | 0\n");
+}
+
+// What a user wrote must not become codes of the format.
+TEST(RichText, WritesEveryCharacterAsText) {
+  DocumentSection section{.title = "A"};
+  section.AddText("50 % {b} \\par Léon \xF0\x9F\x8F\xA0");
+  const std::string text = WriteRtf({section}, {.header = "{x", .warning = "old"});
+  EXPECT_NE(text.find("50 % \\{b\\} \\\\par L\\u233?on \\u-10180?\\u-8224?"), std::string::npos) << text;
+  EXPECT_NE(text.find("\\{x"), std::string::npos);
+  int depth = 0;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '\\')
+      ++i;
+    else
+      depth += text[i] == '{' ? 1 : text[i] == '}' ? -1 : 0;
+    ASSERT_TRUE(depth > 0 || i + 2 >= text.size()) << i;
+  }
+  EXPECT_EQ(depth, 0);
+}
+
+}  // namespace

@@ -1,0 +1,87 @@
+// A report on paper: where pages end, what comes again on the next one, and that no figure is cut.
+#include <gtest/gtest.h>
+
+#include "common/report/ReportTables.h"
+#include "common/ui/pages/ReportPages.h"
+
+namespace {
+
+constexpr double Width = 700, Points = 10;
+
+DocumentSection MakeSection(int rows) {
+  DocumentSection section{.target = 7, .title = "Walls", .runningTitle = "Walls, continued"};
+  std::vector<int> numbers(rows);
+  for (int i = 0; i < rows; ++i) numbers[i] = i;
+  AddTable<int>(section,
+                {{"One\nTwo\nThree", 30, CellAlign::Right, [](int row) { return "row" + std::to_string(row); }}},
+                numbers);
+  return section;
+}
+
+std::vector<std::string> GetTexts(const ReportPages& pages, int page) {
+  CRecordingDC dc;
+  pages.DrawPage(dc, {0, 0}, page);
+  std::vector<std::string> texts;
+  for (const DrawnItem& item : dc.items)
+    if (item.kind == DrawnItem::Kind::Text) texts.push_back(item.text);
+  return texts;
+}
+
+ReportPages LayOut(const ReportDocument& document) {
+  CMeasureDC dc;
+  return {dc, document, Width, Points};
+}
+
+// 40 lines a page, of which a title and three headings take four.
+TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
+  const double height = LayOut({MakeSection(36)}).GetSheetHeight() + 0.1;
+  ReportPages pages = LayOut({MakeSection(90)});
+  pages.CutPages(height);
+  ASSERT_EQ(pages.GetPageCount(), 3);
+  const std::vector<std::string> first = GetTexts(pages, 0), second = GetTexts(pages, 1), third = GetTexts(pages, 2);
+  EXPECT_EQ(first.size(), 4u + 36);
+  EXPECT_EQ(first.front(), "Walls");
+  ASSERT_EQ(second.size(), 4u + 36);
+  EXPECT_EQ(std::vector(second.begin(), second.begin() + 5),
+            (std::vector<std::string>{"Walls, continued", "One", "Two", "Three", "row36"}));
+  EXPECT_EQ(third.size(), 4u + 18);
+  EXPECT_EQ(pages.FindTarget(7)->page, 0);
+}
+
+// Title, headings and the first row stand together.
+TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
+  const double height = LayOut({MakeSection(36)}).GetSheetHeight();
+  for (int rows = 20; rows <= 36; ++rows) {
+    ReportPages pages = LayOut({MakeSection(rows), MakeSection(3)});
+    pages.CutPages(height);
+    for (int page = 0; page < pages.GetPageCount(); ++page)
+      EXPECT_EQ(GetTexts(pages, page).back().substr(0, 3), "row") << rows;
+  }
+}
+
+// Numbers that are too wide for their columns make the whole table smaller; words go to the next line.
+TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
+  DocumentSection section;
+  const auto number = [](int row) { return row == 1 ? "1234567.89" : "1.5"; };
+  const std::vector<ReportColumn<int>> columns(10, {"Long heading", 7, CellAlign::Right, number});
+  AddTable(section, columns, std::vector{0, 1, 2});
+  const ReportPages pages = LayOut({section});
+  CRecordingDC dc;
+  pages.DrawSheet(dc, {0, 0});
+  double bottom = 0, right = 0;
+  int figures = 0;
+  for (const DrawnItem& item : dc.items) {
+    if (item.kind != DrawnItem::Kind::Text) continue;
+    dc.SetFont(item.font);
+    if (item.points[0].y > bottom) right = 0;
+    bottom = item.points[0].y;
+    if (item.text != "1234567.89") continue;
+    ++figures;
+    EXPECT_GE(item.points[0].x, right);
+    right = item.points[0].x + dc.GetTextExtent(item.text).cx;
+  }
+  EXPECT_EQ(figures, 10);
+  EXPECT_LE(right, 0.7 * Width + 1);
+}
+
+}  // namespace
