@@ -106,7 +106,7 @@ constexpr Step StoreyEnd[] = {
 constexpr Step CycleEnd[] = {
     {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
     {EvaluateRedundancy, HasSeismic},
-    {CheckStoreyDrifts, Designing | Deflection},
+    {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},
     {CompareWithEarlierCycles, Designing},
 };

@@ -22,20 +22,3 @@ void ReportMissing(LateralRun& run, const char* step) {
   void step(LateralRun& run, int, WDiaphragmMode) { \
     ReportMissing(run, #step);                      \
   }
-
-MISSING_IN_PASS(DistributeLineForcesToWalls)
-
-MISSING_ON_LEVEL(DesignDragStruts)
-MISSING_ON_LEVEL(ComputeTorsionalIrregularity)
-MISSING(CollectTorsionResults)
-
-MISSING(CheckStoreyDrifts)
-MISSING(CheckIrregularities)
-
-MISSING(CheckWeakStoreys)
-
-// What other steps ask of them meanwhile; the functions themselves take their place when they are linked. Without a
-// stiffness the sides of a wall share nothing.
-__attribute__((weak)) float GetSideApparentStiffness(const LateralRun&, int, const WallDesign&, int, DesignRow) {
-  return 0;
-}

@@ -176,11 +176,15 @@ struct Eccentricity {
   float plain = 0, amplification = 1;
 };
 
+float GetSeismicEccentricityRatio(const LateralRun& run, WDiaphragmMode diaphragm) {
+  return diaphragm == Rigid ? run.Settings().accidentalEccentricity : 0.05f;
+}
+
 Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const ForceCase& which, float planDimension) {
   const LayoutDesignSettings& settings = run.Settings();
   const int direction = which.direction;
   if (which.GetGroup() == WForceGroup::Seismic) {
-    const float ratio = which.diaphragm == Rigid ? settings.accidentalEccentricity : 0.05f;
+    const float ratio = GetSeismicEccentricityRatio(run, which.diaphragm);
     const bool onlyIrregular = !run.canada || run.input.seismicRun == SeismicRun::Frequent;
     if (onlyIrregular && !IsTorsionallyIrregular(run, level, direction)) return {};
     if (run.canada) return {ratio * planDimension, 1};
@@ -271,6 +275,10 @@ class LevelAnalyser {
     analysis.plainEccentricity = CombineWithAbove(analysis, own.plain, &LevelAnalysis::plainEccentricity);
     analysis.accidentalEccentricity =
         CombineWithAbove(analysis, own.plain * own.amplification, &LevelAnalysis::accidentalEccentricity);
+    if (which.GetGroup() == WForceGroup::Seismic)
+      analysis.checkedEccentricity =
+          CombineWithAbove(analysis, GetSeismicEccentricityRatio(run_, Rigid) * analysis.planDimension,
+                           &LevelAnalysis::checkedEccentricity);
     const double accidental = static_cast<double>(analysis.accidentalEccentricity) * analysis.total;
     analysis.torsion = {static_cast<float>(inherent - accidental), static_cast<float>(inherent + accidental)};
     for (int i : {0, 1}) made.turning[i] = analysis.torsion[i] * GetTurn(which);
@@ -363,20 +371,22 @@ class LevelAnalyser {
       AddLineForce(run_, line, level_, one.which, WLoadStage::Given, force * factor);
   }
 
-  // With the eccentricity that is not amplified, for the check of torsion.
+  // With the eccentricity that is not amplified, for the check of torsion. That is made where none is designed for,
+  // too.
   void KeepTorsion(const LevelAnalysis& analysis, const LevelAnalysis::Line& line) {
-    const bool positive = std::abs(line.direct + line.torsional[1]) >= std::abs(line.direct + line.torsional[0]);
     const double perMoment =
         analysis.torsionalRigidity > 0
             ? line.rigidity * (line.location - analysis.rigidityCentre) / analysis.torsionalRigidity
             : 0;
-    const auto getForce = [&](bool plus) {
-      const float ea = plus ? analysis.plainEccentricity : -analysis.plainEccentricity;
+    const auto getForce = [&](int sign) {
+      const float ea = static_cast<float>(sign) * analysis.checkedEccentricity;
       return static_cast<float>(line.direct + (analysis.inherentEccentricity + ea) * analysis.total * perMoment);
     };
+    const float more = getForce(1), less = getForce(-1);
+    const bool positive = std::abs(more) >= std::abs(less);
     const size_t side = analysis.force.side == WWindSide::Side1 ? 1 : 0;
-    run_.results.lines[line.line].torsion[level_ - 1][side] = {positive ? 0 : 1, getForce(positive),
-                                                               getForce(!positive)};
+    run_.results.lines[line.line].torsion[level_ - 1][side] = {positive ? 0 : 1, positive ? more : less,
+                                                               positive ? less : more};
   }
 
   LateralRun& run_;
@@ -395,6 +405,10 @@ void RemoveLineDesignLoads(LateralRun& run, int level) {
 
 void AnalyseLevel(LateralRun& run, int level) {
   LevelAnalyser(run, level).Run();
+}
+
+LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads) {
+  return LevelAnalyser(run, level).RunAlone(loads);
 }
 
 // Under flexible diaphragms accidental torsion goes to the lines by the forces that they have.

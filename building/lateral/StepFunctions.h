@@ -56,6 +56,9 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 // deflection: Ga of a sheathed side, 0 when it has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
+// deflection: what the plate under the studs at the end of a piece bears, across its grain.
+float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
+
 // forces: how the end of a piece is kept from lifting.
 struct PieceEndRestraint {
   bool holddown = false;      // else by dead load alone

@@ -17,6 +17,7 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
     end.tension = std::max(place.total, 0.0f);
     end.compression = std::max(-place.total, 0.0f);
+    end.shear = place.shear * place.overturningFactor;
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);
     end.restrained = place.held;
     end.holddown = place.held ? product : NoRestraint;

@@ -80,7 +80,7 @@ float WWallPiers::GetWidthShare(int opening, bool after) const {
   return both == 0 ? 0 : GetWidth(after ? at.after : at.before) * openingWidths_[opening] / both;
 }
 
-float WWallPiers::GetStrapShare(int opening, bool after, int direction, int forceCase) const {
+float WWallPiers::GetStrapForce(int opening, bool after, int direction, int forceCase) const {
   const AtOpening& at = openings_[opening];
   const int strap = at.above != NoPier ? at.above : at.below;
   return strap == NoPier ? 0 : piers_[strap].force[direction][forceCase] * GetWidthShare(opening, after);
@@ -104,8 +104,8 @@ void WWallPiers::DistributeForces(float shear, int direction, int forceCase) {
     const float shares = (j > 0 ? GetWidthShare(j - 1, true) : 0) + (j < count ? GetWidthShare(j, false) : 0);
     const float unitShear = shear / length_ * (width + shares) / width;
     set(at.fullHeight, unitShear);
-    const float straps = (j > 0 ? GetStrapShare(j - 1, true, direction, forceCase) : 0) +
-                         (j < count ? GetStrapShare(j, false, direction, forceCase) : 0);
+    const float straps = (j > 0 ? GetStrapForce(j - 1, true, direction, forceCase) : 0) +
+                         (j < count ? GetStrapForce(j, false, direction, forceCase) : 0);
     const float rest = (unitShear * width - straps) / width;
     set(at.above, rest);
     set(at.below, rest);

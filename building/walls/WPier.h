@@ -58,6 +58,8 @@ class WWallPiers {
   // Spreads the shear force of the wall.
   void DistributeForces(float shear, int direction, int forceCase);
   float GetSegmentShear(int segment, int direction, int forceCase) const;  // per length
+  // In the strap at a corner of an opening, on the side of the pier before or after it.
+  float GetStrapForce(int opening, bool after, int direction, int forceCase) const;
   // The pier with the largest force for its aspect factor; NoPier without any.
   int FindGoverningPier(int direction, int forceCase) const;
 
@@ -66,7 +68,6 @@ class WWallPiers {
   float GetWidth(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetWidth(); }
   float GetHeight(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetPierHeight(); }
   float GetWidthShare(int opening, bool after) const;
-  float GetStrapShare(int opening, bool after, int direction, int forceCase) const;
 
   bool skew_ = false;
   float length_ = 0, height_ = 0;

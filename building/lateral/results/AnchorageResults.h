@@ -45,16 +45,19 @@ struct RodResult {
   HolddownResult::Check rod, takeUpDevice, plate;
 };
 
+// The axial force where a wall hands over to an opening or a gap; tension is positive.
 struct DragStrutResult {
   int level = 0, line = -1, wall = -1;
-  int opening = -1;
+  int opening = -1;  // at whose edge it stands; -1 at an end of the wall
   WEndSide edge = WEndSide::Unset;
   float x = 0, y = 0;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   std::array<float, 4> force{};      // by DesignRow
-  std::array<float, 4> lineForce{};  // likewise
+  std::array<float, 4> strap{};      // likewise, of a wall around whose openings forces are transferred
+  std::array<float, 4> lineForce{};  // likewise; that of collectors where it is larger
   bool overstrength = false;
-  int note = 0;
+  int note =
+      0;  // 9: Canada, against earthquakes no more than 1.2 times the force although based on the wall's capacity
 };
 
 // A post under a concentrated force from above.

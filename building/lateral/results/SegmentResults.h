@@ -24,26 +24,36 @@ struct EndDisplacement {
 
 enum class DeflectionEquation : int { None = 0, ThreeTerm = 1, FourTerm = 2, Stated = 3, PierAverage = 4 };
 
+// Which sides the three-term equation counts where they are built differently.
+enum class DeflectionSides : int { Both = 0, TwiceWeaker = 1, Stronger = 2 };
+
 // The deflection of a piece with each value that its formula takes.
 struct DeflectionSteps {
   DeflectionEquation equation = DeflectionEquation::None;
-  float unitShear = 0;                   // at the level of the use
-  BySide<float> sideShear{};             // what of it each side takes
-  float height = 0, length = 0;          // h and b
-  float modulus = 0, chordArea = 0;      // E, A of the end studs
-  BySide<float> panelStiffness{};        // Gvtv or Bv
-  BySide<float> apparentStiffness{};     // Ga
+  float unitShear = 0;                  // at the level of the use; of a perforated wall its greatest
+  BySide<float> sideShear{};            // what of it each side takes
+  BySide<float> unblockedFactor{1, 1};  // US: the shear of a side over this deflects it; Canada: the total is over it
+  float height = 0, length = 0;         // h and b
+  float modulus = 0, chordArea = 0;     // E, A of the end studs
+  BySide<float> panelStiffness{};       // Gvtv or Bv
+  BySide<float> apparentStiffness{};    // Ga
+  DeflectionSides sides = DeflectionSides::Both;
+  int governingSide = -1;                // of them, where not both count
   BySide<float> nailLoad{}, nailSlip{};  // per nail, and en
   BySide<bool> slipOutOfTable{};         // the load per nail exceeds that of the slip formula
+  float upperMoment = 0;                 // Canada: from the storeys above
   float bending = 0;                     // the terms
   BySide<float> shear{}, slip{};         // shear and slip of the four-term equation; v h / Ga of the other
-  float holddown = 0;                    // h da / b
+  float lever = 0;                       // between the hold-downs
+  float holddown = 0;                    // h da / lever
   EndDisplacement endDisplacement;       // da
+  bool noPublishedValue = false;         // of a stiffness or a slip: there is no deflection then
   float total = 0;
 };
 
 struct SegmentEndForces {
   float tension = 0, compression = 0;  // magnitudes, after what dead load takes of them
+  float shear = 0;                     // what the piece's own shear adds to the tension, before dead load counts
   float dead = 0;                      // load that holds the end down, with its factor
   int holddown = -2;                   // reference number of the product at the tension end; -2 none, -1 the default
   bool restrained = true;              // or held down by dead load alone

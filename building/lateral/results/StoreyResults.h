@@ -18,6 +18,7 @@ struct LevelAnalysis {
   float accidentalEccentricity = 0;  // ea
   float amplification = 1;           // Ax on ea
   float plainEccentricity = 0;       // ea without it
+  float checkedEccentricity = 0;     // that the check for torsion takes, also where ea is 0; seismic
   std::array<float, 2> torsion{};    // T-, T+
   bool combined = false;             // with the moment of the other direction
   float planDimension = 0;           // across the force, which ea is a share of
@@ -39,14 +40,22 @@ struct LoadCentre {
   double moment = 0;                  // of these about the origin; of a couple too, which has no centre
 };
 
+// How far a storey leans under one design row and diaphragm. Places are coordinates of the plan.
 struct StoreyDrift {
   ForceCase force;
-  int line = -1, wall = -1, segment = -1;
-  float constantPart = 0;  // of hold-downs: not amplified
-  float elastic = 0, amplified = 0;
-  float atCentreOfMass = 0;
+  bool ofGypsum = false;                    // Canada: only walls with gypsum board, which has a limit of its own
+  int line = -1, wall = -1, segment = -1;   // that move furthest
+  float amplification = 1, importance = 1;  // Cd or Rd Ro, and Ie; 1 for wind
+  float constantPart = 0;                   // of hold-downs: not amplified
+  float elastic = 0, amplified = 0;         // the whole of it
+  bool atCentre = false;                    // the movement at the centre of mass is judged, not the largest
+  float centreOfMass = 0;                   // US, as the next
+  float elasticAtCentre = 0, amplifiedAtCentre = 0;
   float limit = 0;
   bool passed = false;
+
+  float GetRatio() const { return limit > 0 ? amplified / limit : 0; }
+  float GetRatioAtCentre() const { return limit > 0 ? amplifiedAtCentre / limit : 0; }
 };
 
 // Canada: what gypsum board takes of the storey's force.
@@ -68,6 +77,20 @@ struct GypsumShare {
   bool allLack = false;     // even together
 };
 
+// The outermost lines of a storey under the seismic force of one side, with the accidental eccentricity to one side.
+struct TorsionCase {
+  DesignRow row = DesignRow::SeismicSide1;
+  bool positive = true;  // the eccentricity
+  struct Edge {
+    int line = -1;
+    float force = 0;                                 // of the level of deflections
+    float drift = 0;                                 // of the storey
+    float displacement = 0;                          // from the ground
+  } low, high;                                       // by their place in plan
+  float average = 0, ratio = 1;                      // of the drifts, the larger over it
+  float averageDisplacement = 0, amplification = 1;  // US: Ax
+};
+
 struct StoreyResults {
   std::vector<LevelAnalysis> levelAnalyses;
   std::vector<LoadCentre> loadCentres;
@@ -76,10 +99,11 @@ struct StoreyResults {
   ByCase<std::array<float, 2>> capacity;       // [direction], of its walls
   ByCase<std::array<float, 2>> capacityRatio;  // over the force
   ByCase<std::array<float, 2>> shear;          // the force in its walls
-  struct Torsion {                             // seismic
+  struct Torsion {                             // seismic, rigid diaphragms
     float designed = 1, found = 1;             // largest drift over the average
-    float amplification = 1;                   // Ax
+    float amplification = 1;                   // Ax that it is designed with
     bool checked = false, irregular = false, extreme = false;
+    std::vector<TorsionCase> designedCases, foundCases;
   };
   std::array<Torsion, 2> torsion;  // [direction]
   struct Diaphragm {

@@ -11,6 +11,20 @@ inline float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
 }
 
+// Carries 10 kips on any studs and gives in proportion to its force alone: neither shrinkage nor bolt holes count.
+inline WHolddown MakeElasticHolddown() {
+  WHolddown product;
+  product.id = 1;
+  product.name = "elastic";
+  product.slippageIncluded = product.compensatesShrinkage = true;
+  const float capacity = ToInternalForce(10000, Imperial, Scale::Pound);
+  product.displacements.push_back({.capacity = capacity,
+                                   .capacitySPF = capacity,
+                                   .displacement = Inches(0.1f),
+                                   .displacementAtStrength = Inches(0.14f)});
+  return product;
+}
+
 // Walls by face: 0 north, 1 east, 2 south, 3 west.
 struct DesignedHouse {
   DesignedHouse() {
@@ -41,7 +55,9 @@ struct DesignedHouse {
       place.z = own.GetBaseElevation() + Inches(above);
       return place;
     };
-    ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {WOpeningSide(1), WOpeningSide(1)}));
+    WOpeningSide side(1);
+    side.holddown = DefaultRestraint;
+    ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {side, side}));
   }
 
   // Pounds per foot on a face; the walls square to it take the load.

@@ -1,0 +1,177 @@
+#include "building/deflection/CollectorForces.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/TorsionRules.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
+
+StoreyResults::Diaphragm GetDiaphragmForce(float forces, float weights, float weight, float sds, float importance) {
+  StoreyResults::Diaphragm diaphragm;
+  if (weights <= 0) return diaphragm;
+  diaphragm.force = forces / weights * weight;
+  diaphragm.least = 0.2f * sds * importance * weight;
+  diaphragm.greatest = 0.4f * sds * importance * weight;
+  diaphragm.design = std::min(std::max(diaphragm.force, diaphragm.least), diaphragm.greatest);
+  return diaphragm;
+}
+
+namespace {
+enum Category { A = 0, B = 1, C = 2 };
+
+float GetOverstrength(const LateralRun& run, WDiaphragmMode diaphragm) {
+  const float factor = run.structure.site.seismic.system == FrameSystem::BearingWall ? 3 : 2.5f;
+  return diaphragm == WDiaphragmMode::Rigid ? factor : factor - 0.5f;  // table 12.2-1, note b
+}
+
+class CollectorForces {
+ public:
+  CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm)
+      : run_(run), level_(level), direction_(direction), row_(row), diaphragm_(diaphragm) {
+    for (int line : run.GetLines(direction)) {
+      if (!run.GetShearWalls(line, level).empty())
+        lines_.push_back({line, GetLineLocation(run, line, level), GetForce(line, level), GetForce(line, level + 1)});
+      else if (const float force = GetForce(line, level + 1); force > 0)
+        ended_.push_back({line, GetLineLocation(run, line, level + 1), 0, force});
+    }
+  }
+
+  void Run() {
+    const float overstrength = run_.seismicCategory == A || ended_.empty() ? 1 : GetOverstrength(run_, diaphragm_);
+    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // 12.3.3.4
+    const std::vector<float> collected =
+        diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
+    for (size_t i = 0; i < lines_.size(); ++i)
+      run_.At(lines_[i].line, level_).collectorForce(row_, diaphragm_) = std::copysign(
+          std::max(collected[i] * more, lines_[i].force), run_.At(lines_[i].line, level_).force(row_, diaphragm_));
+  }
+
+ private:
+  struct Line {
+    int line = -1;
+    float location = 0, force = 0, above = 0;
+  };
+
+  float GetForce(int line, int level) const {
+    return level > run_.GetLevelCount() ? 0 : std::abs(run_.At(line, level).force(row_, diaphragm_));
+  }
+
+  // Of the diaphragm's force over that of the storey alone; categories A and B need no more than the latter.
+  float GetDiaphragmRatio(float ownForce) const {
+    const auto& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
+    const float design = storey.diaphragm[static_cast<size_t>(direction_)].design * run_.Settings().seismicLoadFactor;
+    return run_.seismicCategory <= B || IsNearZero(ownForce) || design <= 0 ? 1 : design / ownForce;
+  }
+
+  // What lines that end above hand over goes to their neighbours.
+  std::vector<float> GetTransferred() const {
+    std::vector<float> transferred(lines_.size());
+    std::vector<size_t> order(lines_.size());
+    for (size_t i = 0; i < order.size(); ++i) order[i] = i;
+    std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return lines_[a].location < lines_[b].location; });
+    for (const Line& ended : ended_) {
+      size_t next = 0;
+      while (next < order.size() && lines_[order[next]].location < ended.location) ++next;
+      if (order.empty()) break;
+      if (next == 0 || next == order.size()) {
+        transferred[order[next == 0 ? 0 : next - 1]] += ended.above;
+        continue;
+      }
+      const Line &low = lines_[order[next - 1]], &high = lines_[order[next]];
+      const float share = (ended.location - low.location) / (high.location - low.location);
+      transferred[order[next - 1]] += (1 - share) * ended.above;
+      transferred[order[next]] += share * ended.above;
+    }
+    return transferred;
+  }
+
+  std::vector<float> ShareFlexibly(float overstrength) const {
+    const std::vector<float> transferred = GetTransferred();
+    std::vector<float> own, collected;
+    float sum = 0;
+    for (size_t i = 0; i < lines_.size(); ++i) {
+      own.push_back(std::max(lines_[i].force - lines_[i].above - transferred[i], 0.0f));
+      sum += own.back();
+    }
+    const float ratio = GetDiaphragmRatio(sum);
+    for (size_t i = 0; i < lines_.size(); ++i)
+      collected.push_back(own[i] * ratio + lines_[i].above + transferred[i] * overstrength);
+    return collected;
+  }
+
+  std::vector<float> ShareRigidly(float overstrength) const {
+    std::vector<float> collected(lines_.size());
+    const LoadCentre* found = nullptr;
+    for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
+      if (each.force.direction == direction_ && each.force.GetGroup() == WForceGroup::Seismic &&
+          each.force.GetRow() == row_)
+        found = &each;
+    if (!found) return collected;
+    LoadCentre loads = *found;
+    const float factor = run_.Settings().seismicLoadFactor;
+    const double more = GetDiaphragmRatio(std::abs(loads.ownForce) * factor) - 1;
+    loads.total += static_cast<float>(more * loads.ownForce);
+    loads.moment += more * loads.ownForce * loads.ownCentre;
+    const float sign = loads.total < 0 ? -1.0f : 1.0f;
+    for (const Line& ended : ended_) {
+      const float force = sign * ended.above / factor * (overstrength - 1);
+      loads.total += force;
+      loads.moment += static_cast<double>(force) * ended.location;
+    }
+    if (!IsNearZero(loads.total)) loads.centre = static_cast<float>(loads.moment / loads.total);
+    const LevelAnalysis analysis = AnalyseForce(run_, level_, loads);
+    for (size_t i = 0; i < lines_.size(); ++i)
+      for (const LevelAnalysis::Line& line : analysis.lines)
+        if (line.line == lines_[i].line) collected[i] = std::abs(line.total) * factor;
+    return collected;
+  }
+
+  bool IsIrregular() const {
+    const WSeismicData& site = run_.structure.site.seismic;
+    if (!ended_.empty() || site.HasIrregularity(SiteIrregularity::PlanShape, direction_) ||
+        site.HasIrregularity(SiteIrregularity::InPlaneOffset, direction_))
+      return true;
+    if (diaphragm_ != WDiaphragmMode::Rigid) return false;
+    const StoreyResults::Torsion& torsion =
+        run_.results.storeys[static_cast<size_t>(level_ - 1)].torsion[static_cast<size_t>(direction_)];
+    if (site.torsionByProgram) return !torsion.checked || torsion.found > TorsionallyIrregular + DefaultTolerance;
+    return site.HasIrregularity(SiteIrregularity::Torsional, direction_) ||
+           site.HasIrregularity(SiteIrregularity::ExtremeTorsional, direction_);
+  }
+
+  LateralRun& run_;
+  const int level_, direction_;
+  const DesignRow row_;
+  const WDiaphragmMode diaphragm_;
+  std::vector<Line> lines_, ended_;  // on this level; those that end above it
+};
+
+void FindDiaphragmForces(LateralRun& run, int level) {
+  const std::vector<StoreySeismicForces>& storeys = run.results.seismic.storeys;
+  if (static_cast<size_t>(level) > storeys.size()) return;
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  for (size_t direction : {0u, 1u}) {
+    float forces = 0, weights = 0;
+    for (size_t above = static_cast<size_t>(level - 1); above < storeys.size(); ++above) {
+      forces += storeys[above].directions[direction].force;
+      weights += storeys[above].weight;
+    }
+    run.results.storeys[static_cast<size_t>(level - 1)].diaphragm[direction] =
+        GetDiaphragmForce(forces, weights, storeys[static_cast<size_t>(level - 1)].weight,
+                          run.results.seismic.baseShear[direction].sds, site.GetImportanceFactorByCode());
+  }
+}
+}  // namespace
+
+void ComputeCollectorForces(LateralRun& run, int level) {
+  FindDiaphragmForces(run, level);
+  for (int direction : {0, 1})
+    for (DesignRow row : DesignRows)
+      for (WDiaphragmMode diaphragm : Diaphragms) {
+        for (int line : run.GetLines(direction))
+          run.At(line, level).collectorForce(row, diaphragm) = run.At(line, level).force(row, diaphragm);
+        if (IsSeismic(row)) CollectorForces(run, level, direction, row, diaphragm).Run();
+      }
+}

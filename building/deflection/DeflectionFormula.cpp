@@ -1,0 +1,129 @@
+#include "building/deflection/DeflectionFormula.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+
+namespace {
+class Formula {
+ public:
+  explicit Formula(const DeflectionCase& which) : case_(which), sides_(which.sides) {}
+
+  DeflectionSteps Solve() {
+    steps_.unitShear = case_.unitShear;
+    steps_.height = case_.height;
+    steps_.length = case_.length;
+    steps_.modulus = case_.modulus;
+    steps_.chordArea = case_.chordArea;
+    steps_.upperMoment = case_.upperMoment;
+    steps_.equation = case_.fourTerm ? DeflectionEquation::FourTerm : DeflectionEquation::ThreeTerm;
+    for (size_t side : {0u, 1u}) {
+      if (!sides_[side].acts) continue;
+      steps_.unblockedFactor[side] = sides_[side].unblockedFactor;
+      steps_.panelStiffness[side] = sides_[side].panelStiffness.value_or(0);
+      steps_.apparentStiffness[side] = sides_[side].apparentStiffness * GetOwnFactor(side);
+      const bool known = sides_[side].panelStiffness && sides_[side].slip(1);
+      steps_.noPublishedValue |= !known;
+    }
+    if (steps_.noPublishedValue || case_.length <= 0 || case_.unitShear <= 0) return steps_;
+    if (case_.fourTerm)
+      ShareByDeflection();
+    else
+      ShareByStiffness();
+    FindSlips();
+    AddBending();
+    return steps_;
+  }
+
+ private:
+  // US: an unblocked side deflects as a blocked one under more shear; in Canada the whole deflection grows.
+  float GetOwnFactor(size_t side) const { return IsCanada() ? 1 : sides_[side].unblockedFactor; }
+
+  double GetSideDeflection(size_t side, double unitShear) const {
+    const float own = static_cast<float>(unitShear) / GetOwnFactor(side);
+    return case_.height * (own / *sides_[side].panelStiffness + GetSlipFactor() * sides_[side].slip(own)->slip);
+  }
+
+  // Both sides move as far. What each takes grows with its movement, so halving finds it.
+  void ShareByDeflection() {
+    if (!sides_[0].acts || !sides_[1].acts) {
+      steps_.sideShear[sides_[0].acts ? 0 : 1] = case_.unitShear;
+      return;
+    }
+    double low = 0, high = case_.unitShear;
+    constexpr int halvings = 40;
+    for (int i = 0; i < halvings; ++i) {
+      const double first = (low + high) / 2;
+      (GetSideDeflection(0, first) < GetSideDeflection(1, case_.unitShear - first) ? low : high) = first;
+    }
+    steps_.sideShear = {static_cast<float>(low), static_cast<float>(case_.unitShear - low)};
+  }
+
+  // SDPWS 4.3.3.3: of sides that are not alike the stronger one counts, or twice the weaker.
+  void ShareByStiffness() {
+    const BySide<float>& Ga = steps_.apparentStiffness;
+    float stiffness = Ga[0] + Ga[1];
+    if (sides_[0].acts && sides_[1].acts && !case_.sidesAdd) {
+      const int weaker = sides_[1].capacity < sides_[0].capacity ? 1 : 0;
+      const size_t weak = static_cast<size_t>(weaker), strong = 1 - weak;
+      const float twice = 2 * sides_[weak].capacity;
+      const bool both = twice > sides_[strong].capacity || RelativeEqual(twice, sides_[strong].capacity);
+      steps_.sides = both ? DeflectionSides::TwiceWeaker : DeflectionSides::Stronger;
+      steps_.governingSide = both ? weaker : 1 - weaker;
+      stiffness = both ? 2 * Ga[weak] : Ga[strong];
+    }
+    steps_.noPublishedValue |= stiffness <= 0;
+    if (stiffness <= 0) return;
+    for (size_t side : {0u, 1u}) {
+      steps_.sideShear[side] = case_.unitShear * Ga[side] / (Ga[0] + Ga[1]);
+      if (sides_[side].acts) steps_.shear[side] = case_.unitShear * case_.height / stiffness;
+    }
+  }
+
+  void FindSlips() {
+    for (size_t side : {0u, 1u}) {
+      if (!sides_[side].acts) continue;
+      const float own = steps_.sideShear[side] / GetOwnFactor(side);
+      const NailSlip nail = *sides_[side].slip(own);
+      steps_.nailLoad[side] = own * sides_[side].nailSpacing;
+      steps_.nailSlip[side] = nail.slip;
+      steps_.slipOutOfTable[side] = nail.outOfTable;
+      if (!case_.fourTerm) continue;
+      steps_.shear[side] = case_.height * own / *sides_[side].panelStiffness;
+      steps_.slip[side] = case_.height * GetSlipFactor() * nail.slip;
+    }
+  }
+
+  void AddBending() {
+    float unitShear = 0;
+    for (size_t side : {0u, 1u}) unitShear += steps_.sideShear[side] / GetOwnFactor(side);
+    const double b = case_.length, h = case_.bendingHeight > 0 ? case_.bendingHeight : case_.height;
+    const double stiffness = case_.bendingStiffness > 0
+                                 ? case_.bendingStiffness
+                                 : static_cast<double>(case_.modulus) * case_.chordArea * b * b / 2;
+    steps_.noPublishedValue |= stiffness <= 0;
+    if (stiffness <= 0) return;
+    steps_.bending =
+        static_cast<float>(unitShear * b * h * h * h / (3 * stiffness) + case_.upperMoment * h * h / (2 * stiffness));
+  }
+
+  const DeflectionCase& case_;
+  const BySide<SideBehaviour>& sides_;
+  DeflectionSteps steps_;
+};
+}  // namespace
+
+DeflectionSteps GetShearDeflection(const DeflectionCase& which) {
+  return Formula(which).Solve();
+}
+
+void AddHolddownTerm(DeflectionSteps& steps, const EndDisplacement& displacement, float lever, bool fibreboard) {
+  steps.endDisplacement = displacement;
+  steps.lever = lever;
+  steps.holddown = lever > 0 ? steps.height * displacement.total / lever : 0;
+  const float panels = std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
+  steps.total = steps.bending + panels + steps.holddown;
+  if (IsCanada()) steps.total /= std::min(steps.unblockedFactor[0], steps.unblockedFactor[1]);
+  if (fibreboard && steps.height > steps.length) steps.total *= std::sqrt(steps.height / steps.length);
+}

@@ -1,0 +1,243 @@
+// Drag struts: along a shear line the diaphragm delivers its force evenly, the walls take it where they stand. Beside
+// openings, gaps and pieces that don't count, the difference runs through an axial member.
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/CollectorForces.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/lateral/StepFunctions.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+// A stretch of the line that takes force.
+struct Taker {
+  int wall = -1, piece = -1;  // position among the pieces of the wall; -1: all of it
+  float start = 0, end = 0;
+  float counted = 0;  // of its length
+  float force = 0;
+};
+
+struct Edge {
+  float position = 0;
+  int wall = -1, opening = -1;
+  WEndSide side = WEndSide::Unset;
+};
+
+class LineStruts {
+ public:
+  LineStruts(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
+      : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {
+    for (int wall : run.GetWalls(line, level)) {
+      const WShearWall& own = *run.structure.walls[wall];
+      start_ = takesNothing_ ? own.GetStart() : std::min(start_, own.GetStart());
+      end_ = takesNothing_ ? own.GetEnd() : std::max(end_, own.GetEnd());
+      takesNothing_ = false;
+      if (own.IsShearWall()) AddTakers(wall);
+    }
+  }
+
+  void Run() {
+    const LineLevelResults& results = run_.At(line_, level_);
+    const float force = std::abs(results.force(row_, diaphragm_));
+    if (takers_.empty() || force <= DefaultTolerance || end_ <= start_) return;
+    flow_ = force / (end_ - start_);
+    collected_ = std::abs(results.collectorForce(row_, diaphragm_));
+    const float more = run_.canada ? 1 : collected_ / force;
+    const Scale scale = GetScale(force);
+    for (const Edge& edge : FindEdges()) {
+      const bool perforated = IsPerforated(edge.wall);
+      const float axial = perforated ? GetWorstOfTrials(edge) : GetAxialForce(edge.position, takers_);
+      if (IsNearZero(axial)) continue;
+      DragStrutResult& result = FindResult(edge);
+      const auto index = static_cast<size_t>(row_);
+      result.force[index] = axial * more * scale.factor;
+      result.lineForce[index] = run_.canada ? force : collected_;
+      result.overstrength |= !run_.canada && collected_ > force * 1.0001f;
+      if (scale.limited) result.note = 9;
+      if (edge.opening >= 0 && run_.structure.walls[edge.wall]->type == WallType::ForceTransfer)
+        result.strap[index] = GetStrap(edge);
+    }
+  }
+
+ private:
+  bool IsPerforated(int wall) const {
+    return !run_.canada && run_.structure.walls[wall]->type == WallType::Perforated &&
+           run_.Settings().designCode != LateralCode::UBC;
+  }
+
+  void AddTakers(int wall) {
+    const WShearWall& own = *run_.structure.walls[wall];
+    const std::vector<SegmentResults>& segments = run_.results.walls[wall].segments;
+    if (own.type != WallType::Perforated) {
+      for (const SegmentResults& segment : segments) {
+        const SegmentCase& each = segment.cases(row_, diaphragm_);
+        const float force = std::abs(each.designShear) * each.length;
+        if (each.counts && force > DefaultTolerance)
+          takers_.push_back({wall, own.type == WallType::Segmented ? segment.index : -1, segment.start, segment.end,
+                             each.length, force});
+      }
+      return;
+    }
+    if (segments.empty() || !segments[0].cases(row_, diaphragm_).counts) return;
+    const PieceRules rules = run_.GetPieceRules(line_, level_);
+    const float unitShear = std::abs(segments[0].cases(row_, diaphragm_).designShear);
+    const std::vector<WallPiece> pieces = GetPieces(own);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+      const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row_), rules, !run_.canada);
+      if (counted > 0 && unitShear > 0)
+        takers_.push_back({wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, unitShear * counted});
+    }
+  }
+
+  // What the member at a place bears: the side from which the force comes decides whether it pulls.
+  float GetAxialForce(float position, const std::vector<Taker>& takers) const {
+    float taken = 0;
+    for (const Taker& taker : takers) {
+      const float share = (position - taker.start) / (taker.end - taker.start);
+      taken += taker.force * std::clamp(share, 0.0f, 1.0f);
+    }
+    const float delivered = flow_ * (position - start_);
+    return GetSide(row_) == WWindSide::Side1 ? taken - delivered : delivered - taken;
+  }
+
+  // SDPWS 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
+  float GetWorstOfTrials(const Edge& edge) const {
+    const WallDesign& design = run_.results.walls[edge.wall].designs(row_, diaphragm_);
+    float worst = 0;
+    for (const PerforatedTrial& trial : design.trials) {
+      std::vector<Taker> takers = takers_;
+      for (Taker& taker : takers)
+        if (taker.wall == edge.wall)
+          taker.force = taker.counted * (taker.piece == trial.segment ? trial.maximum : trial.others);
+      const float axial = GetAxialForce(edge.position, takers);
+      if (std::abs(axial) > std::abs(worst)) worst = axial;
+    }
+    return worst;
+  }
+
+  struct Scale {
+    float factor = 1;
+    bool limited = false;
+  };
+  Scale GetScale(float force) const {
+    constexpr float againstEarthquakes = 1.2f;  // NBC 4.1.8.15
+    const bool raised = run_.canada && IsSeismic(row_);
+    if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {raised ? againstEarthquakes : 1, false};
+    float capacity = 0;
+    for (int wall : run_.GetShearWalls(line_, level_))
+      capacity += run_.results.walls[wall].designs(row_, diaphragm_).capacity;
+    const float factor = capacity > 0 ? capacity / force : 1;
+    if (raised && againstEarthquakes > factor) return {againstEarthquakes, true};
+    return {factor, false};
+  }
+
+  float GetStrap(const Edge& edge) const {
+    const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
+    return std::abs(run_.results.walls[edge.wall].piers.GetStrapForce(edge.opening, edge.side == WEndSide::Far,
+                                                                      direction, GetPierCase(row_, diaphragm_)));
+  }
+
+  // Where nothing else takes over at the end of a stretch.
+  std::vector<Edge> FindEdges() const {
+    std::vector<Edge> edges;
+    const float near = GetLengthStep();
+    const auto isTaken = [&](float position) {
+      return std::any_of(takers_.begin(), takers_.end(),
+                         [&](const Taker& taker) { return taker.start < position && position < taker.end; });
+    };
+    for (const Taker& taker : takers_) {
+      for (bool atEnd : {false, true}) {
+        const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
+        if (beyond > start_ && beyond < end_ && !isTaken(beyond)) edges.push_back(MakeEdge(taker, position, atEnd));
+      }
+      const WShearWall& wall = *run_.structure.walls[taker.wall];
+      if (wall.type != WallType::ForceTransfer) continue;
+      for (int opening = 0; opening < std::ssize(wall.openings); ++opening) {
+        edges.push_back({wall.openings[opening].GetStart(), taker.wall, opening, WEndSide::Near});
+        edges.push_back({wall.openings[opening].GetEnd(), taker.wall, opening, WEndSide::Far});
+      }
+    }
+    return edges;
+  }
+
+  Edge MakeEdge(const Taker& taker, float position, bool atEnd) const {
+    Edge edge{position, taker.wall, -1, atEnd ? WEndSide::Far : WEndSide::Near};
+    if (taker.piece < 0) return edge;
+    const WallPiece piece = GetPieces(*run_.structure.walls[taker.wall]).at(static_cast<size_t>(taker.piece));
+    edge.opening = atEnd ? piece.openingAfter : piece.openingBefore;
+    if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;  // of the opening
+    return edge;
+  }
+
+  DragStrutResult& FindResult(const Edge& edge) {
+    for (DragStrutResult& known : run_.results.dragStruts)
+      if (known.wall == edge.wall && known.opening == edge.opening && known.edge == edge.side &&
+          known.diaphragm == diaphragm_)
+        return known;
+    DragStrutResult& made = run_.results.dragStruts.emplace_back();
+    made.level = level_;
+    made.line = line_;
+    made.wall = edge.wall;
+    made.opening = edge.opening;
+    made.edge = edge.side;
+    made.diaphragm = diaphragm_;
+    const float plane = run_.structure.walls[edge.wall]->GetPlaneCoordinate();
+    const bool alongY = run_.structure.lines[line_].GetOrientation() == WLineOrientation::ConstantX;
+    made.x = alongY ? plane : edge.position;
+    made.y = alongY ? edge.position : plane;
+    return made;
+  }
+
+  LateralRun& run_;
+  const int line_, level_;
+  const DesignRow row_;
+  const WDiaphragmMode diaphragm_;
+  std::vector<Taker> takers_;
+  float start_ = 0, end_ = 0, flow_ = 0, collected_ = 0;
+  bool takesNothing_ = true;
+};
+
+// For each full-height piece that counts. The report of perforated walls prints them.
+void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
+  const WShearWall& own = *run.structure.walls[wall];
+  WallResults& results = run.results.walls[wall];
+  WallDesign& design = results.designs(row, diaphragm);
+  design.trials.clear();
+  if (run.canada || own.type != WallType::Perforated || results.segments.empty()) return;
+  const SegmentCase& whole = results.segments[0].cases(row, diaphragm);
+  const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), own.level);
+  const std::vector<WallPiece> pieces = GetPieces(own);
+  const float unitShear = std::abs(whole.designShear), force = unitShear * whole.length;
+  const float largest = unitShear / std::max(design.perforationFactor, DefaultTolerance);
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row), rules, true);
+    if (!whole.counts || counted <= 0) continue;
+    const float rest = whole.length - counted;
+    const float others = rest > DefaultTolerance ? (force - largest * counted) / rest : 0;
+    design.trials.push_back({static_cast<int>(i), unitShear, largest, others});
+  }
+}
+
+// For the plan: the force of the line as collectors bear it.
+void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  WLoadArray& loads = run.loads.lines[static_cast<size_t>(line)].collectors(row, diaphragm);
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (loads[i]->GetLevel() == level) loads.DeleteAt(i);
+  const WLoad* force = FindLineForce(std::as_const(run.loads.lines[static_cast<size_t>(line)]), level, row, diaphragm);
+  if (!force || run.canada) return;
+  loads.AddCopy(*force)->SetMagnitudes(run.At(line, level).collectorForce(row, diaphragm));
+}
+}  // namespace
+
+void DesignDragStruts(LateralRun& run, int level) {
+  std::erase_if(run.results.dragStruts, [&](const DragStrutResult& strut) { return strut.level == level; });
+  if (!run.canada) ComputeCollectorForces(run, level);
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      for (DesignRow row : DesignRows) {
+        for (int wall : run.GetShearWalls(line, level)) FindPerforatedTrials(run, wall, row, diaphragm);
+        PlaceCollectorForces(run, line, level, row, diaphragm);
+        LineStruts(run, line, level, row, diaphragm).Run();
+      }
+}

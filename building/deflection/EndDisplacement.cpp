@@ -1,0 +1,118 @@
+#include "building/deflection/EndDisplacement.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "building/deflection/NailSlip.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+float GetRodElongation(float tension, float length, float diameter) {
+  const float steel = ToInternalStress(29e6f, Imperial, Scale::Pound, Scale::Inch);
+  const float area = std::numbers::pi_v<float> * diameter * diameter / 4;
+  return length > 0 && area > 0 ? tension * length / (area * steel) : 0;
+}
+
+float GetShrinkage(const LiftConditions& conditions, bool compensated) {
+  if (conditions.settings.shrinkage) return *conditions.settings.shrinkage;
+  constexpr float perPercent = 0.002f;
+  return compensated ? 0 : perPercent * conditions.shrinkageLength * std::max(conditions.moistureLoss, 0.0f) * 100;
+}
+
+void AddUp(EndDisplacement& result) {
+  result.total = result.device + result.rod + result.anchorSlip + result.shrinkage + result.crushing + result.extra;
+}
+
+// The pennyweight of a common nail.
+int GetPennyweight(float diameter) {
+  return diameter < 0.122f ? 6 : diameter < 0.14f ? 8 : 10;
+}
+
+// Of one bolt or nail between hold-down and studs.
+float GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
+  const float diameter = product.fastenerDiameter;
+  if (diameter <= 0) return 0;
+  // NDS 11.3.6: 270000 D^1.5 lb/in
+  if (product.boltFasteners) return force / (std::pow(diameter, 1.5f) * (IsMetricBasis() ? 369.37f : 270000));
+  if (IsCanada()) return GetCanadianNailSlip(diameter, force, conditions.dry, conditions.o86Edition).slip;
+  return GetUsNailSlip(GetPennyweight(diameter), force, conditions.dry, true)->slip;
+}
+
+void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const LiftConditions& conditions) {
+  const WHolddown& product = held.product;
+  if (conditions.settings.slippage) {
+    result.anchorSlip = *conditions.settings.slippage;
+    return;
+  }
+  const float boltHole = product.boltFasteners ? conditions.settings.boltSlip : 0;
+  if (product.slippageIncluded) {  // with holes 1/16 in wider than the bolts
+    result.anchorSlip = result.clearance = std::max(boltHole - Inches(1.0f / 16), 0.0f);
+    return;
+  }
+  const float force = conditions.tension / static_cast<float>(std::max(product.fastenerCount, 1));
+  result.clearance = boltHole;
+  result.anchorSlip = GetFastenerSlip(product, force, conditions) * (held.throughFloor ? 2 : 1) + boltHole;
+}
+}  // namespace
+
+float GetCrushing(float share) {
+  constexpr float knee = 0.73f;
+  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // mm, in
+  if (share <= 0) return 0;
+  if (share < knee) return share / knee * atKnee;
+  if (share <= 1) return ((share - knee) / (1 - knee) + 1) * atKnee;
+  return 2 * atKnee * share * share * share;
+}
+
+EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
+  EndDisplacement result;
+  if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
+  if (conditions.tension <= 0) {
+    result.crushing = 0;
+    return result;
+  }
+  const HolddownSettings& settings = conditions.settings;
+  const WHolddown& product = held.product;
+  const auto own = product.slippageIncluded ? &HolddownSettings::displacement : &HolddownSettings::elongation;
+  const float times = held.throughFloor ? 2 : 1;
+  const bool calculated = !(settings.*own) && held.capacity > 0;
+  if (calculated)
+    result.device = held.displacement * (product.alwaysAtCapacity ? 1 : held.force / held.capacity);
+  else
+    result.device = (settings.*own).value_or(HolddownSettings::GetStartValue(own));
+  result.device *= times;
+  if (calculated && product.anchor == HolddownAnchor::Bolt)
+    result.rod =
+        GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength, product.boltDiameter);
+  result.shrinkage = GetShrinkage(conditions, product.compensatesShrinkage);
+  result.extra = settings.extraDeformation;
+  AddAnchorSlip(result, held, conditions);
+  AddUp(result);
+  return result;
+}
+
+EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions) {
+  EndDisplacement result;
+  if (conditions.tension <= 0) return result;
+  const ITakeupDevice& device = held.takeupDevice;
+  const bool takesUp = device.allowableLoad > DefaultTolerance;
+  if (takesUp) result.device = conditions.tension / device.allowableLoad * device.deflection + device.seatingIncrement;
+  result.rod = GetRodElongation(conditions.tension, rodLength, held.rod.rodDiameter);
+  result.shrinkage = GetShrinkage(conditions, takesUp);
+  if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
+  AddUp(result);
+  return result;
+}
+
+float GetEndDisplacement(const HeldByNails& held) {
+  const float lifting = held.overturning - held.dead;
+  if (lifting <= DefaultTolerance || held.length <= 0 || held.strength <= 0) return 0;
+  const float share = lifting * held.spacing / held.length / held.strength;
+  return 2.5f * held.diameter * held.moistureFactor * std::pow(share, 1.7f);
+}

@@ -1,0 +1,32 @@
+#pragma once
+// How a shear line moves on one level under a design row, as its walls are designed.
+#include "building/deflection/EqualDeflection.h"
+#include "building/deflection/WallDeflection.h"
+
+class LineMovement {
+ public:
+  LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
+
+  struct Piece {  // that counts
+    int wall = -1, segment = -1;
+    float length = 0;
+    ByUse<float> unitShear{};  // now, without its sign
+    size_t deflection = 0;
+  };
+  const std::vector<Piece>& GetPieces() const { return pieces_; }
+  double GetForce(DeflectionUse use) const;  // in the pieces now
+  DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
+
+  // Whether the settings share forces so, and every deflection is known.
+  bool SharesByStiffness() const { return byStiffness_; }
+  // Forces by piece, so that all move alike.
+  EqualDeflection Share(double force, DeflectionUse use) const;
+  // The largest movement under another force, of the level of deflections.
+  float GetMovement(double force) const;
+
+ private:
+  const LateralRun& run_;
+  std::vector<WallDeflection> walls_;
+  std::vector<Piece> pieces_;
+  bool byStiffness_ = false;
+};

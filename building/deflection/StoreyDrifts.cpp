@@ -1,0 +1,204 @@
+// How far each storey leans, against what the codes allow: ASCE 7 12.8.6 and 12.12, NBC 4.1.8.13 and 4.1.3.5.
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/TorsionRules.h"
+#include "building/deflection/WallDeflection.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+float GetStoreyHeightForDrift(const LateralRun& run, int level) {
+  return GetStoreyHeight(run.structure, level) + GetFloorDepthAbove(run.structure, level);
+}
+
+// ASCE 7 table 12.12-1, for interior walls that follow the drift up to four storeys; NBC 4.1.8.13.(3).
+float GetSeismicDriftRatio(const LateralRun& run) {
+  const auto category = static_cast<size_t>(run.structure.site.general.importance);
+  if (run.canada) {
+    constexpr std::array ratios{0.025f, 0.025f, 0.02f, 0.01f, 0.02f};
+    return run.input.seismicRun == SeismicRun::Frequent ? 0.005f : ratios.at(category);
+  }
+  constexpr std::array low{0.025f, 0.025f, 0.02f, 0.015f, 0.015f}, high{0.02f, 0.02f, 0.015f, 0.01f, 0.01f};
+  return (run.GetLevelCount() > 4 ? high : low).at(category);
+}
+
+float GetDriftLimit(const LateralRun& run, int level, WForceGroup group) {
+  const float height = GetStoreyHeightForDrift(run, level);
+  if (group == WForceGroup::Seismic) return height * GetSeismicDriftRatio(run);
+  return height / (run.canada ? 500 : static_cast<float>(std::max(run.Settings().windDriftLimit, 1)));
+}
+
+struct LineDrift {
+  int line = -1, wall = -1, segment = -1;
+  float location = 0;
+  float constantPart = 0, elastic = 0, amplified = 0;
+  bool unknown = false;
+};
+
+class StoreyDrifts {
+ public:
+  StoreyDrifts(LateralRun& run, int level)
+      : run_(run), level_(level), site_(run.structure.site, run.Settings(), run.input.seismicRun) {}
+
+  void Run() {
+    std::vector<StoreyDrift>& drifts = run_.results.storeys[static_cast<size_t>(level_ - 1)].drifts;
+    drifts.clear();
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      for (DesignRow row : DesignRows)
+        for (int direction : {0, 1}) {
+          if (!IsAsked(row, diaphragm)) continue;
+          StoreyDrift drift = Start(direction, row, diaphragm);
+          const std::vector<LineDrift> lines = GetLines(drift, row, false);
+          if (!lines.empty()) drifts.push_back(Judge(drift, lines));
+          if (!IsSeismic(row) || !LimitsGypsum()) continue;
+          drift.ofGypsum = true;
+          drift.limit = 0.01f * GetStoreyHeightForDrift(run_, level_);
+          const std::vector<LineDrift> gypsum = GetLines(drift, row, true);
+          if (!gypsum.empty()) drifts.push_back(Judge(drift, gypsum));
+        }
+    if (run_.now.lastCycle) Tell(drifts);
+  }
+
+ private:
+  bool IsAsked(DesignRow row, WDiaphragmMode diaphragm) const {
+    if (!run_.canada && !IsSeismic(row) && !run_.Settings().checkWindDrift) return false;
+    return diaphragm == WDiaphragmMode::Rigid
+               ? run_.structure.rigidAnalysis && run_.results.rigidPossible[GetGroup(row)]
+               : run_.structure.flexibleAnalysis;
+  }
+
+  // O86 11.8: gypsum board counts up to a drift of one per cent.
+  bool LimitsGypsum() const {
+    return run_.canada && run_.Settings().IsO86AtLeast(2014) && run_.input.seismicRun == SeismicRun::Design &&
+           !run_.Settings().woodOnlySeismic;
+  }
+
+  StoreyDrift Start(int direction, DesignRow row, WDiaphragmMode diaphragm) const {
+    StoreyDrift drift;
+    drift.force = {.lateral = static_cast<WLateralCase>(row),
+                   .direction = direction,
+                   .side = GetSide(row),
+                   .diaphragm = diaphragm,
+                   .level = WForceLevel::Deflection};
+    drift.limit = GetDriftLimit(run_, level_, GetGroup(row));
+    if (!IsSeismic(row)) return drift;
+    drift.importance = std::max(site_.GetImportanceFactorByCode(), DefaultTolerance);
+    drift.amplification = run_.canada ? site_.GetRd(direction) * site_.GetRo(direction)
+                                      : run_.structure.site.seismic.Cd[static_cast<size_t>(direction)];
+    return drift;
+  }
+
+  // The largest movement of each line that a force reaches.
+  std::vector<LineDrift> GetLines(const StoreyDrift& drift, DesignRow row, bool gypsum) const {
+    std::vector<LineDrift> found;
+    for (int line : run_.GetLines(drift.force.direction)) {
+      LineDrift own;
+      for (int wall : run_.GetShearWalls(line, level_)) {
+        const auto& sides = run_.results.walls[wall].designs(row, drift.force.diaphragm).construction.sides;
+        const bool hasGypsum = std::any_of(sides.begin(), sides.end(), [](const SheathingSide& side) {
+          return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+        });
+        if (gypsum && !hasGypsum) continue;
+        for (const SegmentResults& segment : run_.results.walls[wall].segments) {
+          const SegmentCase& each = segment.cases(row, drift.force.diaphragm);
+          const DeflectionSteps& steps = each.deflection[static_cast<size_t>(DeflectionUse::Drift)];
+          if (!each.counts || steps.unitShear <= 0) continue;
+          own.unknown |= steps.noPublishedValue;
+          const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
+          const float amplified = drift.amplification * (steps.total - constant) / drift.importance + constant;
+          if (own.wall >= 0 && amplified <= own.amplified) continue;
+          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown};
+        }
+      }
+      if (own.line < 0) continue;
+      own.location = GetLineLocation(run_, line, level_);
+      found.push_back(own);
+    }
+    std::stable_sort(found.begin(), found.end(),
+                     [](const LineDrift& a, const LineDrift& b) { return a.location < b.location; });
+    return found;
+  }
+
+  StoreyDrift Judge(StoreyDrift drift, const std::vector<LineDrift>& lines) const {
+    const bool atEdges = JudgesDriftAtEdges(run_, drift.force.diaphragm);
+    const LineDrift* worst = &lines.front();
+    bool unknown = false;
+    for (const LineDrift& line : lines) {
+      unknown |= line.unknown;
+      if (atEdges && &line != &lines.front() && &line != &lines.back()) continue;
+      if (line.amplified > worst->amplified) worst = &line;
+    }
+    drift.line = worst->line;
+    drift.wall = worst->wall;
+    drift.segment = worst->segment;
+    drift.constantPart = worst->constantPart;
+    drift.elastic = worst->elastic;
+    drift.amplified = worst->amplified;
+    if (!run_.canada && drift.force.GetGroup() == WForceGroup::Seismic) {
+      const bool found = FindCentre(drift, lines);
+      drift.atCentre = found && drift.force.diaphragm == WDiaphragmMode::Rigid && !atEdges;
+    }
+    const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
+    drift.passed = !unknown && judged <= drift.limit * (1 + DefaultTolerance);
+    return drift;
+  }
+
+  // Between the lines on either side of the centre of mass.
+  bool FindCentre(StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
+    const LoadCentre* loads = nullptr;
+    for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
+      if (each.force.direction == drift.force.direction && each.force.GetRow() == drift.force.GetRow()) loads = &each;
+    if (!loads) return false;
+    drift.centreOfMass = IsNearZero(loads->ownForce) ? loads->centre : loads->ownCentre;
+    for (size_t i = 1; i < lines.size(); ++i) {
+      const LineDrift &low = lines[i - 1], &high = lines[i];
+      const float centre = drift.centreOfMass, apart = high.location - low.location;
+      if (centre < low.location - DefaultTolerance || centre > high.location + DefaultTolerance || apart <= 0) continue;
+      const float share = (centre - low.location) / apart;
+      drift.elasticAtCentre = low.elastic + share * (high.elastic - low.elastic);
+      drift.amplifiedAtCentre = low.amplified + share * (high.amplified - low.amplified);
+      return true;
+    }
+    return false;
+  }
+
+  // The worst of each direction and kind of force.
+  void Tell(const std::vector<StoreyDrift>& drifts) const {
+    const StoreyDrift* worst[2][3] = {};
+    const auto getRatio = [](const StoreyDrift& drift) {
+      return drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
+    };
+    for (const StoreyDrift& drift : drifts) {
+      if (drift.passed) continue;
+      const size_t kind = drift.ofGypsum ? 2 : static_cast<size_t>(drift.force.GetGroup());
+      const StoreyDrift*& known = worst[drift.force.direction][kind];
+      if (!known || getRatio(drift) > getRatio(*known)) known = &drift;
+    }
+    for (const auto& direction : worst)
+      for (const StoreyDrift* drift : direction) {
+        if (!drift) continue;
+        const float judged = drift->atCentre ? drift->amplifiedAtCentre : drift->amplified;
+        if (judged <= drift->limit)
+          run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall);
+        else
+          run_.Fail(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit});
+      }
+  }
+
+  LateralRun& run_;
+  const int level_;
+  const WSeismicSite site_;
+};
+}  // namespace
+
+void CheckStoreyDrifts(LateralRun& run) {
+  if (!run.Settings().calculateDeflection) {
+    if (run.now.lastCycle) run.Warn(FindingCode::DriftUnchecked);  // as the settings have it
+    return;
+  }
+  for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();
+}

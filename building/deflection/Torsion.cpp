@@ -1,0 +1,134 @@
+// How much storeys turn: the drifts of their outermost lines under seismic forces with either accidental eccentricity.
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/LineMovement.h"
+#include "building/deflection/TorsionRules.h"
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+constexpr int CategoryB = 1, CategoryC = 2;
+
+float GetRatio(float a, float b) {
+  const float average = (a + b) / 2;
+  return average > 0 ? std::max(a, b) / average : 1;
+}
+
+class StoreyTorsion {
+ public:
+  StoreyTorsion(LateralRun& run, int level, int direction) : run_(run), level_(level), direction_(direction) {}
+
+  std::vector<TorsionCase> Find() const {
+    std::vector<TorsionCase> cases;
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      const std::vector<int> lines = FindResistingLines(run_, direction_, level_, WForceGroup::Seismic);
+      if (lines.empty()) return {};
+      const std::array<TorsionCase::Edge, 2> low = GetEdge(lines.front(), row), high = GetEdge(lines.back(), row);
+      if (low[0].line < 0 || high[0].line < 0) continue;  // no force was found for this side
+      for (size_t sign : {0u, 1u}) {
+        TorsionCase& made = cases.emplace_back();
+        made.row = row;
+        made.positive = sign == 0;
+        made.low = low[sign];
+        made.high = high[sign];
+        made.average = (made.low.drift + made.high.drift) / 2;
+        made.ratio = GetRatio(made.low.drift, made.high.drift);
+      }
+    }
+    return cases;
+  }
+
+ private:
+  // Under the positive eccentricity, and the negative one.
+  std::array<TorsionCase::Edge, 2> GetEdge(int line, DesignRow row) const {
+    const size_t side = GetSide(row) == WWindSide::Side1 ? 1 : 0;
+    const LineResults::SeismicTorsion& forces = run_.results.lines[line].torsion[static_cast<size_t>(level_ - 1)][side];
+    std::array<TorsionCase::Edge, 2> edges;
+    if (forces.side < 0) return edges;
+    const LineMovement movement(run_, line, level_, row, Rigid);
+    const auto make = [&](float force) {
+      return TorsionCase::Edge{line, std::abs(force), movement.GetMovement(force), 0};
+    };
+    const size_t governing = static_cast<size_t>(forces.side);
+    edges[governing] = make(forces.governing);
+    edges[1 - governing] = make(forces.opposite);
+    return edges;
+  }
+
+  LateralRun& run_;
+  const int level_, direction_;
+};
+}  // namespace
+
+float GetTorsionalAmplification(float largest, float average) {
+  if (average <= 0) return 1;
+  const float ratio = largest / (1.2f * average);
+  return std::clamp(ratio * ratio, 1.0f, 3.0f);
+}
+
+bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
+  if (run.canada || diaphragm != Rigid || run.seismicCategory < CategoryC) return false;
+  for (const StoreyResults& storey : run.results.storeys)
+    for (const StoreyResults::Torsion& torsion : storey.torsion)
+      if (!torsion.checked || torsion.found > TorsionallyIrregular + DefaultTolerance) return true;
+  return false;
+}
+
+void ComputeTorsionalIrregularity(LateralRun& run, int level) {
+  for (int direction : {0, 1})
+    run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)].foundCases =
+        StoreyTorsion(run, level, direction).Find();
+}
+
+namespace {
+// Displacements add up from the ground.
+void FindAmplification(LateralRun& run, size_t direction) {
+  struct Sum {
+    float low = 0, high = 0;
+  };
+  std::array<std::array<Sum, 2>, 2> sums{};  // by side and sign
+  for (StoreyResults& storey : run.results.storeys)
+    for (TorsionCase& each : storey.torsion[direction].foundCases) {
+      Sum& sum = sums[GetSide(each.row) == WWindSide::Side1 ? 1 : 0][each.positive ? 1 : 0];
+      each.low.displacement = sum.low += each.low.drift;
+      each.high.displacement = sum.high += each.high.drift;
+      each.averageDisplacement = (sum.low + sum.high) / 2;
+      each.amplification = GetTorsionalAmplification(std::max(sum.low, sum.high), each.averageDisplacement);
+    }
+}
+}  // namespace
+
+// The last cycle is designed for what the one before has shown; what it shows itself is compared with that.
+void CollectTorsionResults(LateralRun& run) {
+  run.results.largestTorsion = 0;
+  for (size_t direction : {0u, 1u}) {
+    if (!run.canada) FindAmplification(run, direction);
+    float largest = 1;
+    for (StoreyResults& storey : run.results.storeys) {
+      StoreyResults::Torsion& torsion = storey.torsion[direction];
+      torsion.checked = !torsion.foundCases.empty();
+      torsion.found = 1;
+      for (const TorsionCase& each : torsion.foundCases) torsion.found = std::max(torsion.found, each.ratio);
+      largest = std::max(largest, torsion.found);
+      run.results.largestTorsion = std::max(run.results.largestTorsion, torsion.found);
+    }
+    // One irregular storey makes the building irregular (ASCE 7 12.8.4.2); in category B only an extreme one counts.
+    const float limit = run.canada                         ? TorsionallySensitive
+                        : run.seismicCategory <= CategoryB ? ExtremelyIrregular
+                                                           : TorsionallyIrregular;
+    for (StoreyResults& storey : run.results.storeys) {
+      StoreyResults::Torsion& torsion = storey.torsion[direction];
+      torsion.irregular = largest > limit + DefaultTolerance;
+      torsion.extreme = !run.canada && torsion.found > ExtremelyIrregular + DefaultTolerance;
+      if (run.now.lastCycle) continue;
+      torsion.designed = torsion.found;
+      torsion.designedCases = torsion.foundCases;
+      torsion.amplification = 1;
+      if (run.canada || run.seismicCategory < CategoryC) continue;
+      for (const TorsionCase& each : torsion.foundCases)
+        torsion.amplification = std::max(torsion.amplification, each.amplification);
+    }
+  }
+}

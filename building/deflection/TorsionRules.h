@@ -1,0 +1,12 @@
+#pragma once
+// What the turning of storeys means under the codes.
+#include "building/lateral/LateralRun.h"
+
+// ASCE 7 table 12.3-1, types 1a and 1b; NBC 4.1.8.11.(10), type 7.
+inline constexpr float TorsionallyIrregular = 1.2f, ExtremelyIrregular = 1.4f, TorsionallySensitive = 1.7f;
+
+// ASCE 7 12.12.1: drifts are those at the building's edges, not at the centre of mass.
+bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
+
+// ASCE 7 12.8.4.3, without the cases in which it is 1.
+float GetTorsionalAmplification(float largest, float average);

@@ -1,0 +1,309 @@
+#include "building/deflection/WallDeflection.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "building/framing/Fasteners.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/walls/EndForceOffset.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr std::array Uses{DeflectionUse::Sharing, DeflectionUse::Drift};
+
+float GetShear(const SegmentCase& own, DeflectionUse use) {
+  return std::abs(use == DeflectionUse::Drift ? own.driftShear : own.deflectionShear);
+}
+size_t Index(DeflectionUse use) {
+  return static_cast<size_t>(use);
+}
+}  // namespace
+
+float GetConstantPart(const DeflectionSteps& steps) {
+  const EndDisplacement& end = steps.endDisplacement;
+  return steps.lever > 0 ? (end.shrinkage + end.extra + end.clearance) * steps.height / steps.lever : 0;
+}
+
+WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm)
+    : run_(run),
+      index_(wall),
+      row_(row),
+      diaphragm_(diaphragm),
+      tensionEnd_(GetTensionEnd(row)),
+      wall_(*run.structure.walls[wall]),
+      results_(run.results.walls[wall]),
+      design_(results_.designs(row, diaphragm)) {
+  for (DeflectionUse use : Uses)
+    for (int side : {0, 1}) sides_[Index(use)][side] = GetSideBehaviour(run, design_, side, row, use);
+  for (const SheathingSide& side : design_.construction.sides)
+    fibreboard_ |= side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+  if (const GradeEntry* grade = design_.construction.stud.GetGrade()) modulus_ = grade->E;
+
+  float perforated = 1;  // SDPWS 4.3.2.1: these deflect as by their greatest shear
+  if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0) {
+    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), wall_.level);
+    perforated = GetEffectiveLengthRatio(wall_, GetGroup(row), rules) / design_.perforationFactor;
+  }
+  for (const SegmentResults& segment : results_.segments) {
+    Anchor& anchor = anchors_.emplace_back(FindAnchor(segment));
+    const float first = static_cast<float>(segment.endStuds[0]), second = static_cast<float>(segment.endStuds[1]);
+    Piece& piece = pieces_.emplace_back();
+    piece.length = segment.cases(row, diaphragm).length;
+    piece.height = piece.bendingHeight = segment.height;
+    piece.chordArea = wall_.GetStudArea(1) * (first + second > 0 ? 2 * first * second / (first + second) : 0);
+    piece.shearPerShear = perforated;
+    piece.bendingStiffness = GetRodStiffness(segment, anchor, wall_.GetStudArea(segment.endStuds[1 - tensionEnd_]));
+  }
+  if (wall_.type == WallType::ForceTransfer && !results_.piers.IsEmpty()) FindPiers();
+}
+
+// Their piers are as high as the wall above the sheathing under the openings; those at the ends of the wall are held by
+// it on one side alone.
+void WallDeflection::FindPiers() {
+  WWallPiers piers = results_.piers;
+  const Piece& whole = pieces_.front();
+  piers.DistributeForces(whole.length, 0, 0);  // a unit shear of 1
+  const int last = static_cast<int>(piers.GetSegments().size()) - 1;
+  for (int index = 0; index <= last; ++index) {
+    const WWallPiers::AtSegment& at = piers.GetSegments()[static_cast<size_t>(index)];
+    if (at.fullHeight == NoPier) continue;
+    const float H = whole.height, below = at.below == NoPier ? 0 : piers.GetPiers()[at.below].GetPierHeight();
+    const float d = H - below;
+    const bool atEnd = index == 0 || index == last;
+    Piece& pier = piers_.emplace_back(whole);
+    pier.length = piers.GetPiers()[at.fullHeight].GetWidth();
+    pier.height = atEnd ? (H + d) / 2 : d;
+    pier.bendingHeight = atEnd ? std::cbrt((H * H * H + d * d * d) / 2) : d;
+    pier.shearPerShear = piers.GetSegmentShear(index, 0, 0);
+    pier.bendingStiffness = 0;
+    pier.lifts = index == (tensionEnd_ == 0 ? 0 : last);
+  }
+}
+
+WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment) const {
+  Anchor anchor;
+  const WForceGroup group = GetGroup(row_);
+  anchor.end = GetPieceEnd(run_, index_, segment.index, tensionEnd_, group);
+  anchor.restraint.holddown = true;
+  if (run_.canada) anchor.restraint = GetPieceEndRestraint(run_, index_, segment.index, tensionEnd_, row_, diaphragm_);
+  anchor.bearing = GetEndStudBearing(run_, index_, segment.index, 1 - tensionEnd_, group);
+  const SegmentCase& own = segment.cases(row_, diaphragm_);
+  anchor.lever = own.length;
+  const HolddownSettings& settings = run_.input.settings.holddowns;
+  if (settings.SubtractsOffsets()) {
+    const PieceEnd other = GetPieceEnd(run_, index_, segment.index, 1 - tensionEnd_, group);
+    const float offsets =
+        GetEndForceOffset({*anchor.end.side, anchor.end.holddown, wall_.IsProprietary(), false}, settings) +
+        GetEndForceOffset({*other.side, other.holddown, wall_.IsProprietary(), true}, settings);
+    if (offsets < anchor.lever) anchor.lever -= offsets;
+  }
+  for (DeflectionUse use : Uses) {
+    anchor.shear[Index(use)] = GetShear(own, use);
+    anchor.upperMoment[Index(use)] = GetUpperMoment(segment, use);
+  }
+  return anchor;
+}
+
+// O86 from 2019, A.11.7.1: the storeys above bend the pieces on which they stand.
+float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {
+  const int line = FindLineOfWall(run_.structure.lines, index_);
+  if (!run_.canada || !run_.Settings().IsO86AtLeast(2019) || line < 0) return 0;
+  const float apart = ToInternalLength(5.5f, Imperial, Scale::Inch);
+  float moment = 0;
+  for (int level = wall_.level + 1; level <= run_.GetLevelCount(); ++level)
+    for (int wall : run_.GetShearWalls(line, level))
+      for (const SegmentResults& above : run_.results.walls[wall].segments) {
+        const SegmentCase& own = above.cases(row_, diaphragm_);
+        if (own.counts && std::abs(above.start - segment.start) <= apart)
+          moment += GetShear(own, use) * own.length * above.height;
+      }
+  return moment;
+}
+
+// With a continuous rod for the tension chord: E I of rod and pressed studs together. Nothing without one.
+float WallDeflection::GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const {
+  if (!run_.canada || !anchor.end.tiedown || !run_.Settings().IsO86AtLeast(2019) || modulus_ <= 0) return 0;
+  const float diameter = anchor.end.tiedown->rod.rodDiameter;
+  const double steel = ToInternalStress(29e6f, Imperial, Scale::Pound, Scale::Inch);
+  const double rod = std::numbers::pi * diameter * diameter / 4 * steel / modulus_, studs = chordArea;
+  if (rod <= 0 || studs <= 0) return 0;
+  const double arm = anchor.lever > 0 ? anchor.lever : segment.GetLength();
+  const double axis = studs * arm / (rod + studs);
+  return static_cast<float>(modulus_ * (rod * axis * axis + studs * (arm - axis) * (arm - axis)));
+}
+
+DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitShear) const {
+  if (wall_.IsProprietary()) {
+    float length = 0;
+    for (const SegmentResults& each : results_.segments)
+      if (each.cases(row_, diaphragm_).counts) length += each.cases(row_, diaphragm_).length;
+    return GetStated(unitShear * length);
+  }
+  return piers_.empty() ? GetPiece(pieces_.at(segment), segment, use, unitShear)
+                        : GetMeanOfPiers(segment, use, unitShear);
+}
+
+// Each term is the mean; the other values are those of the pier that lifts.
+DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, float unitShear) const {
+  DeflectionSteps sum, shown;
+  for (const Piece& pier : piers_) {
+    const DeflectionSteps steps = GetPiece(pier, segment, use, unitShear);
+    if (pier.lifts) shown = steps;
+    sum.noPublishedValue |= steps.noPublishedValue;
+    sum.bending += steps.bending;
+    sum.holddown += steps.holddown;
+    sum.total += steps.total;
+    for (int side : {0, 1}) {
+      sum.shear[side] += steps.shear[side];
+      sum.slip[side] += steps.slip[side];
+    }
+  }
+  const float count = static_cast<float>(piers_.size());
+  shown.equation = DeflectionEquation::PierAverage;
+  shown.noPublishedValue = sum.noPublishedValue;
+  shown.bending = sum.bending / count;
+  shown.holddown = sum.holddown / count;
+  shown.total = sum.total / count;
+  for (int side : {0, 1}) {
+    shown.shear[side] = sum.shear[side] / count;
+    shown.slip[side] = sum.slip[side] / count;
+  }
+  return shown;
+}
+
+DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear) const {
+  DeflectionCase which{.sides = sides_[Index(use)]};
+  which.unitShear = unitShear * piece.shearPerShear;
+  which.height = piece.height;
+  which.bendingHeight = piece.bendingHeight;
+  which.length = piece.length;
+  which.modulus = modulus_;
+  which.chordArea = piece.chordArea;
+  which.bendingStiffness = piece.bendingStiffness;
+  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)];
+  which.fourTerm = run_.Settings().fourTerm;
+  which.sidesAdd = design_.sideRule == SideRule::ByStiffness;
+  DeflectionSteps steps = GetShearDeflection(which);
+  if (unitShear <= 0 || steps.noPublishedValue) return steps;
+  const EndDisplacement displacement =
+      piece.lifts ? FindEndDisplacement(steps, segment, use, unitShear) : EndDisplacement();
+  const float offsets = pieces_.at(segment).length - anchors_.at(segment).lever;
+  AddHolddownTerm(steps, displacement, offsets < piece.length ? piece.length - offsets : piece.length, fibreboard_);
+  return steps;
+}
+
+// As its maker states: in proportion to the force.
+DeflectionSteps WallDeflection::GetStated(float force) const {
+  const ProprietaryWall& wall = design_.construction.proprietary;
+  const size_t group = static_cast<size_t>(GetGroup(row_));
+  const float stated = wall.deflection[group];
+  DeflectionSteps steps;
+  steps.equation = DeflectionEquation::Stated;
+  steps.height = pieces_.front().height;
+  steps.length = wall_.GetLength();
+  steps.unitShear = steps.length > 0 ? force / steps.length : 0;
+  const float stiffness = wall.notDesigned ? stated * wall_.GetLength()
+                          : stated > 0     ? wall.capacity[group] / stated
+                                           : 0;
+  steps.noPublishedValue = stiffness <= 0;
+  if (stiffness > 0) steps.total = force / stiffness;
+  return steps;
+}
+
+// In the US forces are shared under the winds that walls are designed for.
+bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
+  return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
+}
+
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
+  const float total = forces.tension - forces.compression + forces.shear * (times - 1);
+  forces.tension = std::max(total, 0.0f);
+  forces.compression = std::max(-total, 0.0f);
+  forces.shear *= times;
+  return forces;
+}
+
+SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
+  const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
+  const float before = anchors_.at(segment).shear[Index(use)];
+  return GetUnderShear(UsesDesignForces(use) ? own.ends[end] : own.deflectionEnds[end],
+                       before > 0 ? unitShear / before : 1);
+}
+
+EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
+                                                    float unitShear) const {
+  const Anchor& anchor = anchors_.at(segment);
+  if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor);
+  const LayoutDesignSettings& settings = run_.Settings();
+  const WStorey& storey = run_.structure.GetStorey(wall_.level);
+  SegmentEndForces lifted = GetEndForces(segment, tensionEnd_, use, unitShear);
+  const SegmentEndForces pressed = GetEndForces(segment, 1 - tensionEnd_, use, unitShear);
+  if (IsUSA() && lifted.tension > 0) {  // an unblocked side also pulls harder at its hold-down
+    const float sum = steps.sideShear[0] + steps.sideShear[1];
+    float pull = 0;
+    for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
+    if (sum > 0) lifted.tension += lifted.shear * (pull / sum - 1);
+  }
+  LiftConditions conditions{.settings = run_.input.settings.holddowns};
+  conditions.tension = lifted.tension;
+  conditions.compression = pressed.compression;
+  conditions.bearing = anchor.bearing;
+  conditions.shrinkageLength = storey.shrinkageLength;
+  conditions.moistureLoss =
+      settings.moisture[LayoutDesignSettings::AtFabrication] - settings.moisture[LayoutDesignSettings::InService];
+  conditions.dry = settings.IsDry(LayoutDesignSettings::AtFabrication);
+  conditions.o86Edition = settings.o86Edition;
+  if (anchor.end.tiedown) {
+    float rodLength = 0;
+    for (const WTiedownSystem& rods : run_.structure.tiedownRuns)
+      if (const WTiedownSystem::Floor* floor = rods.FindFloor(wall_.level); floor && floor->wall == index_)
+        rodLength = std::max(rodLength, floor->rodLength);
+    return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
+  }
+  static const WHolddown none;  // the wall fails for it; it still moves as far as one of which nothing is known
+  HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
+  if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
+    held.capacity = anchor.end.capacity.capacity;
+    held.displacement = IsUSA() && IsSeismic(row_) ? row->displacementAtStrength : row->displacement;
+  }
+  held.force = lifted.tension;
+  if (IsUSA() && IsSeismic(row_)) held.force *= settings.seismicLoadFactor;  // capacities are allowable ones
+  if (run_.canada) {
+    const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
+    const float before = anchor.shear[Index(use)];
+    held.force =
+        std::max(GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1).tension, lifted.tension);
+  }
+  held.boltLength = storey.boltLength;
+  held.throughFloor = anchor.end.side->attachmentCode == 2;
+  return GetEndDisplacement(held, conditions);
+}
+
+// The side whose nails hold better governs.
+EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const {
+  std::optional<float> least;
+  const LayoutDesignSettings& settings = run_.Settings();
+  for (int side : {0, 1}) {
+    const SheathingSide& built = design_.construction.sides[side];
+    if (steps.sideShear[side] <= 0 || built.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
+    HeldByNails held;
+    held.overturning = steps.sideShear[side] * steps.height;
+    held.dead = std::max(anchor.restraint.upliftRestraint, 0.0f);
+    held.length = steps.length;
+    held.diameter = GetFastenerDiameter(built.fastening);
+    held.spacing = sides_[0][side].nailSpacing;
+    held.strength = design_.sides[side].nail.strength;
+    if (held.strength <= 0) continue;
+    held.moistureFactor = GetSlipMoistureFactor(settings.IsDry(LayoutDesignSettings::AtFabrication),
+                                                settings.IsDry(LayoutDesignSettings::InService), 0);
+    const float lifts = GetEndDisplacement(held);
+    least = std::min(least.value_or(lifts), lifts);
+  }
+  const HolddownSettings& own = run_.input.settings.holddowns;
+  EndDisplacement result;
+  result.device = result.total =
+      least.value_or(own.displacement.value_or(HolddownSettings::GetStartValue(&HolddownSettings::displacement)));
+  return result;
+}

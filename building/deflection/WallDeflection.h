@@ -1,0 +1,62 @@
+#pragma once
+// How far the pieces of a designed wall deflect, for a design row. Reads the wall's design, and the forces at the ends
+// of its pieces with the shear that made them, as they are when it is made; the run must outlive it.
+#include "building/deflection/DeflectionFormula.h"
+#include "building/deflection/EndDisplacement.h"
+#include "building/lateral/PieceEnds.h"
+#include "building/lateral/StepFunctions.h"
+
+class WallDeflection {
+ public:
+  WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm);
+
+  // Under a unit shear, which has the force level of the use.
+  DeflectionSteps Get(int segment, DeflectionUse use, float unitShear) const;
+
+ private:
+  struct Piece {
+    float length = 0, height = 0, bendingHeight = 0;
+    float chordArea = 0, bendingStiffness = 0;
+    float shearPerShear = 1;  // its greatest unit shear over that of the wall
+    bool lifts = true;        // a hold-down at its end lets it turn
+  };
+  struct Anchor {  // of a piece of the wall
+    PieceEnd end;
+    PieceEndRestraint restraint;
+    float bearing = 0, lever = 0;
+    ByUse<float> shear{}, upperMoment{};
+  };
+  void FindPiers();
+  Anchor FindAnchor(const SegmentResults& segment) const;
+  float GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const;
+  float GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const;
+  DeflectionSteps GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear) const;
+  DeflectionSteps GetMeanOfPiers(int segment, DeflectionUse use, float unitShear) const;
+  DeflectionSteps GetStated(float force) const;
+  EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
+                                      float unitShear) const;
+  SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
+  EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;
+  bool UsesDesignForces(DeflectionUse use) const;
+
+  const LateralRun& run_;
+  const int index_;
+  const DesignRow row_;
+  const WDiaphragmMode diaphragm_;
+  const int tensionEnd_;
+  const WShearWall& wall_;
+  const WallResults& results_;
+  const WallDesign& design_;
+  ByUse<BySide<SideBehaviour>> sides_;
+  std::vector<Anchor> anchors_;  // by segment
+  std::vector<Piece> pieces_;    // likewise
+  std::vector<Piece> piers_;     // of a wall around whose openings forces flow
+  float modulus_ = 0;
+  bool fibreboard_ = false;
+};
+
+// The forces at the end of a piece when its shear becomes `times` that for which they were found.
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float times);
+
+// What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
+float GetConstantPart(const DeflectionSteps& steps);

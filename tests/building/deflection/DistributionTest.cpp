@@ -1,0 +1,65 @@
+// Whole designs: the force of a line goes to its walls by their stiffness.
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+constexpr DesignRow Seismic = DesignRow::SeismicSide1;
+
+// Walls of 10 and 20 ft on a line inside; 200 lb/ft on 40 ft of face.
+struct LineInside {
+  LineInside() {
+    house.input.defaultHolddown = MakeElasticHolddown();
+    first = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(120)});
+    second = AddWall(house.structure, {Inches(240), Inches(120)}, {Inches(240), Inches(360)});
+    for (int wall : {first, second}) {
+      house.structure.walls[wall]->spacing = Inches(16);
+      house.structure.walls[wall]->sides[1] = house.structure.walls[1]->sides[1];
+      house.structure.walls[wall]->studModel.SetSpecies("S-P-F");
+    }
+    for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = material;
+    UpdateShearLines(house.structure, house.input.settings.design);
+  }
+  DesignedHouse house;
+  SheathingMaterial material = IsCanada() ? SheathingMaterial::Osb : SheathingMaterial::StructuralI;
+  int first = -1, second = -1;
+};
+
+TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    LineInside line;
+    for (bool fourTerm : {false, true}) {
+      line.house.input.settings.design.fourTerm = fourTerm || region == REGION::Canada;
+      const BuildingDesignResults results = line.house.Design(200);
+      const SegmentCase &shorter = results.walls[line.first].segments[0].cases(Seismic, Flexible),
+                        &longer = results.walls[line.second].segments[0].cases(Seismic, Flexible);
+      EXPECT_GT(shorter.deflection[0].total, 0);
+      EXPECT_NEAR(shorter.deflection[0].total, longer.deflection[0].total, shorter.deflection[0].total * 0.005);
+      EXPECT_GE(longer.designShear, shorter.designShear * 0.999f);
+      const int index = FindLineOfWall(results.structure->lines, line.first);
+      const float force = results.At(index, 1).force(Seismic, Flexible);
+      EXPECT_GT(force, 0);
+      EXPECT_NEAR(shorter.designShear * shorter.length + longer.designShear * longer.length, force, force * 1e-4);
+    }
+  }
+}
+
+TEST(SharingByStiffness, MoreForceMovesWallsFurther) {
+  const Country country(REGION::USA);
+  LineInside line;
+  line.house.input.settings.design.fourTerm = true;
+  for (WShearWall* wall : line.house.structure.walls) {  // as built, so that the design changes nothing
+    wall->sides[0].sheathing.thickness = 15 / 32.0f;
+    wall->sides[0].fastening.size = 8;
+    wall->sides[0].fastening.edgeSpacing = 3;
+    wall->sides[0].fastening.fieldSpacing = 12;
+  }
+  float before = 0;
+  for (float plf : {100.0f, 200.0f, 400.0f}) {
+    const BuildingDesignResults results = line.house.Design(plf);
+    const float moved = results.walls[line.second].segments[0].cases(Seismic, Flexible).deflection[0].total;
+    EXPECT_GE(moved, 2 * before);
+    before = moved;
+  }
+}
+}  // namespace

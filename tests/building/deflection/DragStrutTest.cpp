@@ -1,0 +1,107 @@
+// Forces in the members that gather a diaphragm's force into the walls.
+#include "building/deflection/CollectorForces.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+constexpr int East = 1;
+constexpr auto Seismic1 = static_cast<size_t>(DesignRow::SeismicSide1),
+               Seismic0 = static_cast<size_t>(DesignRow::SeismicSide0),
+               Wind1 = static_cast<size_t>(DesignRow::WindSide1);
+
+const DragStrutResult* Find(const BuildingDesignResults& results, int wall, int opening, WEndSide edge) {
+  for (const DragStrutResult& strut : results.dragStruts)
+    if (strut.wall == wall && strut.opening == opening && strut.edge == edge && strut.diaphragm == Flexible)
+      return &strut;
+  return nullptr;
+}
+float Pounds(float force) {
+  return FromInternalForce(force, Imperial, Scale::Pound);
+}
+
+// 2000 lb x 0.6 = 1200 lb on 30 ft, 40 lb/ft. A door from 6 to 12 ft: walls of 6 and 18 ft take 50 lb/ft, so 300 lb by
+// the door's start, where 240 lb have come in.
+TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.settings.design.distribution = ForceSharing::ByStiffness;
+  house.input.settings.design.distributeInLine = false;
+  house.AddOpening(East, 72, 144, 0, 80);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const DragStrutResult *before = Find(results, East, 0, WEndSide::Near),
+                        *after = Find(results, East, 0, WEndSide::Far);
+  ASSERT_TRUE(before && after);
+  EXPECT_NEAR(Pounds(before->force[Wind1]), 60, 0.5);
+  EXPECT_NEAR(Pounds(after->force[Wind1]), 300 - 480, 0.5);
+  EXPECT_NEAR(before->force[2], -before->force[1], 0.01);  // from the other side
+  EXPECT_NEAR(Pounds(before->lineForce[Wind1]), 1200, 0.5);
+  EXPECT_EQ(results.dragStruts.size() % 2, 0);
+  for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
+}
+
+// The same with a gap between two walls.
+TEST(DragStruts, StandBesideGaps) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const int first = AddWall(house.structure, {240, 0}, {240, 120}),
+            second = AddWall(house.structure, {240, 240}, {240, 360});
+  for (int wall : {first, second}) {
+    house.structure.walls[wall]->spacing = 16;
+    house.structure.walls[wall]->sides[1] = house.structure.walls[East]->sides[1];
+  }
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const DragStrutResult *end = Find(results, first, -1, WEndSide::Far),
+                        *start = Find(results, second, -1, WEndSide::Near);
+  ASSERT_TRUE(end && start);
+  // 1200 lb on 30 ft and on two walls of 10 ft: 600 - 400 at 10 ft, 600 - 800 at 20 ft.
+  EXPECT_NEAR(Pounds(end->force[Wind1]), 200, 1);
+  EXPECT_NEAR(Pounds(start->force[Wind1]), -200, 1);
+  EXPECT_EQ(end->y, 120);
+  EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
+}
+
+// A perforated wall: one of its pieces may have v / Co.
+TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.walls[East]->type = WallType::Perforated;
+  house.AddOpening(East, 120, 168, 24, 72);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const WallDesign& design = results.walls[East].designs(DesignRow::WindSide1, Flexible);
+  const double Co = 30.0 * 8 / (3 * 16 + 26 * 8), v = 1200 / 26.0, largest = v / Co;
+  ASSERT_EQ(design.trials.size(), 2);
+  EXPECT_NEAR(Pounds(design.trials[0].maximum) * 12, largest, 0.1);
+  EXPECT_NEAR(Pounds(design.trials[0].others) * 12, (1200 - largest * 10) / 16, 0.1);
+  const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
+  ASSERT_NE(before, nullptr);
+  EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than v x 10 - 400
+}
+
+TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+  house.AddOpening(East, 72, 144, 0, 80);
+  house.input.settings.design.distributeInLine = false;
+  const BuildingDesignResults results = house.Design(100);
+  const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
+  ASSERT_NE(before, nullptr);
+  EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
+  EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
+  house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
+  const BuildingDesignResults strong = house.Design(100);
+  const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;
+  const DragStrutResult* byWall = Find(strong, East, 0, WEndSide::Near);
+  EXPECT_NEAR(byWall->force[Seismic1] / before->force[Seismic1] * 1.2, capacity / before->lineForce[Seismic1], 0.02);
+}
+
+// ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
+TEST(DiaphragmForce, StaysBetweenItsLimits) {
+  EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);
+  EXPECT_NEAR(GetDiaphragmForce(60, 200, 100, 1, 1).design, 30, 1e-4);
+  EXPECT_NEAR(GetDiaphragmForce(120, 200, 100, 1, 1).design, 40, 1e-4);
+  EXPECT_NEAR(GetDiaphragmForce(120, 200, 100, 1, 1.5f).design, 60, 1e-4);
+  EXPECT_EQ(GetDiaphragmForce(0, 0, 0, 1, 1).design, 0);
+}
+}  // namespace

@@ -1,0 +1,108 @@
+// How far the ends of walls lift, part by part.
+#include "building/deflection/EndDisplacement.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+TEST(EndDisplacement, OfAHolddown) {
+  const Country country(REGION::USA);
+  HolddownSettings settings;
+  settings.extraDeformation = 0.02f;
+  WHolddown product;
+  product.anchor = HolddownAnchor::Bolt;
+  product.boltDiameter = 0.625f;
+  product.boltMaximumLength = 5;
+  product.fastenerCount = 2;
+  product.fastenerDiameter = 0.625f;
+  const LiftConditions conditions{.settings = settings,
+                                  .tension = 2000,
+                                  .compression = 3000,
+                                  .bearing = 6000,
+                                  .shrinkageLength = 14,
+                                  .moistureLoss = 0.09f};
+  HeldByHolddown held{.product = product, .capacity = 4000, .displacement = 0.12f, .force = 1000, .boltLength = 15};
+  const EndDisplacement lifted = GetEndDisplacement(held, conditions);
+  EXPECT_NEAR(lifted.device, 0.03, 1e-6);
+  EXPECT_NEAR(lifted.rod, 2000 * 10 / (0.30680 * 29e6), 1e-6);
+  EXPECT_NEAR(lifted.anchorSlip, 0.0075 + 0.0625, 1e-4);  // 1000 lb / (270000 D^1.5), and the bolt's hole
+  EXPECT_NEAR(lifted.shrinkage, 0.002 * 14 * 9, 1e-5);
+  EXPECT_NEAR(lifted.crushing, 0.5 / 0.73 * 0.02, 1e-5);
+  EXPECT_NEAR(lifted.total,
+              lifted.device + lifted.rod + lifted.anchorSlip + lifted.shrinkage + lifted.crushing + lifted.extra, 1e-6);
+
+  held.throughFloor = true;  // one above the floor, one below
+  const EndDisplacement twice = GetEndDisplacement(held, conditions);
+  EXPECT_NEAR(twice.device, 0.06, 1e-6);
+  EXPECT_NEAR(twice.rod, lifted.rod / 2, 1e-6);
+  EXPECT_NEAR(twice.anchorSlip, 0.0150 + 0.0625, 1e-4);
+
+  product.slippageIncluded = product.compensatesShrinkage = true;
+  const EndDisplacement whole = GetEndDisplacement(held, conditions);
+  EXPECT_EQ(whole.anchorSlip, 0);
+  EXPECT_EQ(whole.shrinkage, 0);
+
+  settings.displacement = 0.3f;
+  settings.shrinkage = 0.1f;
+  settings.slippage = 0.2f;
+  const EndDisplacement own = GetEndDisplacement(held, conditions);
+  EXPECT_NEAR(own.device, 0.6, 1e-6);
+  EXPECT_NEAR(own.shrinkage + own.anchorSlip, 0.3, 1e-6);
+
+  LiftConditions resting = conditions;
+  resting.tension = 0;
+  EXPECT_EQ(GetEndDisplacement(held, resting).total, 0);
+}
+
+TEST(EndDisplacement, OfARod) {
+  const Country country(REGION::USA);
+  const HolddownSettings settings;
+  WTiedownComponents rod;
+  rod.rod.rodDiameter = 0.75f;
+  rod.takeupDevice.allowableLoad = 10000;
+  rod.takeupDevice.deflection = 0.04f;
+  rod.takeupDevice.seatingIncrement = 0.01f;
+  const EndDisplacement lifted = GetEndDisplacement(
+      rod, 110, {.settings = settings, .tension = 5000, .shrinkageLength = 14, .moistureLoss = 0.09f});
+  EXPECT_NEAR(lifted.device, 0.03, 1e-6);
+  EXPECT_NEAR(lifted.rod, 5000 * 110 / (0.44179 * 29e6), 1e-5);
+  EXPECT_EQ(lifted.shrinkage, 0);  // taken up
+}
+
+// O86 11.7.1.2: 2.5 d Km ((v H - P) s / (L nu))^1.7
+TEST(EndDisplacement, OfNailsAlone) {
+  const Country country(REGION::Canada);
+  HeldByNails held{
+      .overturning = 4 * 2400, .dead = 3600, .length = 1800, .diameter = 3, .spacing = 150, .strength = 700};
+  EXPECT_NEAR(GetEndDisplacement(held), 2.5 * 3 * std::pow(6000.0 * 150 / 1800 / 700, 1.7), 1e-4);
+  held.dead = 9600;
+  EXPECT_EQ(GetEndDisplacement(held), 0);
+}
+
+TEST(Crushing, GrowsFasterBeyondTheResistance) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const double full = region == REGION::Canada ? 1 : 0.04;
+    EXPECT_EQ(GetCrushing(0), 0);
+    EXPECT_NEAR(GetCrushing(0.365f), full / 4, 1e-5);
+    EXPECT_NEAR(GetCrushing(0.73f), full / 2, 1e-5);
+    EXPECT_NEAR(GetCrushing(1), full, 1e-5);
+    EXPECT_NEAR(GetCrushing(2), full * 8, 1e-5);
+  }
+}
+
+// Two studs of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
+TEST(StudBearing, IsThatOfThePlate) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) ASSERT_TRUE(wall->studModel.data.product.GetGrade());
+  house.AddOpening(1, 120, 168, 24, 72);
+  WProgress progress;
+  house.input.settings.design.moisture = {0.1f, 0.15f};
+  LateralRun run(house.structure, house.input, progress);
+  BuildSegments(run);
+  const float area = run.structure.walls[1]->GetStudArea(2);
+  EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 0, WForceGroup::Wind), 425 * area, 1);
+  EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 1, WForceGroup::Wind), 425 * area * 3.375 / 3, 1);  // a window beside it
+}
+}  // namespace

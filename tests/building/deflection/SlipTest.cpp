@@ -1,0 +1,96 @@
+// The slip of nails, and the stiffness that a sheathed side has from it and its panels.
+#include "building/deflection/SideStiffness.h"
+#include "building/framing/StandardSizes.h"
+#include "building/lateral/StepFunctions.h"
+#include "common/base/CsvTable.h"
+#include "platform/core/Folders.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+struct UsSlip {
+  int pennyweight;
+  float load;
+  bool dry, structuralOne;
+  double slip;
+  bool outOfTable = false;
+};
+
+// SDPWS table C4.2.2D.
+TEST(NailSlip, FollowsTheUsFormula) {
+  const UsSlip cases[] = {
+      {8, 200, true, true, 0.03354},         // (200/616)^3.018
+      {8, 200, true, false, 0.04025},        // x 1.2
+      {6, 100, false, true, 0.03348},        // (100/434)^2.314
+      {10, 260, true, true, 0.02865},        // (260/769)^3.276
+      {12, 261, true, true, 0.02901, true},  // beyond 260 lb
+      {8, 221, true, true, 0.04533, true},
+  };
+  for (const UsSlip& each : cases) {
+    const std::optional<NailSlip> nail = GetUsNailSlip(each.pennyweight, each.load, each.dry, each.structuralOne);
+    ASSERT_TRUE(nail);
+    EXPECT_NEAR(nail->slip, each.slip, 2e-5) << each.pennyweight << "d under " << each.load;
+    EXPECT_EQ(nail->outOfTable, each.outOfTable);
+    const NailSlip more = *GetUsNailSlip(each.pennyweight, each.load + 1, each.dry, each.structuralOne);
+    EXPECT_NEAR(more.slip - nail->slip, nail->slope, nail->slope * 0.02);
+  }
+  EXPECT_FALSE(GetUsNailSlip(16, 100, true, true));
+}
+
+struct CanadianSlip {
+  float diameter, load;
+  bool dry;
+  int edition;
+  double slip;
+  bool outOfTable = false;
+};
+
+TEST(NailSlip, FollowsTheCanadianEditions) {
+  const CanadianSlip cases[] = {
+      {3, 500, true, 2019, 0.5216},   // (0.013 x 500 / 9)^2
+      {3, 500, false, 2014, 1.0432},  // green framing
+      {3, 450, true, 2009, 0.49},     // as 2.84 mm: between 0.38 and 0.60
+      {3.66f, 850, true, 2009, 0.655},      {3.25f, 950, true, 2009, 1.17, true},
+      {2.84f, 800, true, 2009, 1.49, true}, {3.66f, 1200, true, 2009, 0.98, true},
+  };
+  for (const CanadianSlip& each : cases) {
+    const NailSlip nail = GetCanadianNailSlip(each.diameter, each.load, each.dry, each.edition);
+    EXPECT_NEAR(nail.slip, each.slip, 1e-3) << each.diameter << " mm under " << each.load;
+    EXPECT_EQ(nail.outOfTable, each.outOfTable) << each.diameter << " mm under " << each.load;
+  }
+}
+
+// SDPWS table 4.3A lists Ga beside the strengths it was computed from.
+TEST(ApparentStiffness, IsThatOfThePublishedTable) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  WProgress progress;
+  const LateralRun run(house.structure, house.input, progress);
+  const CsvTable table = CsvTable::Read(FindResource("common/walls/us-panels.csv"));
+  int compared = 0;
+  for (size_t i = 0; i < table.GetSize(); ++i) {
+    const auto& row = table[i];
+    if (row.Get("basis") != "tabulated" || row.GetNumber("over gypsum") != 0 || row.GetNumber("material") > 1) continue;
+    for (const char* panel : {"OSB", "plywood"}) {
+      for (const int spacing : {6, 4, 3, 2}) {
+        const std::string at = " at " + std::to_string(spacing) + " in";
+        const double published = row.GetNumber(("Ga " + std::string(panel) + at + " kips/in").c_str());
+        WallDesign design;
+        SheathingSide& side = design.construction.sides[0];
+        side.sheathing.material = static_cast<SheathingMaterial>(static_cast<int>(row.GetNumber("material")));
+        side.sheathing.variant = std::string(panel) == "OSB";
+        side.sheathing.thickness = GetStandardThicknesses()[static_cast<size_t>(row.GetNumber("thickness index"))];
+        side.fastening.kind = FastenerKind::CommonNail;
+        side.fastening.size = static_cast<int>(row.GetNumber("fastener size"));
+        side.fastening.blocked = true;
+        side.fastening.edgeSpacing = static_cast<float>(spacing);
+        design.sides[0].capacity = static_cast<float>(row.GetNumber(("seismic" + at + " lb/ft").c_str()) / 2 / 12);
+        const float Ga = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1) / 1000;
+        EXPECT_NEAR(Ga, published, published * 0.05)
+            << row.Get("name") << " " << row.Get("thickness in") << " " << panel << at;
+        ++compared;
+      }
+    }
+  }
+  EXPECT_GE(compared, 64);
+}
+}  // namespace

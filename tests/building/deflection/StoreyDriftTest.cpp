@@ -1,0 +1,156 @@
+// The drift of storeys, and how they turn.
+#include "building/deflection/TorsionRules.h"
+#include "building/lateral/DesignSteps.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+
+const StoreyDrift* Find(const BuildingDesignResults& results, int direction, DesignRow row, WDiaphragmMode diaphragm) {
+  for (const StoreyDrift& drift : results.storeys[0].drifts)
+    if (drift.force.direction == direction && drift.force.GetRow() == row && drift.force.diaphragm == diaphragm &&
+        !drift.ofGypsum)
+      return &drift;
+  return nullptr;
+}
+
+// A run after its design, whose deflections a test sets by hand.
+struct HandMadeDrift {
+  explicit HandMadeDrift(SeismicRun seismicRun = SeismicRun::Design) {
+    house.input.seismicRun = seismicRun;
+    run.emplace(house.structure, house.input, progress);
+    run->now.lastCycle = true;
+    run->results.rigidPossible = {};
+    BuildSegments(*run);
+  }
+  // Of the walls of a face: 1 east, 3 west.
+  void SetDeflection(int wall, DesignRow row, WDiaphragmMode diaphragm, float total, float shrinkage = 0) {
+    DeflectionSteps& steps = run->results.walls[wall].segments[0].cases(row, diaphragm).deflection[1];
+    steps.unitShear = 1;
+    steps.total = total;
+    steps.height = steps.lever = 1;
+    steps.endDisplacement.shrinkage = shrinkage;
+  }
+  DesignedHouse house;
+  WProgress progress;
+  std::optional<LateralRun> run;
+};
+
+// ASCE 7 12.8-15: 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
+TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
+  const Country country(REGION::USA);
+  HandMadeDrift drift;
+  const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
+  drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.30f, 0.05f);
+  drift.SetDeflection(3, DesignRow::SeismicSide1, Flexible, 0.20f);
+  CheckStoreyDrifts(*drift.run);
+  const StoreyDrift* found = Find(drift.run->results, 0, DesignRow::SeismicSide1, Flexible);
+  ASSERT_NE(found, nullptr);
+  EXPECT_NEAR(found->constantPart, 0.05, 1e-6);
+  EXPECT_NEAR(found->amplified, 1.05, 1e-5);
+  EXPECT_EQ(found->wall, 1);
+  EXPECT_NEAR(found->limit, 0.025 * 96, 1e-4);
+  EXPECT_TRUE(found->passed);
+  drift.SetDeflection(3, DesignRow::SeismicSide1, Flexible, 0.7f);
+  CheckStoreyDrifts(*drift.run);
+  EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
+}
+
+// NBC 4.1.8.13: Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1 % for post-disaster buildings.
+TEST(StoreyDrift, FollowsTheCategoryInCanada) {
+  const Country country(REGION::Canada);
+  const struct {
+    Importance importance;
+    double ratio;
+  } cases[] = {{Importance::Normal, 0.025}, {Importance::High, 0.02}, {Importance::PostDisaster, 0.01}};
+  for (const auto& each : cases) {
+    HandMadeDrift drift;
+    WBuildingSite& site = const_cast<WStructure&>(drift.run->structure).site;
+    site.general.importance = each.importance;
+    site.seismic.R = {3, 3};
+    site.seismic.overstrength = {1.7f, 1.7f};
+    site.seismic.Ie = 1.5f;
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
+    CheckStoreyDrifts(*drift.run);
+    const StoreyDrift* found = Find(drift.run->results, 0, DesignRow::SeismicSide1, Flexible);
+    ASSERT_NE(found, nullptr);
+    EXPECT_NEAR(found->amplified, 10 * 3 * 1.7 / 1.5, 0.01);
+    EXPECT_NEAR(found->limit, each.ratio * Inches(96), 0.1);
+    EXPECT_EQ(found->passed, each.importance != Importance::PostDisaster);
+  }
+}
+
+// Rigid diaphragms: the drift at the centre of mass counts, unless the building turns too much.
+TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
+  const Country country(REGION::USA);
+  for (const float ratio : {1.1f, 1.3f}) {
+    HandMadeDrift drift;
+    for (auto& torsion : drift.run->results.storeys[0].torsion) {
+      torsion.checked = true;
+      torsion.found = ratio;
+    }
+    LoadCentre& centre = drift.run->results.storeys[0].loadCentres.emplace_back();
+    centre.force = {.lateral = WLateralCase::SeismicSide1, .direction = 0, .diaphragm = Rigid};
+    centre.ownForce = 1000;
+    centre.ownCentre = 120;  // a quarter of the way from the west line to the east one
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Rigid, 1.2f);
+    drift.SetDeflection(3, DesignRow::SeismicSide1, Rigid, 0.4f);
+    const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
+    CheckStoreyDrifts(*drift.run);
+    const StoreyDrift* found = Find(drift.run->results, 0, DesignRow::SeismicSide1, Rigid);
+    ASSERT_NE(found, nullptr);
+    EXPECT_NEAR(found->elasticAtCentre, 0.6, 1e-5);
+    EXPECT_NEAR(found->amplified, 4.8, 1e-5);
+    EXPECT_EQ(found->atCentre, ratio < 1.2f);
+    EXPECT_EQ(found->passed, ratio < 1.2f);  // 2.4 in are allowed
+  }
+}
+
+TEST(StoreyDrift, IsFoundByADesign) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    if (region == REGION::Canada)
+      for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    for (WLoadType type : {WLoadType::Seismic, WLoadType::WindShear}) {
+      const BuildingDesignResults results = house.Design(200, type);
+      const DesignRow row = type == WLoadType::Seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
+      const StoreyDrift* drift = Find(results, 0, row, Flexible);
+      ASSERT_NE(drift, nullptr);
+      EXPECT_GT(drift->elastic, 0);
+      EXPECT_GE(drift->amplified, drift->elastic);
+      EXPECT_EQ(drift->passed, drift->amplified <= drift->limit);
+    }
+  }
+}
+
+// (1.5 / (1.2 x 1))^2
+TEST(Torsion, AmplifiesWhatIsUneven) {
+  EXPECT_NEAR(GetTorsionalAmplification(1.5f, 1), 1.5625, 1e-5);
+  EXPECT_EQ(GetTorsionalAmplification(1, 1), 1);
+  EXPECT_EQ(GetTorsionalAmplification(2, 0.9f), 3);
+  EXPECT_EQ(GetTorsionalAmplification(0, 0), 1);
+}
+
+// Four equal walls: 5 % of 40 ft turn the house little. A house with a stiff and a soft side turns much.
+TEST(Torsion, OfEvenHousesIsSmall) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  const BuildingDesignResults even = house.Design(100);
+  const StoreyResults::Torsion& torsion = even.storeys[0].torsion[0];
+  ASSERT_TRUE(torsion.checked);
+  EXPECT_EQ(torsion.foundCases.size(), 4);
+  EXPECT_GT(torsion.found, 1);
+  EXPECT_LT(torsion.found, 1.2);
+  EXPECT_FALSE(torsion.irregular);
+  for (const TorsionCase& each : torsion.foundCases)
+    EXPECT_NEAR(each.low.force + each.high.force, 4000, 1);  // 100 lb/ft on 40 ft
+  const TorsionCase &plus = torsion.foundCases[0], &minus = torsion.foundCases[1];
+  EXPECT_NEAR(plus.low.drift, minus.high.drift, plus.low.drift * 0.01);  // mirrored
+
+  house.AddOpening(3, 60, 300, 0, 84);  // the west wall keeps 10 of 30 ft
+  const BuildingDesignResults uneven = house.Design(100);
+  EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
+}
+}  // namespace
