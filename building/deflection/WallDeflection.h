@@ -12,6 +12,8 @@ class WallDeflection {
 
   // Under a unit shear, which has the force level of the use.
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear) const;
+  // Without what the storeys above and the hold-downs add: how soft the piece itself is.
+  float GetOwnMovement(int segment, float unitShear) const;
 
  private:
   struct Piece {

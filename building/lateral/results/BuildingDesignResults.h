@@ -8,6 +8,7 @@
 #include "building/lateral/RunFinding.h"
 #include "building/lateral/RunLoads.h"
 #include "building/lateral/results/AnchorageResults.h"
+#include "building/lateral/results/Irregularities.h"
 #include "building/lateral/results/LineResults.h"
 #include "building/lateral/results/SeismicForces.h"
 #include "building/lateral/results/StoreyResults.h"
@@ -29,21 +30,13 @@ class RedundancyFactors {
   std::array<std::array<float, 2>, 2> values_{{{1, 1}, {1, 1}}};
 };
 
-struct FoundIrregularity {
-  int type = 0;  // number in the code's table
-  bool inPlan = false;
-  WDiaphragmMode diaphragm = WDiaphragmMode::Both;
-  std::array<std::vector<int>, 2> levels;  // where it was found, by direction
-  bool checked = false, entered = false;   // entered: the user says so
-  bool permitted = true;
-};
-
 // The strength of a storey over that of the one above.
 struct StoreyStrengthRatio {
   int level = 0, direction = 0;
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   float strength = 0, above = 0, ratio = 0;
+  float shear = 0, demand = 0;  // the storey's force, and over its strength
   bool weak = false, permitted = true;
 };
 
@@ -70,9 +63,10 @@ struct BuildingDesignResults {
   RunFindings findings;
 
   SeismicForces seismic;
-  RedundancyFactors redundancy;       // designed with
-  RedundancyFactors foundRedundancy;  // that the design calls for
-  std::vector<FoundIrregularity> irregularities;
+  RedundancyFactors redundancy;                              // designed with
+  RedundancyFactors foundRedundancy;                         // that the design calls for
+  std::vector<FoundIrregularity> irregularities;             // each kind for each diaphragm
+  std::array<IrregularitySummary, 2> irregularitySummaries;  // flexible, rigid
   std::vector<StoreyStrengthRatio> storeyRatios;
   std::vector<OvercapacityRatio> overcapacity;
   float largestTorsion = 0;

@@ -1,0 +1,280 @@
+// Which irregularities the designed structure has: NBC table 4.1.8.6.
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/IrregularityRules.h"
+#include "building/deflection/TorsionRules.h"
+#include "building/deflection/WallDeflection.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+using Place = FoundIrregularity::Place;
+
+// Storeys from the lowest on, position 0.
+bool IsUneven(const std::vector<float>& values, size_t storey, const auto& exceeds) {
+  return (storey + 1 < values.size() && exceeds(values[storey], values[storey + 1])) ||
+         (storey > 0 && exceeds(values[storey], values[storey - 1]));
+}
+
+class Finder {
+ public:
+  Finder(const LateralRun& run, WDiaphragmMode diaphragm)
+      : run_(run), diaphragm_(diaphragm), levels_(static_cast<size_t>(run.GetLevelCount())) {}
+
+  FoundIrregularity Find(IrregularityKind kind) {
+    found_ = {};
+    found_.kind = kind;
+    found_.diaphragm = diaphragm_;
+    places_.assign(levels_, {});
+    switch (kind) {
+      case IrregularityKind::VerticalStiffness: FindStiffness(); break;
+      case IrregularityKind::Weight: FindWeight(); break;
+      case IrregularityKind::VerticalGeometry: FindGeometry(); break;
+      case IrregularityKind::InPlaneOffset: FindInPlaneOffsets(); break;
+      case IrregularityKind::InPlaneStiffness: FindInPlaneStiffness(); break;
+      case IrregularityKind::OutOfPlaneOffset: FindOutOfPlaneOffsets(); break;
+      case IrregularityKind::WeakStorey: FindWeakStoreys(); break;
+      case IrregularityKind::Torsion: FindTorsion(); break;
+      default: found_.found = IrregularityStatus::NotApplicable;
+    }
+    for (size_t storey = 0; storey < levels_; ++storey) {
+      Place& place = places_[storey];
+      if (!place.found[0] && !place.found[1]) continue;
+      place.level = static_cast<int>(storey) + 1;
+      found_.places.push_back(std::move(place));
+      found_.found = IrregularityStatus::PerLevel;
+    }
+    return std::move(found_);
+  }
+
+ private:
+  const StoreyResults& Storey(size_t storey) const { return run_.results.storeys[storey]; }
+  void AddLine(size_t storey, int line) {
+    std::vector<int>& lines = places_[storey].lines;
+    if (std::find(lines.begin(), lines.end(), line) == lines.end()) lines.push_back(line);
+    places_[storey].found[static_cast<size_t>(GetDirection(run_.structure.lines[line].GetOrientation()))] = true;
+  }
+
+  void FindStiffness() {
+    if (!run_.Settings().calculateDeflection) {
+      found_.found = IrregularityStatus::MustCheck;
+      return;
+    }
+    const Importance importance = run_.structure.site.general.importance;
+    for (int direction : {0, 1})
+      for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+        const bool byDrift = run_.Settings().IsNbcAtLeast(2020);
+        const std::vector<float> values = byDrift ? GetDriftRatios(direction, row) : GetStiffnesses(direction, row);
+        for (size_t storey = 0; storey < levels_; ++storey) {
+          const Place::Stiffness tested =
+              byDrift ? CompareDriftRatios(values, storey, importance) : CompareStiffnesses(values, storey, importance);
+          Place::Stiffness& known = places_[storey].stiffness[static_cast<size_t>(direction)];
+          known.above |= tested.above;
+          known.below |= tested.below;
+          known.average |= tested.average;
+          known.stifferAbove |= tested.stifferAbove;
+          places_[storey].found[static_cast<size_t>(direction)] |= tested.above || tested.below;
+        }
+      }
+  }
+  std::vector<float> GetStiffnesses(int direction, DesignRow row) const {
+    std::vector<float> sums(levels_);
+    for (int line : run_.GetLines(direction))
+      for (size_t storey = 0; storey < levels_; ++storey)
+        for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1))
+          for (const SegmentResults& segment : run_.results.walls[wall].segments)
+            sums[storey] += segment.cases(row, diaphragm_).stiffness;
+    return sums;
+  }
+  std::vector<float> GetDriftRatios(int direction, DesignRow row) const {
+    std::vector<float> ratios(levels_);
+    for (size_t storey = 0; storey < levels_; ++storey)
+      for (const StoreyDrift& drift : Storey(storey).drifts)
+        if (!drift.ofGypsum && drift.force.direction == direction && drift.force.diaphragm == diaphragm_ &&
+            drift.force.GetRow() == row)
+          ratios[storey] =
+              drift.amplified / GetHeightToNextFloor(run_.structure, static_cast<int>(storey) + 1, FloorOf::Above);
+    return ratios;
+  }
+
+  void FindWeight() {
+    const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
+    constexpr float heavier = 1.5f;
+    for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
+      const float below = storeys[low].weight, above = storeys[low + 1].weight;
+      const auto exceeds = [&](float a, float b) { return a > heavier * b || RelativeEqual(a, heavier * b); };
+      if (below <= 0 && above <= 0) continue;
+      if (exceeds(above, below))
+        places_[low].heavierLevel = static_cast<int>(low) + 2;
+      else if (exceeds(below, above))
+        places_[low].heavierLevel = static_cast<int>(low) + 1;
+      if (places_[low].heavierLevel > 0) places_[low].found = {true, true};
+    }
+  }
+
+  // From the first to the last shear wall of the direction.
+  void FindGeometry() {
+    for (int direction : {0, 1}) {
+      std::vector<float> lengths;
+      for (size_t storey = 0; storey < levels_; ++storey) {
+        float start = 0, end = 0;
+        bool any = false;
+        for (int line : run_.GetLines(direction))
+          for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1)) {
+            const WShearWall& own = *run_.structure.walls[wall];
+            start = any ? std::min(start, own.GetStart()) : own.GetStart();
+            end = any ? std::max(end, own.GetEnd()) : own.GetEnd();
+            any = true;
+          }
+        lengths.push_back(end - start);
+      }
+      for (size_t storey = 0; storey < levels_; ++storey)
+        places_[storey].found[static_cast<size_t>(direction)] =
+            IsUneven(lengths, storey, [](float own, float other) { return own > 1.3f * other + DefaultTolerance; });
+    }
+  }
+
+  struct Extent {
+    int wall = -1, segment = -1;
+    float start = 0, end = 0;
+  };
+  std::vector<Extent> GetPiecesThatCount(int line, size_t storey) const {
+    std::vector<Extent> extents;
+    const PieceRules rules = run_.GetPieceRules(line, static_cast<int>(storey) + 1);
+    for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1)) {
+      const WShearWall& own = *run_.structure.walls[wall];
+      const std::vector<WallPiece> pieces = GetPieces(own);
+      for (size_t i = 0; i < pieces.size(); ++i)
+        if (GetCountedLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)
+          extents.push_back({wall, static_cast<int>(i), pieces[i].start, pieces[i].end});
+    }
+    return extents;
+  }
+  static bool StandsOn(const Extent& upper, const Extent& lower, float tolerance) {
+    return std::abs(upper.start - lower.start) <= tolerance && std::abs(upper.end - lower.end) <= tolerance;
+  }
+
+  // Found in the storey below the piece that stands on none.
+  void FindInPlaneOffsets() {
+    const float tolerance = ToInternalLength(3, Imperial, Scale::Inch);
+    for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
+      for (size_t storey = 0; storey + 1 < levels_; ++storey) {
+        const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
+        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // that is an offset out of the plane
+        for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
+          if (std::none_of(lower.begin(), lower.end(),
+                           [&](const Extent& each) { return StandsOn(upper, each, tolerance); }))
+            AddLine(storey, line);
+      }
+  }
+
+  // A piece that moves further than the one which stands on it, under the same shear.
+  void FindInPlaneStiffness() {
+    if (!run_.Settings().calculateDeflection) {
+      found_.found = IrregularityStatus::MustCheck;
+      return;
+    }
+    for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
+      for (size_t storey = 0; storey + 1 < levels_; ++storey)
+        for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+          if (IsSofterBelow(line, static_cast<int>(storey) + 1, row)) AddLine(storey, line);
+  }
+  bool IsSofterBelow(int line, int level, DesignRow row) const {
+    for (int upper : run_.GetShearWalls(line, level + 1))
+      for (int lower : run_.GetShearWalls(line, level))
+        for (const SegmentResults& high : run_.results.walls[upper].segments)
+          for (const SegmentResults& low : run_.results.walls[lower].segments)
+            if (IsLoadedAndStands(high, low, row) && IsSofter({lower, low.index}, {upper, high.index}, row))
+              return true;
+    return false;
+  }
+  bool IsLoadedAndStands(const SegmentResults& high, const SegmentResults& low, DesignRow row) const {
+    const SegmentCase& loaded = high.cases(row, diaphragm_);
+    return loaded.counts && low.cases(row, diaphragm_).counts && std::abs(loaded.deflectionShear) > 0 &&
+           StandsOn({0, 0, high.start, high.end}, {0, 0, low.start, low.end}, GetLengthStep());
+  }
+  bool IsSofter(std::pair<int, int> lower, std::pair<int, int> upper, DesignRow row) const {
+    const SegmentResults& loaded = run_.results.walls[upper.first].segments[static_cast<size_t>(upper.second)];
+    const float shear = std::abs(loaded.cases(row, diaphragm_).deflectionShear);
+    const float below = WallDeflection(run_, lower.first, row, diaphragm_).GetOwnMovement(lower.second, shear);
+    const float above = WallDeflection(run_, upper.first, row, diaphragm_).GetOwnMovement(upper.second, shear);
+    return below > above + ToInternalLength(0.001f, Imperial, Scale::Inch);
+  }
+
+  // Lines whose force the storey takes over, since none of their walls stands there.
+  void FindOutOfPlaneOffsets() {
+    for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
+      for (size_t storey = 0; storey + 1 < levels_; ++storey) {
+        const int level = static_cast<int>(storey) + 1;
+        if (run_.GetShearWalls(line, level).empty() && !run_.GetShearWalls(line, level + 1).empty())
+          AddLine(storey, line);
+      }
+  }
+
+  void FindWeakStoreys() {
+    for (size_t direction : {0u, 1u})
+      for (size_t storey = 0; storey + 1 < levels_; ++storey) {
+        const auto getStrength = [&](size_t of) {
+          return Storey(of).capacity(DesignRow::SeismicSide1, diaphragm_)[direction];
+        };
+        places_[storey].found[direction] = getStrength(storey) < getStrength(storey + 1) - DefaultTolerance;
+      }
+  }
+
+  void FindTorsion() {
+    if (diaphragm_ == WDiaphragmMode::Flexible) {
+      found_.found = IrregularityStatus::NotApplicable;
+      return;
+    }
+    const float limit = run_.canada ? TorsionallySensitive : TorsionallyIrregular;
+    for (size_t storey = 0; storey < levels_; ++storey)
+      for (size_t direction : {0u, 1u}) {
+        const StoreyResults::Torsion& torsion = Storey(storey).torsion[direction];
+        if (!torsion.checked) found_.found = IrregularityStatus::MustCheck;
+        places_[storey].found[direction] = torsion.checked && torsion.found > limit + DefaultTolerance;
+      }
+  }
+
+  const LateralRun& run_;
+  const WDiaphragmMode diaphragm_;
+  const size_t levels_;
+  FoundIrregularity found_;
+  std::vector<Place> places_;
+};
+
+bool IsOn(const LateralRun& run, WDiaphragmMode diaphragm) {
+  return diaphragm == WDiaphragmMode::Rigid ? run.structure.rigidAnalysis && run.results.rigidPossible.seismic
+                                            : run.structure.flexibleAnalysis;
+}
+}  // namespace
+
+void CheckIrregularities(LateralRun& run) {
+  run.results.irregularities.clear();
+  run.results.irregularitySummaries = {};
+  if (run.input.seismicRun == SeismicRun::Frequent) return;
+  const LayoutDesignSettings& settings = run.Settings();
+  for (WDiaphragmMode diaphragm : Diaphragms) {
+    if (!IsOn(run, diaphragm)) continue;
+    Finder finder(run, diaphragm);
+    IrregularitySummary& summary = run.results.irregularitySummaries[diaphragm == WDiaphragmMode::Rigid ? 1 : 0];
+    // From the last: the report lists notes in the order in which the first kind that has them brings them.
+    std::vector<FoundIrregularity> all;
+    for (int index = static_cast<int>(IrregularityKind::SlopedColumn); index >= 0; --index) {
+      const auto kind = static_cast<IrregularityKind>(index);
+      if ((kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) ||
+          (kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) ||
+          (!run.canada && kind != IrregularityKind::Torsion))
+        continue;
+      FoundIrregularity& found = all.emplace_back(finder.Find(kind));
+      if (run.canada) ApplyRestrictions(run, found, summary);
+      std::reverse(found.notes.begin(), found.notes.end());
+    }
+    std::reverse(summary.notes.begin(), summary.notes.end());
+    run.results.irregularities.insert(run.results.irregularities.end(), all.rbegin(), all.rend());
+  }
+  if (run.now.lastCycle && run.canada) TellForbidden(run);
+}

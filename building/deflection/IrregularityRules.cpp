@@ -1,0 +1,250 @@
+#include "building/deflection/IrregularityRules.h"
+
+#include <algorithm>
+
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+using enum IrregularityKind;
+using Stiffness = FoundIrregularity::Place::Stiffness;
+
+float GetMeanOfThree(const std::vector<float>& values, size_t first) {
+  return (values[first] + values[first + 1] + values[first + 2]) / 3;
+}
+}  // namespace
+
+Stiffness CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey, Importance importance) {
+  Stiffness result;
+  const float own = stiffnesses[storey];
+  const bool hasAbove = storey + 1 < stiffnesses.size();
+  if (storey >= 3)
+    result.below = result.average = own < 0.8f * GetMeanOfThree(stiffnesses, storey - 3);
+  else if (storey + 3 < stiffnesses.size())
+    result.above = result.average = own < 0.8f * GetMeanOfThree(stiffnesses, storey + 1);
+  if (hasAbove) result.above |= own < 0.7f * stiffnesses[storey + 1];
+  if (storey > 0) result.below |= own < 0.7f * stiffnesses[storey - 1];
+  result.stifferAbove = hasAbove && importance == Importance::PostDisaster && stiffnesses[storey + 1] > own;
+  return result;
+}
+
+Stiffness CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance) {
+  Stiffness result;
+  const float own = ratios[storey];
+  const bool hasAbove = storey + 1 < ratios.size();
+  result.above = hasAbove && own > 1.3f * ratios[storey + 1];
+  result.below = storey > 0 && own > 1.3f * ratios[storey - 1];
+  result.stifferAbove = hasAbove && importance >= Importance::High && own > ratios[storey + 1];
+  return result;
+}
+
+namespace {
+class Restrictions {
+ public:
+  Restrictions(const IrregularityConditions& conditions, FoundIrregularity& found, IrregularitySummary& summary)
+      : is_(conditions),
+        found_(found),
+        summary_(summary),
+        important_(conditions.postDisaster || conditions.highImportance),
+        shortPeriod_(conditions.shortPeriod[0] && conditions.shortPeriod[1]),
+        strict_((conditions.postDisaster && conditions.highSeismic) ||
+                (conditions.highImportance && conditions.veryHighSeismic)) {}
+
+  void Apply() {
+    MarkPlaces();
+    const bool detected = found_.found == IrregularityStatus::PerLevel;
+    if (found_.kind == Torsion) return NoteTorsion(detected);
+    if (found_.kind >= NonOrthogonal) {
+      constexpr std::array notes{20, 24, 14};
+      return Note({notes.at(static_cast<size_t>(found_.kind) - static_cast<size_t>(NonOrthogonal))});
+    }
+    if (!detected) return;
+    summary_.found.insert(found_.kind);
+    if (found_.kind != VerticalStiffness) summary_.periodRestricted |= is_.highSeismic && !shortPeriod_;
+    switch (found_.kind) {
+      case VerticalStiffness:
+        if (important_) return NoteImportance();
+        if (!is_.highSeismic) return Note({5});
+        Note({1});
+        summary_.stiffnessRestricted = true;
+        return Violate();
+      case Weight:
+        if (!is_.highSeismic) return Note({5});
+        Note({4});
+        return NoteHeight();
+      case VerticalGeometry:
+        if (important_) return NoteImportance();
+        if (!is_.highSeismic) return Note({5});
+        Note({4});
+        return NoteHeight();
+      case WeakStorey: return NoteWeakStorey();
+      default: return NoteDiscontinuity();
+    }
+  }
+
+ private:
+  void Note(std::initializer_list<int> notes) {
+    for (int note : notes)
+      for (std::vector<int>* list : {&found_.notes, &summary_.notes})
+        if (std::find(list->begin(), list->end(), note) == list->end()) list->push_back(note);
+  }
+  void Violate() { summary_.violatesCode = found_.violatesCode = true; }
+
+  void NoteImportance() {
+    if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return Note({0, 5});
+    Note({4, 12});
+    if (found_.kind == VerticalGeometry) Note({15});
+    summary_.byImportance.insert(found_.kind);
+    Violate();
+  }
+
+  void NoteHeight() {
+    if (shortPeriod_ && is_.low) return Note({8});
+    Note({25});
+    if (found_.kind == WeakStorey && !is_.highSeismic) return;
+    summary_.byHeight.insert(found_.kind);
+    if (found_.kind != WeakStorey) Violate();
+  }
+
+  void NoteDiscontinuity() {
+    if (is_.highSpectrum) {
+      Note({19});
+      summary_.byHighSpectrum.insert(found_.kind);
+    }
+    if (is_.manyStoreys && is_.highSeismic) {
+      Note({4, 21});
+      summary_.byStoreys.insert(found_.kind);
+      return Violate();
+    }
+    if (important_) return NoteImportance();
+    if (!is_.highSeismic) return Note({5});
+    Note({4});
+    if (found_.kind != InPlaneStiffness) Note({26});
+    summary_.byStoreys.insert(found_.kind);
+    if (found_.kind == OutOfPlaneOffset) Violate();
+    NoteHeight();
+  }
+
+  void NoteWeakStorey() {
+    if (important_) return Note({11, 9});
+    if (is_.lowSeismic) {
+      if (is_.elastic) return Note({16});
+      Note({9, 17});
+      summary_.weakStoreyLowSeismic = true;
+      return Violate();
+    }
+    Note({18, 9});
+    summary_.weakStoreyRestricted = true;
+    Violate();
+    NoteHeight();
+  }
+
+  void NoteTorsion(bool detected) {
+    if (found_.diaphragm == WDiaphragmMode::Flexible) return Note({10});
+    if (found_.found == IrregularityStatus::MustCheck) return NoteTorsionByHand();
+    if (!detected) return;
+    Note({23, 13});
+    if (important_) {
+      if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return Note({0, 5});
+      Note({4, 12});
+      summary_.byImportance.insert(Torsion);
+    } else {
+      if (!is_.highSeismic) return Note({5});
+      Note({4});
+    }
+    summary_.torsionRestricted = true;
+    Violate();
+  }
+  void NoteTorsionByHand() {
+    if (!is_.highSeismic) return is_.postDisaster ? Note({0, 3}) : Note({3});
+    summary_.mustCheck = true;
+    if (is_.postDisaster) {
+      Note({2, 12, 6});
+      summary_.byImportance.insert(Torsion);
+    } else {
+      Note({2, 7});
+      summary_.torsionRestricted = true;
+    }
+  }
+
+  // Where it is forbidden: everywhere, or where the period is long.
+  void MarkPlaces() {
+    if (found_.kind >= NonOrthogonal || (found_.kind == Torsion && found_.diaphragm == WDiaphragmMode::Flexible)) {
+      found_.forbidden = IrregularityStatus::NotApplicable;
+      return;
+    }
+    if (found_.kind == Torsion && found_.found == IrregularityStatus::MustCheck) {
+      if (is_.highSeismic) found_.forbidden = IrregularityStatus::MustCheck;
+      return;
+    }
+    const bool discontinuous =
+        found_.kind == InPlaneOffset || found_.kind == InPlaneStiffness || found_.kind == OutOfPlaneOffset;
+    for (FoundIrregularity::Place& place : found_.places)
+      for (size_t direction : {0u, 1u}) {
+        if (!place.found[direction]) continue;
+        bool forbidden = false;
+        switch (found_.kind) {
+          case WeakStorey: forbidden = important_ || !(is_.lowSeismic && is_.elastic); break;
+          case Torsion: forbidden = is_.highSeismic; break;
+          case Weight: forbidden = is_.highSeismic && !is_.shortPeriod[direction]; break;
+          default:
+            forbidden =
+                strict_ || (is_.highSeismic && ((discontinuous && is_.manyStoreys) || !is_.shortPeriod[direction]));
+        }
+        if (!forbidden) continue;
+        place.forbidden[direction] = true;
+        found_.forbidden = IrregularityStatus::PerLevel;
+        if (found_.kind == VerticalStiffness || found_.kind == Weight) Violate();
+      }
+  }
+
+  const IrregularityConditions& is_;
+  FoundIrregularity& found_;
+  IrregularitySummary& summary_;
+  const bool important_, shortPeriod_, strict_;
+};
+
+IrregularityConditions GetConditions(const LateralRun& run) {
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  const Importance importance = run.structure.site.general.importance;
+  IrregularityConditions conditions;
+  conditions.postDisaster = importance == Importance::PostDisaster;
+  conditions.highImportance = importance == Importance::High;
+  conditions.lowSeismic = site.IsLowSeismic();
+  conditions.highSeismic = site.IsHighSeismic();
+  conditions.veryHighSeismic = site.IsVeryHighSeismic();
+  for (size_t direction : {0u, 1u})
+    conditions.shortPeriod[direction] = run.results.seismic.baseShear[direction].period < 0.5f;
+  const int top = run.GetLevelCount();
+  conditions.low = GetStoreyElevation(run.structure, top) + GetStoreyHeight(run.structure, top) <
+                   ToInternalLength(20, Metric, Scale::Metre);
+  conditions.manyStoreys = top >= 5;
+  conditions.highSpectrum = run.structure.generation.highSpectrum;
+  conditions.elastic = AreEqual(site.GetRd(0), 1) && AreEqual(site.GetRo(0), 1);
+  return conditions;
+}
+}  // namespace
+
+void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
+                       IrregularitySummary& summary) {
+  Restrictions(conditions, found, summary).Apply();
+}
+
+void ApplyRestrictions(const LateralRun& run, FoundIrregularity& found, IrregularitySummary& summary) {
+  ApplyRestrictions(GetConditions(run), found, summary);
+}
+
+void TellForbidden(LateralRun& run) {
+  constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // of NBC table 4.1.8.6
+  for (const FoundIrregularity& found : run.results.irregularities) {
+    const float number = numbers.at(static_cast<size_t>(found.kind));
+    for (const FoundIrregularity::Place& place : found.places)
+      if (place.forbidden[0] || place.forbidden[1])
+        run.Fail(FindingCode::IrregularityForbidden, place.level, place.lines.size() == 1 ? place.lines[0] : -1, -1,
+                 {number});
+    if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)
+      run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number});
+  }
+}

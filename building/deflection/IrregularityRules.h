@@ -1,0 +1,28 @@
+#pragma once
+// What irregularities forbid: NBC 4.1.8.7 and 4.1.8.10, with the conditions that the site and the building set.
+#include "building/lateral/LateralRun.h"
+#include "building/site/WSiteData.h"
+
+// By stiffness, before NBC 2020: less than 70 % of a storey beside it, or 80 % of the mean of three. Position 0 is the
+// lowest storey.
+FoundIrregularity::Place::Stiffness CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey,
+                                                       Importance importance);
+// From 2020 by drift over height: more than 130 % of that of a storey beside it.
+FoundIrregularity::Place::Stiffness CompareDriftRatios(const std::vector<float>& ratios, size_t storey,
+                                                       Importance importance);
+
+// Marks where the structure violates a restriction that the irregularity brings, with notes that say why.
+void ApplyRestrictions(const LateralRun& run, FoundIrregularity& found, IrregularitySummary& summary);
+struct IrregularityConditions {
+  bool postDisaster = false, highImportance = false;
+  bool lowSeismic = false, highSeismic = false, veryHighSeismic = false;
+  std::array<bool, 2> shortPeriod{};  // below 0.5 s, by direction
+  bool low = false;                   // below 20 m
+  bool manyStoreys = false;           // five and more
+  bool highSpectrum = false;
+  bool elastic = false;  // Rd and Ro are 1
+};
+void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
+                       IrregularitySummary& summary);
+
+void TellForbidden(LateralRun& run);

@@ -1,0 +1,45 @@
+// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, SDPWS 4.1.8.
+#include <algorithm>
+
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+StoreyStrengthRatio CompareWithStoreyAbove(const LateralRun& run, int level, int direction, DesignRow row,
+                                           WDiaphragmMode diaphragm) {
+  const auto& storeys = run.results.storeys;
+  const StoreyResults &storey = storeys[static_cast<size_t>(level - 1)], &above = storeys[static_cast<size_t>(level)];
+  StoreyStrengthRatio result{.level = level, .direction = direction, .row = row, .diaphragm = diaphragm};
+  result.strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
+  result.above = above.capacity(row, diaphragm)[static_cast<size_t>(direction)];
+  result.shear = storey.shear(row, diaphragm)[static_cast<size_t>(direction)] /
+                 std::max(run.results.redundancy(direction, diaphragm), 1.0f);
+  result.ratio = result.above > 0 ? result.strength / result.above : 1;
+  constexpr float beyondAny = 1000;
+  if (result.shear > 0) result.demand = result.strength > 0 ? result.shear / result.strength : beyondAny;
+  result.weak = result.ratio < 0.99999f;
+  result.permitted = !result.weak || result.demand < result.ratio - DefaultTolerance;
+  return result;
+}
+}  // namespace
+
+void CheckWeakStoreys(LateralRun& run) {
+  run.results.storeyRatios.clear();
+  constexpr int categoryC = 2;
+  if (run.canada || run.seismicCategory <= categoryC) return;
+  for (WDiaphragmMode diaphragm : Diaphragms) {
+    const bool rigid = diaphragm == WDiaphragmMode::Rigid;
+    if (rigid ? !run.structure.rigidAnalysis || !run.results.rigidPossible.seismic : !run.structure.flexibleAnalysis)
+      continue;
+    for (int level = run.GetLevelCount() - 1; level >= 1; --level)
+      for (int direction : {0, 1}) {
+        const auto compare = [&](DesignRow row) {
+          return CompareWithStoreyAbove(run, level, direction, row, diaphragm);
+        };
+        const StoreyStrengthRatio one = compare(DesignRow::SeismicSide1), other = compare(DesignRow::SeismicSide0);
+        const StoreyStrengthRatio& worse = other.ratio - other.demand < one.ratio - one.demand ? other : one;
+        run.results.storeyRatios.push_back(worse);
+        if (!worse.permitted) run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio});
+      }
+  }
+}

@@ -1,0 +1,148 @@
+// Irregularities of a building's storeys, and what the codes forbid.
+#include "building/deflection/IrregularityRules.h"
+#include "building/lateral/DesignSteps.h"
+#include "tests/building/SmallBuilding.h"
+#include "tests/member/Country.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+using enum IrregularityKind;
+
+TEST(VerticalStiffness, ComparesStoreys) {
+  constexpr Importance normal = Importance::Normal;
+  const std::vector<float> three{65, 100, 100};
+  EXPECT_TRUE(CompareStiffnesses(three, 0, normal).above);
+  EXPECT_FALSE(CompareStiffnesses(three, 1, normal).above || CompareStiffnesses(three, 1, normal).below);
+  EXPECT_FALSE(CompareStiffnesses({71, 100, 100}, 0, normal).above);
+  EXPECT_TRUE(CompareStiffnesses({75, 100, 100, 100}, 0, normal).average);  // below 80 % of the mean of three
+  EXPECT_TRUE(CompareStiffnesses({100, 100, 100, 75}, 3, normal).below);
+  EXPECT_TRUE(CompareStiffnesses({90, 100}, 0, Importance::PostDisaster).stifferAbove);
+  EXPECT_TRUE(CompareDriftRatios({1.31f, 1}, 0, normal).above);
+  EXPECT_FALSE(CompareDriftRatios({1.29f, 1}, 0, normal).above);
+}
+
+struct Restriction {
+  const char* what;
+  IrregularityKind kind;
+  IrregularityConditions conditions;
+  std::vector<int> notes;
+  bool violates = false, marked = false;
+};
+
+TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
+  const IrregularityConditions highAndLow{.highSeismic = true, .shortPeriod = {true, true}, .low = true},
+      highAndTall{.highSeismic = true, .shortPeriod = {true, true}},
+      manyStoreys{.highSeismic = true, .shortPeriod = {true, true}, .low = true, .manyStoreys = true};
+  const Restriction cases[] = {
+      {"weight, 15 m", Weight, highAndLow, {4, 8}},
+      {"weight, 21 m", Weight, highAndTall, {4, 25}, true},
+      {"weight, long period", Weight, {.highSeismic = true, .low = true}, {4, 25}, true, true},
+      {"weak storey, elastic", WeakStorey, {.lowSeismic = true, .elastic = true}, {16}},
+      {"weak storey, ductile", WeakStorey, {.lowSeismic = true}, {9, 17}, true, true},
+      {"weak storey of a hospital", WeakStorey, {.postDisaster = true, .lowSeismic = true}, {11, 9}, false, true},
+      {"offset, five storeys", InPlaneOffset, manyStoreys, {4, 21}, true, true},
+      {"offset, low hazard", InPlaneOffset, {.low = true}, {5}},
+      {"stiffness", VerticalStiffness, highAndLow, {1}, true},
+      {"geometry of a hospital",
+       VerticalGeometry,
+       {.postDisaster = true, .highSeismic = true},
+       {4, 12, 15},
+       true,
+       true},
+  };
+  for (const Restriction& each : cases) {
+    SCOPED_TRACE(each.what);
+    FoundIrregularity found{.kind = each.kind, .found = IrregularityStatus::PerLevel};
+    found.places.push_back({.level = 1, .found = {true, false}});
+    IrregularitySummary summary;
+    ApplyRestrictions(each.conditions, found, summary);
+    EXPECT_EQ(found.notes, each.notes);
+    EXPECT_EQ(summary.violatesCode, each.violates);
+    EXPECT_EQ(found.places[0].forbidden[0], each.marked);
+    EXPECT_FALSE(found.places[0].forbidden[1]);
+  }
+}
+
+// Three storeys with results set by hand.
+struct Tower {
+  explicit Tower(const std::function<void(WStructure&)>& change = {}) : building(3) {
+    if (change) change(building.structure);
+    building.Update();
+    input.settings.design = LayoutDesignSettings();
+    run.emplace(building.structure, input, progress);
+    run->now.lastCycle = true;
+    BuildSegments(*run);
+    run->results.seismic.storeys.resize(3);
+    for (StoreySeismicForces& storey : run->results.seismic.storeys) storey.weight = 100;
+  }
+  const FoundIrregularity& Check(IrregularityKind kind) {
+    CheckIrregularities(*run);
+    for (const FoundIrregularity& found : run->results.irregularities)
+      if (found.kind == kind && found.diaphragm == Flexible) return found;
+    throw std::runtime_error("not checked");
+  }
+  std::vector<int> GetLevels(IrregularityKind kind, size_t direction = 0) {
+    std::vector<int> levels;
+    for (const FoundIrregularity::Place& place : Check(kind).places)
+      if (place.found[direction]) levels.push_back(place.level);
+    return levels;
+  }
+  SmallBuilding building;
+  DesignInput input;
+  WProgress progress;
+  std::optional<LateralRun> run;
+};
+
+TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
+  const Country country(REGION::Canada);
+  Tower tower;
+  EXPECT_TRUE(tower.GetLevels(Weight).empty());
+  tower.run->results.seismic.storeys[1].weight = 150;  // exactly half as much again
+  EXPECT_EQ(tower.GetLevels(Weight), (std::vector{1, 2}));
+  EXPECT_EQ(tower.Check(Weight).places[1].heavierLevel, 2);
+  for (size_t storey : {0u, 1u, 2u})
+    tower.run->results.storeys[storey].capacity(DesignRow::SeismicSide1, Flexible) = {100, storey == 1 ? 90.0f : 100};
+  EXPECT_TRUE(tower.GetLevels(WeakStorey, 0).empty());
+  EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
+}
+
+TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
+  const Country country(REGION::Canada);
+  EXPECT_TRUE(Tower().GetLevels(InPlaneOffset).empty());
+  const auto addAbove = [](WStructure& structure) { AddWall(structure, {240, 0}, {240, 360}, 2); };
+  Tower apart(addAbove);  // on the second level alone
+  EXPECT_EQ(apart.GetLevels(OutOfPlaneOffset), std::vector{1});
+  EXPECT_TRUE(apart.GetLevels(InPlaneOffset).empty());
+  Tower shifted([&](WStructure& structure) {
+    addAbove(structure);
+    AddWall(structure, {240, 100}, {240, 360}, 1);
+  });
+  ASSERT_EQ(shifted.GetLevels(InPlaneOffset), std::vector{1});
+  EXPECT_EQ(shifted.Check(InPlaneOffset).places[0].lines.size(), 1);
+  EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
+}
+
+// SDPWS 4.1.8: 9 kips under 10. A force of 7 leaves 0.778, less than 0.9; 8.5 leaves 0.944.
+TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
+  const Country country(REGION::USA);
+  for (const float force : {7.0f, 8.5f}) {
+    Tower tower;
+    ASSERT_GE(tower.run->seismicCategory, 3);
+    for (StoreyResults& storey : tower.run->results.storeys)
+      for (DesignRow row : DesignRows) storey.capacity(row, Flexible) = {10, 10};
+    for (DesignRow row : DesignRows) {
+      tower.run->results.storeys[0].capacity(row, Flexible) = {9, 10};
+      tower.run->results.storeys[0].shear(row, Flexible) = {force, force};
+    }
+    CheckWeakStoreys(*tower.run);
+    const StoreyStrengthRatio* weak = nullptr;
+    for (const StoreyStrengthRatio& ratio : tower.run->results.storeyRatios)
+      if (ratio.weak && ratio.diaphragm == Flexible) weak = &ratio;
+    ASSERT_NE(weak, nullptr);
+    EXPECT_NEAR(weak->ratio, 0.9, 1e-5);
+    EXPECT_NEAR(weak->demand, force / 9, 1e-5);
+    EXPECT_EQ(weak->permitted, force < 8);
+    EXPECT_EQ(HasFinding(tower.run->results.findings, FindingCode::WeakStorey), force > 8);
+  }
+}
+}  // namespace
