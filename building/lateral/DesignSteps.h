@@ -1,7 +1,6 @@
 #pragma once
 // The steps of a building design, in the order in which they run; design/DesignBuilding.cpp says when. A step reads the
-// loads and results that stand and writes its own: it calls no other step. Whoever builds one takes its line out of
-// design/UnbuiltSteps.cpp.
+// loads and results that stand and writes its own: it calls no other step.
 #include "building/lateral/LateralRun.h"
 
 // Of the whole run.
