@@ -1,5 +1,6 @@
 // The loads of the building, as they were entered and generated, and the forces on its shear lines.
 #include <algorithm>
+#include <set>
 
 #include "building/lateral/StepFunctions.h"
 #include "common/loads/LoadOrder.h"
@@ -232,12 +233,12 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                   Attribute::Pattern, Attribute::Face, Attribute::Start, Attribute::Kind});
   if (loads.empty()) return;
   const std::vector<LoadColumn> columns{
-      InWords<Load>({"%1\nBlock\n", 14, Left, table.Text(&LoadTable::GetBlock)}),
-      {IsCanada() ? "\nBF\n" : "\nF\n", 4, Centre, table.Text(WLoadColumn::Face)},
+      InWords<Load>({"%1\nBlock\n", 12, Left, table.Text(&LoadTable::GetBlock)}),
+      {IsCanada() ? "\nBF\n" : "\nF\n", 3, Centre, table.Text(WLoadColumn::Face)},
       InWords<Load>({"\nElement\n", 13, Left, table.Text(WLoadColumn::Name)}),
       {"\nLoad\nCase", 4, Centre, LoadTable::GetCorner},
       {"\n<\n<", 5, Centre, table.Text(&LoadTable::GetCase)},
-      {"\nWnd\nDir", 7, Centre, LoadTable::GetWindDirection},
+      {"\nWnd\nDir", 9, Centre, LoadTable::GetWindDirection},
       {"\nSurf\nDir", 6, Centre, [](const Load& load) { return load->GetWindSideName(true); }},
       {"\nProf\n", 6, Centre, LoadTable::GetProfile},
       {"\nLocation [%L]\nStart", 8, Right, LoadTable::GetStart},
@@ -294,10 +295,10 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
 
 void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const LoadTable table(input);
-  const Loads loads =
+  const Loads found =
       table.Find(WLoadType::WindCladding, Listed::Everything,
                  {Attribute::Level, Attribute::Block, Attribute::DirectionCode, Attribute::Face, Attribute::Start});
-  if (loads.empty()) return;
+  if (found.empty()) return;
   const std::vector<LoadColumn> columns{
       InWords<Load>({"Block\n", 14, Centre, table.Text(&LoadTable::GetBlock)}),
       {"Building\nFace", 10, Centre, LoadTable::GetFace},
@@ -305,6 +306,11 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
       {"Level\n|", 8, Centre, LoadTable::GetLevel},
       {"Magnitude [%P]\nInterior", 12, Right, LoadTable::GetStartMagnitude},
       {"<\nEnd Zone", 12, Right, LoadTable::GetEndMagnitude}};
+  // Walls of a face stand apart from one another, their pressures need not.
+  Loads loads;
+  std::set<std::vector<std::string>> shown;
+  std::ranges::copy_if(found, std::back_inserter(loads),
+                       [&](const Load& load) { return shown.insert(GetCells(columns, load)).second; });
   AddTable(section, columns, loads, GapsBetweenLevels);
   AddLoadFactorNote(section,
                     "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "

@@ -150,14 +150,14 @@ constexpr NumberedNote CanadianNotes[] = {
        return Format(
            "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails are spaced at "
            "%s.",
-           GetWideFraming(), IsMetric() ? "50 mm" : "2 in.");
+           GetWideFraming(), IsMetric() ? "50 mm" : "2 in");
      }},
     {2, Has<SideNote::FramingAt75>,
      [](const NoteContext&) {
        return Format(
            "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails this thick "
            "are spaced at %s.",
-           GetWideFraming(), IsMetric() ? "75 mm" : "3 in.");
+           GetWideFraming(), IsMetric() ? "75 mm" : "3 in");
      }},
     {3, Has<SideNote::BothFaces>,
      [](const NoteContext&) {

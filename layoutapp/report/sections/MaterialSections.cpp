@@ -120,6 +120,7 @@ std::string GetFastenerKind(const SheathingRow& row) {
   return GetFastenerNames(row.Nailing().kind).brief;
 }
 std::string FormatSpacing(float spacing) {
+  const SetRevert<int> places(Formats.LengthPrecision, IsMetric() ? 0 : Formats.LengthPrecision);
   return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, false) : Unknown;
 }
 std::string GetEdgeSpacing(const SheathingRow& row) {
@@ -181,7 +182,7 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const LayoutDesignSe
             {"<\nFd\n%S", 4, Centre, OfSheathing(GetFieldSpacing)},
             {"<\nBk\n|", 4, Centre, OfSheathing(GetBlocking)},
             {"Apply\nNotes\n", 7, Centre, notes}};
-  const auto blocking = [](const SheathingRow& row) { return FormatFactor(row.remarks.unblockedFactor); };
+  const auto blocking = [](const SheathingRow& row) { return FormatShortFactor(row.remarks.unblockedFactor); };
   return {{"Wall\nGrp", 5, Centre, group},
           {"<\nSurf|", 6, Left, surface},
           InWords<SheathingRow>({"Sheathing\nMaterial", 13, Left, GetMaterial}),
@@ -339,6 +340,7 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
   };
   const auto spacing = [](const FramingRow& row) {
     const SetRevert shortLength(Formats.LengthScale, UNITS(1));
+    const SetRevert<int> places(Formats.LengthPrecision, IsMetric() ? 0 : Formats.LengthPrecision);
     return row.construction->studSpacing > 0 ? FormatRoundedDimensionText(row.construction->studSpacing, false)
                                              : Unknown;
   };

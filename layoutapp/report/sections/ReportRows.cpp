@@ -45,7 +45,7 @@ std::string JoinGroups(const std::vector<int>& groups) {
   return text;
 }
 
-std::string FormatFactor(float factor) {
+std::string FormatShortFactor(float factor) {
   if (RelativeEqual(factor, 1)) return "1.0";
   const std::string text = Format("%.2f", factor);
   return text.starts_with("0.") ? text.substr(1) : text;

@@ -19,4 +19,4 @@ const char* GetForceArrow(int direction, DesignRow row);  // "S->N"
 std::array<DesignRow, 2> GetRows(WForceGroup group);      // side 1, then side 0
 std::string GetLevelTitle(int level);                     // "Level 2"
 std::string JoinGroups(const std::vector<int>& groups);   // of equal designs, as the materials number them
-std::string FormatFactor(float factor);                   // ".85", "1.0"
+std::string FormatShortFactor(float factor);              // ".85", "1.0"

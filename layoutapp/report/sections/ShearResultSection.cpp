@@ -89,26 +89,29 @@ Column GetRatioColumn(const char* heading, int width, const std::vector<MarkNote
   return column;
 }
 
+void AddWindCase(std::vector<Column>& columns, const char* corner, const char* load) {
+  columns.push_back({corner, 6, Centre, [](const ShearRow& row) { return row.corner; }});
+  columns.push_back({load, 5, Centre, [](const ShearRow& row) { return row.load; }});
+}
+
 std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<MarkNote>& marks) {
   constexpr int Outside = 0, Inside = 1;
   const bool wind = !place.IsSeismic();
-  std::vector<Column> columns{GetLabelColumn("%1\nShearlines|", wind ? 13 : 15),
+  std::vector<Column> columns{GetLabelColumn("%1\nShearlines|", wind ? 13 : 17),
                               {"W\nGp", 4, Centre, [](const ShearRow& row) { return row.groups; }},
                               {"For\nDir|", 6, Centre, [](const ShearRow& row) { return row.arrow; }}};
-  if (wind)
-    columns.push_back(
-        {"Wind\nCase|", 7, Centre, [](const ShearRow& row) { return Trim(row.corner + " " + row.load); }});
+  if (wind) AddWindCase(columns, "Wind\nCase", "<\n<|");
   const std::vector<Column> others{
-      {"ASD Shear Force [%Q]\nv", 7, Right, Show(&ShearRow::unitShear, FormatUnitShear)},
-      {"<\nvmax/vft", 7, Right, Show(&ShearRow::greatestShear, FormatUnitShear)},
-      {"<\nV [%F]|", 8, Right, Show(&ShearRow::force, FormatWholeForce)},
-      {"Asp-Cub\nInt", 5, Centre, ShowSide(&ShearRow::factors, Inside, FormatFactor)},
-      {"<\nExt|", 5, Centre, ShowSide(&ShearRow::factors, Outside, FormatFactor)},
-      {"Allowable Shear [%Q]\nInt", 5, Right, ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
+      {"ASD Shear Force [%Q]\nv", wind ? 5 : 7, Right, Show(&ShearRow::unitShear, FormatUnitShear)},
+      {"<\nvmax/vft", wind ? 7 : 8, Right, Show(&ShearRow::greatestShear, FormatUnitShear)},
+      {"<\nV [%F]|", 7, Right, Show(&ShearRow::force, FormatWholeForce)},
+      {"Asp-Cub\nInt", 4, Centre, ShowSide(&ShearRow::factors, Inside, FormatShortFactor)},
+      {"<\nExt|", 4, Centre, ShowSide(&ShearRow::factors, Outside, FormatShortFactor)},
+      {"Allowable Shear [%Q]\nInt", wind ? 4 : 5, Right, ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
       {"<\nExt", 5, Right, ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)},
       {"<\nCo", 5, Right, Show(&ShearRow::perforation, FormatTwoPlaces)},
       {"<\nC", 3, Centre, [](const ShearRow& row) { return row.rule; }},
-      {"<\nCmb", 6, Right,
+      {"<\nCmb", 5, Right,
        [](const ShearRow& row) -> std::string {
          if (!row.unitCapacity) return "-";
          return FormatUnitShear(*row.unitCapacity) + GetSigns(row.marks, {LimitNote});
@@ -127,8 +130,7 @@ std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vect
                               {"\nW\nGp", 4, Centre, [](const ShearRow& row) { return row.groups; }},
                               {"\nFor\nDir|", 6, Centre, [](const ShearRow& row) { return row.arrow; }}};
   if (!place.IsSeismic()) {
-    columns.push_back({"\nWind\nCase", 6, Centre, [](const ShearRow& row) { return row.corner; }});
-    columns.push_back({"\n<\n<|", 5, Centre, [](const ShearRow& row) { return row.load; }});
+    AddWindCase(columns, "\nWind\nCase", "\n<\n<|");
   }
   columns.push_back({"Shear Force\nFHS\n[%L]", 7, Right, Show(&ShearRow::length, FormatSheathed)});
   if (!nailed) columns.push_back({"<\nFv\n[%F]", 8, Right, Show(&ShearRow::force, FormatWholeForce)});
@@ -309,7 +311,7 @@ void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& p
       add(Show(&ShearRow::unitShear, FormatUnitShear));
       add(Show(&ShearRow::greatestShear, FormatUnitShear));
       add(Show(&ShearRow::force, FormatWholeForce));
-      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::factors, side, FormatFactor));
+      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::factors, side, FormatShortFactor));
       for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
       add(Show(&ShearRow::perforation, FormatTwoPlaces));
       line.push_back(row.rule);

@@ -145,9 +145,12 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   const std::vector<uint8_t> file = ReadFile(path("House"));
 
   const SuiteBuild build{GetParam(), OXRCustomer::Standard};
-  const std::optional<int> exitCode = RunHiddenLayout({"-r", path("House")}, build);
+  const std::optional<int> exitCode = RunHiddenLayout({"-r", "-e", path("House")}, build);
   EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
   EXPECT_EQ(ReadFile(path("House")), file);
+  // The results, and those under eight other settings.
+  const std::vector<std::string> results = ListFiles(folder_.path, "House*Results*.csv");
+  EXPECT_EQ(results.size(), 9u);
   EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);
   for (const char* name : {"Missing", "Text"})
     EXPECT_EQ(RunHiddenLayout({"-r", path(name)}, build), ExitCode::NoResult);
