@@ -1,8 +1,9 @@
 // Walls, what they are built of and what they resist, as the report prints it.
 #include <gtest/gtest.h>
 
-#include "layoutapp/report/BuildingReport.h"
+#include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
+#include "tests/layoutapp/report/ReportHouse.h"
 
 namespace {
 
@@ -31,9 +32,41 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   house.AddOpening(2, 100, 160, 0, 80);
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
   ExpectLines(report,
-              {"Ln1, Lev1 | 1^ | Both | SW,NE Full | 80 | - | 2.400 | - | 1.0 | - | 258 | 1.00 | 258 | 7.728 | 0.31",
-               "1 | Ext | Structural I | - | 5/16 | - | 3 | Horz | - | 8d | Common | N | 6 | 12 | Y | 1",
+              {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | - | 2.400 | - | 1.0 | - | 258 | 1.00 | 258 | 7.728 | 0.31",
+               "1 | Ext | Structural I | - | 5/16 | - | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
                "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425 | -",
                "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
                "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
+}
+
+// A wall that fails has a row that says so, in red, with its ratio above 1 or none; the others have not.
+TEST(ShearReport, ShowsEachWallThatFails) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    house.AddQuake(900);
+    house.Design();
+    const BuildingReportInput input(house.content, house.results, {});
+    int failures = 0;
+    for (const WDiaphragmMode diaphragm : Diaphragms) {
+      std::map<std::string, bool> shown;
+      for (const ShearRow& row : GetShearRows(input, {ReportPart::Seismic, diaphragm}, true)) {
+        if (row.of == ShearRow::Of::Line) shown[row.line + row.level] |= row.HasFailed();
+        EXPECT_EQ(row.ratio.value_or(0) > 1.001f, (row.marks & ShearMark::Exceeded) != 0) << row.line << row.label;
+      }
+      std::map<std::string, bool> failed;
+      for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
+        for (const DesignRow row : GetRows(WForceGroup::Seismic)) {
+          const WallDesign& design = input.design->walls[wall].designs(row, diaphragm);
+          if (!design.made || !Includes(design.parts, DesignParts::Shear)) continue;
+          const int line = FindLineOfWall(input.structure.lines, wall);
+          failed[input.structure.lines[line].name + GetLevelTitle(input.structure.walls[wall]->level)] |=
+              design.shear == CheckStatus::Failed;
+        }
+      EXPECT_EQ(shown, failed);
+      failures += static_cast<int>(std::ranges::count(failed, true, &std::pair<const std::string, bool>::second));
+    }
+    EXPECT_GT(failures, 0);
+  }
 }
