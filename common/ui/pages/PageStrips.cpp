@@ -15,6 +15,14 @@ double MeasureRun(const std::vector<PageStrip>& strips, size_t first, Test ends)
   return height;
 }
 
+// What a strip and those that it is kept with want to have left of a page.
+double GetLeastRoom(const std::vector<PageStrip>& strips, size_t first) {
+  double room = strips[first].leastRoom;
+  for (size_t i = first; i + 1 < strips.size() && strips[i].keptWithNext; ++i)
+    room = std::max(room, strips[i + 1].leastRoom);
+  return room;
+}
+
 size_t CountFittingBytes(const CDC& dc, const std::string& word, double width) {
   size_t characters = 1;
   while (characters < CharacterCount(word) && dc.GetTextExtent(LeftCharacters(word, characters + 1)).cx <= width)
@@ -87,7 +95,8 @@ std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double
           MeasureRun(strips, i, [&](size_t next) { return strips[next].opensPanel && !strips[next - 1].keptWithNext; });
       if (panel <= laterHeight) needed = panel;
     }
-    const bool turns = strip.onNewPage || room < strip.leastRoom * laterHeight || std::max(needed, strip.height) > room;
+    const double leastRoom = held ? 0 : GetLeastRoom(strips, i) * laterHeight;
+    const bool turns = strip.onNewPage || room < leastRoom || std::max(needed, strip.height) > room;
     if (strip.isGap && (turns || pages.back().empty())) continue;
     if (turns && !pages.back().empty()) {
       pages.emplace_back();

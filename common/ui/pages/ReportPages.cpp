@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numeric>
 
 #include "platform/core/Text.h"
 
@@ -98,11 +99,17 @@ class TableStrips {
     edges_.push_back(0);
     int percent = 0;
     for (const int column : table.widths) edges_.push_back(width * (percent += column) / 100);
+    if (HasHeadings()) {
+      MeasureColumns();
+      if (needed_ <= width) GiveColumnsRoom();
+    }
     CentreFigures();
   }
 
-  // Below 1 where a word is wider than its cell.
-  double GetFittingScale() const {
+  // Below 1 where a word is wider than its cell, or where a little less leaves every text on one line.
+  double GetFittingScale(double width) const {
+    constexpr double LeastForOneLine = 0.8;
+    if (needed_ > width && width >= LeastForOneLine * needed_) return width / needed_;
     double scale = 1;
     for (const TableRow& row : table_.rows)
       for (const TableCell& cell : row.cells) {
@@ -134,6 +141,32 @@ class TableStrips {
   }
 
  private:
+  // What the columns need for all texts on one line.
+  void MeasureColumns() {
+    needs_.assign(table_.widths.size(), 0);
+    const auto measure = [&](bool ofSeveral) {
+      for (const TableRow& row : table_.rows)
+        for (const TableCell& cell : row.cells) {
+          if (row.kind == TableRow::Kind::Title || (cell.span > 1) != ofSeveral) continue;
+          const auto first = needs_.begin() + cell.column, end = first + cell.span;
+          double lacking = 2 * GetPadding() - std::accumulate(first, end, 0.0);
+          lacking += measure_.GetWidth(GetLetters(cell.face), cell.text);
+          for (auto need = first; need != end && lacking > 0; ++need) *need += lacking / cell.span;
+        }
+    };
+    measure(false);
+    measure(true);
+    needed_ = std::accumulate(needs_.begin(), needs_.end(), 0.0);
+  }
+  // Those that need more than their share take it from the others.
+  void GiveColumnsRoom() {
+    std::vector<double> spare(needs_.size());
+    for (size_t i = 0; i < spare.size(); ++i) spare[i] = std::max(edges_[i + 1] - edges_[i] - needs_[i], 0.0);
+    const double all = std::accumulate(spare.begin(), spare.end(), 0.0), rest = edges_.back() - needed_;
+    for (size_t i = 0; i < spare.size(); ++i)
+      edges_[i + 1] = edges_[i] + needs_[i] + (all > 0 ? std::max(rest, 0.0) * spare[i] / all : 0);
+  }
+
   // Figures stand below the middle of their heading, with their last digits below one another.
   void CentreFigures() {
     insets_.assign(table_.widths.size(), 0);
@@ -235,7 +268,8 @@ class TableStrips {
 
   const Measure& measure_;
   const ReportTable& table_;
-  std::vector<double> edges_, insets_;  // of the columns
+  std::vector<double> edges_, insets_, needs_;  // of the columns
+  double needed_ = 0;
 };
 
 // Lays out the sections one after another.
@@ -262,13 +296,16 @@ class SectionStrips {
   }
 
   void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
-    for (const std::string& line :
-         text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_)) {
+    constexpr size_t MostLinesTogether = 8;  // a short paragraph isn't cut
+    const std::vector<std::string> lines =
+        text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_);
+    size_t left = lines.size();
+    for (const std::string& line : lines) {
       PageStrip& strip = Push({.height = 1.1 * measure_.GetHeight(letters)});
       if (!line.empty())
         strip.texts.push_back({{0, 0.05 * strip.height}, line, GetFont(letters, measure_.GetPoints()), colour});
       strip.headings = running_;
-      strip.keptWithNext = kept;
+      strip.keptWithNext = kept || (--left > 0 && lines.size() <= MostLinesTogether);
       strip.leastRoom = std::exchange(leastRoom, 0);
     }
   }
@@ -301,7 +338,7 @@ class SectionStrips {
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
     if (afterTable_) AddGap(0.8 * measure_.GetPoints());
-    const double scale = TableStrips(measure_, table, width_).GetFittingScale();
+    const double scale = TableStrips(measure_, table, width_).GetFittingScale(width_);
     const size_t first = strips_.size();
     if (scale < 1) {
       constexpr double StepsOfPoints = 4;  // fewer fonts

@@ -14,7 +14,7 @@ DocumentSection MakeSection(int rows) {
   for (int i = 0; i < rows; ++i) numbers[i] = i;
   AddTable<int>(section,
                 {{"One\nTwo\nThree", 30, CellAlign::Right, [](int row) { return "row" + std::to_string(row); }}},
-                numbers);
+                numbers, {{GroupOpens::Headings, [](int) { return std::string(); }, /*leastRoom=*/25}});
   return section;
 }
 
