@@ -85,7 +85,7 @@ class ShearRows {
     subject.row.of = ShearRow::Of::Wall;
     subject.row.label = " Wall " + own.GetBaseName();
     Add(subject);
-    if (!pieces_ || own.openings.empty() || own.type == WallType::Perforated) return;
+    if (!pieces_ || own.openings.empty() || own.type == WallType::Perforated || own.IsProprietary()) return;
     const bool transfers = own.type == WallType::ForceTransfer;
     const std::vector<WallPiece> all = GetPieces(own);
     for (size_t piece = 0; piece < all.size(); ++piece) {
@@ -144,8 +144,8 @@ class ShearRows {
     }
     std::optional<ShearRow> wind = Fill(subject, GetRow(WForceGroup::Wind, side));
     std::optional<ShearRow> seismic = Fill(subject, GetRow(WForceGroup::Seismic, side));
-    if (wind) wind->marks |= WindGoverns;
-    if (seismic) seismic->marks |= SeismicGoverns;
+    if (wind && wind->ratio) wind->marks |= WindGoverns;
+    if (seismic && seismic->ratio) seismic->marks |= SeismicGoverns;
     if (!wind || !seismic) return wind ? wind : seismic;
     const auto rank = [](const ShearRow& row) {
       return std::pair(row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0), std::abs(row.force.value_or(0)));

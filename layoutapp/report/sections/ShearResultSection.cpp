@@ -43,8 +43,8 @@ std::vector<MarkNote> GetMarkNotes(const LayoutDesignSettings& settings) {
        "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
        "11.4.5 allows without.",
        true},
-      {WindGoverns, "W", "Wind governs the design of the wall."},
-      {SeismicGoverns, "S", "Seismic force governs the design of the wall."}};
+      {WindGoverns, "W", "= wind governs the design of the wall."},
+      {SeismicGoverns, "S", "= seismic force governs the design of the wall."}};
 }
 const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the greatest unit shear capacity of perforated walls."};
 
@@ -193,6 +193,22 @@ std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettin
   return legend + "Ratio - Fv/L over Vrs/L. " + LineLegend;
 }
 
+// The envelope procedure has load cases that also turn the building, which nothing generates.
+void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  if (place.IsSeismic()) return;
+  const LayoutDesignSettings& settings = input.settings.design;
+  section.AddText("Wind procedure: " + GetWindProcedureText(settings.windMethod, settings.nbcEdition) + ".");
+  if (settings.windMethod != WWindMethod::AsceLowRise) return;
+  constexpr int MostLevels = 2;
+  if (input.structure.GetLevelCount() <= MostLevels)
+    section.AddText(
+        "The torsional load cases of ASCE 7 Figure 28.3-1 do not apply to buildings of one or two stories.");
+  else
+    section.AddWarning(
+        "WARNING - The torsional load cases of ASCE 7 Figure 28.3-1, which apply to buildings of more than "
+        "two stories, are not designed for. Choose the procedure for buildings of all heights.");
+}
+
 void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const auto isPerforated = [](const WShearWall* wall) {
     return wall->type == WallType::Perforated && !wall->openings.empty();
@@ -290,6 +306,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(place, settings) : GetUsLegend(place, rows));
+  AddProcedureNotes(input, place, section);
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
 
