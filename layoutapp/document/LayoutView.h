@@ -13,8 +13,10 @@ struct LayoutView {
   bool pictures = true;             // below it
   int line = -1;                    // of the elevation: position in the structure's lines; -1 none
   bool pickedWalls = false;         // the elevation shows the selected walls, not the line
-  // Of the elevation and the reports, from 1; 0: up to the highest.
-  int firstLevel = 1, lastLevel = 0;
+  struct Levels {
+    int first = 1, last = 1;
+  } elevationLevels;
+  int firstLevel = 1, lastLevel = 0;  // of the reports, from 1; 0: up to the highest
   // Of the results.
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   WForceGroup forces = WForceGroup::Wind;

@@ -1,35 +1,32 @@
 #include "layoutapp/drawing/LoadSymbols.h"
 
-#include <algorithm>
+#include "layoutapp/drawing/ShownElevation.h"
 
 namespace {
 
 constexpr ItemStyle LoadStyle{ItemColour::Blue, Shade::Dark};
 
-void ShowLoad(const WLoad& load, int index, ShownPicture& picture) {
-  const WPoint from = load.GetStartPoint(), to = load.GetLine().GetPoint2();
-  picture.Add(
-      ShownShape{.item = ShownItem::Load, .index = index, .points = {from, to}, .closed = false, .style = LoadStyle});
-  picture.Add(ShownText{.item = ShownItem::Load,
-                        .index = index,
-                        .text = load.FormatMagnitude(WLoadEnd::Start, true),
-                        .anchor = (from + to) / 2,
-                        .side = TextSide::Above,
-                        .style = LoadStyle});
-}
-
-void ShowLoads(const LoadSymbolsInput& input, ShownPicture& picture) {
-  const WLoadArray& loads = input.content.structure.loads;
-  for (int i = 0; i < loads.GetSize(); ++i)
-    if (loads[i]->GetLevel() >= input.firstLevel && loads[i]->GetLevel() <= input.lastLevel)
-      ShowLoad(*loads[i], i, picture);
+void ShowLoads(const LoadFilter& filter, const LoadList& list, ShownPicture& picture) {
+  for (const WLoad* load : list.loads) {
+    if (load->GetLevel() < list.firstLevel || load->GetLevel() > list.lastLevel || !filter.Shows(*load)) continue;
+    const WPoint from = load->GetStartPoint(), to = load->GetLine().GetPoint2();
+    const ItemStyle style = list.style.value_or(LoadStyle);
+    picture.Add(ShownShape{.item = ShownItem::Load, .points = {from, to}, .closed = false, .style = style});
+    picture.Add(ShownText{.item = ShownItem::Load,
+                          .text = load->FormatMagnitude(WLoadEnd::Start, true),
+                          .anchor = (from + to) / 2,
+                          .side = TextSide::Above,
+                          .style = style});
+  }
 }
 
 }  // namespace
 
-void ShowLoadsInPlan(const LoadSymbolsInput& input, ShownPicture& picture) {
-  ShowLoads(input, picture);
+void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {
+  ShowLoads(input.MakeFilter(LoadDisplay::Plan, list.face), list, picture);
 }
-void ShowLoadsInElevation(const LoadSymbolsInput& input, ShownPicture& picture) {
-  ShowLoads(input, picture);
+
+void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation&, const LoadList& list,
+                          ShownPicture& picture) {
+  ShowLoads(input.MakeFilter(LoadDisplay::Elevation, list.face), list, picture);
 }

@@ -1,19 +1,21 @@
 #pragma once
-// Loads and forces in plan and elevation: arrows, markers and texts beside the walls that carry them.
-#include <vector>
+// The symbols of loads and forces in plan and elevation. The views choose the lists; which loads of a list are shown,
+// and how, is decided here.
+#include <optional>
 
-#include "layoutapp/document/LayoutContent.h"
+#include "common/loads/WLoadArray.h"
+#include "layoutapp/drawing/DrawingInput.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
-struct BuildingDesignResults;
+struct ShownElevation;
 
-struct LoadSymbolsInput {
-  const LayoutContent& content;
-  const BuildingDesignResults* forces = nullptr;  // of the same drawing; null: what was entered and generated alone
-  int firstLevel = 1, lastLevel = 1;
-  std::vector<int> walls = {};  // of an elevation: those that it shows
+struct LoadList {
+  const WLoadArray& loads;
+  WFaceIndex face = WFaceIndex::South;      // of the building, on which they act
+  std::optional<ItemStyle> style = {};      // of loads on what is selected; their own colours otherwise
+  int firstLevel = 1, lastLevel = 1;        // of the loads that are shown
+  const std::vector<int>* walls = nullptr;  // in elevation: only loads on one of these
 };
-
-// What the display options of the view let through.
-void ShowLoadsInPlan(const LoadSymbolsInput& input, ShownPicture& picture);
-void ShowLoadsInElevation(const LoadSymbolsInput& input, ShownPicture& picture);
+void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
+void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
+                          ShownPicture& picture);

@@ -1,22 +1,38 @@
 #pragma once
-// The plan of a level: what the present action edits in its colour, the rest behind it in grey.
-#include "common/settings/layout/LayoutOptions.h"
-#include "layoutapp/document/LayoutContent.h"
-#include "layoutapp/document/LayoutSelection.h"
+// The plan of a level: what the present action edits in its colour, the rest behind it in grey; with loads also the
+// forces on shear lines and walls.
+#include "layoutapp/drawing/DesignStates.h"
+#include "layoutapp/drawing/DrawingInput.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
-struct PlanDrawingInput {
-  const LayoutContent& content;
-  const LayoutSelection& selection;
-  const LayoutOptions& options;
-};
-ShownPicture DescribePlan(const PlanDrawingInput& input);
+ShownDrawing DescribePlan(const DrawingInput& input);
+
+// Blocks and roofs are edited over the walls, which are plain then.
+constexpr bool EditsBlocks(LayoutAction action) {
+  return action == LayoutAction::Blocks || action == LayoutAction::Roofs;
+}
+constexpr bool ShowsWallDetails(LayoutAction action) {
+  return !EditsBlocks(action) && action != LayoutAction::Beams && action != LayoutAction::Columns;
+}
+constexpr bool ShowsLoads(LayoutAction action) {
+  return action == LayoutAction::Generation || action == LayoutAction::Loads;
+}
+
+ItemStyle GetWallStyle(LayoutAction action);   // of walls that are neither selected nor fail
+bool ShowsPicture(const DrawingInput& input);  // below the walls, which are outlines then
 
 // Its steps, from the back to the front.
-void ShowBlocks(const PlanDrawingInput& input, ShownPicture& picture);
-void ShowRoofs(const PlanDrawingInput& input, ShownPicture& picture);
-void ShowWallsBelow(const PlanDrawingInput& input, ShownPicture& picture);
-void ShowWalls(const PlanDrawingInput& input, ShownPicture& picture);
+void ShowBlocks(const DrawingInput& input, ShownPicture& picture);
+void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
+void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
+DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture);  // what of their designs fails
+void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
+void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
+void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);
+void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the loads and of rigidity
+
+// Below the plan: what its colours and symbols mean.
+ShownKey MakePlanKey(const DrawingInput& input, DesignFailure failure);
 
 // What lies between the lines of the grid; 0 without a grid.
-float GetGridStep(const LayoutContent& content);
+float GetGridStep(const LayoutViewSettings& view);

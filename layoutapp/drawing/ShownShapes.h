@@ -14,7 +14,7 @@ struct ItemStyle {
   bool operator==(const ItemStyle&) const = default;
 };
 
-enum class ShownItem { Grid, Block, Roof, Wall, Opening, JoistArea, Load };
+enum class ShownItem { Grid, Block, Roof, Wall, Opening, JoistArea, Load, Line, Mark };
 
 // Why something is shown as it is; the key explains those that occur.
 enum class ShownAs {
@@ -23,12 +23,11 @@ enum class ShownAs {
   OfSelectedLine,  // on one shear line with a selected wall
   LevelBelow,
   Background,  // not edited in the present action
-  NotDesigned,
-  Fails,
+  Fails,       // its design
 };
 
 enum class ShapeFill { None, White, Solid, Diagonal, Crossed, DiagonalCrossed, Horizontal, Vertical };
-enum class ShapeLine { Thin, Bold, Dashed };
+enum class ShapeLine { Thin, Bold, Dashed, Dotted };
 
 struct ShownShape {
   ShownItem item = ShownItem::Wall;
@@ -41,6 +40,14 @@ struct ShownShape {
   ShownAs reason = ShownAs::Plain;
 };
 
+// What keeps its size at every scale stands this far from its place in the model: heights of a line of text, to the
+// right and up.
+struct ShownOffset {
+  float across = 0, up = 0;
+  ShownOffset operator+(ShownOffset other) const { return {across + other.across, up + other.up}; }
+  ShownOffset operator*(float factor) const { return {across * factor, up * factor}; }
+};
+
 enum class TextSide { Centre, Above, Below, Left, Right };
 
 struct ShownText {
@@ -48,9 +55,12 @@ struct ShownText {
   int index = -1;
   std::string text;
   WPoint anchor;
-  TextSide side = TextSide::Centre;
-  bool upwards = false;  // written from below
+  TextSide side = TextSide::Centre;  // of the anchor; it goes to the other side where there is no room
+  bool upwards = false;              // written from below
   ItemStyle style;
+  ShownOffset offset = {};  // of the anchor
+  bool bold = false;
+  bool needed = false;  // written even where it covers another one
 };
 
 // Symbols of loads and forces keep their size at every scale: they are as large as the texts.
@@ -72,7 +82,8 @@ struct ShownArrow {
   ArrowHead headFrom = ArrowHead::None, headTo = ArrowHead::Full;
   SymbolSize size = SymbolSize::Normal;
   ItemStyle style;
-  bool heavy = false;  // the line
+  bool heavy = false;                          // the line
+  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends
 };
 
 // A force that comes out of the drawing, or goes into it.
@@ -82,6 +93,7 @@ struct ShownMarker {
   WPoint at;
   bool crossed = false;
   ItemStyle style;
+  ShownOffset offset = {};
 };
 
 struct ShownPicture {
@@ -96,4 +108,25 @@ struct ShownPicture {
   void Add(ShownText text) { texts.push_back(std::move(text)); }
   // Around all shapes but the grid; false when there are none.
   bool GetExtent(WPoint& low, WPoint& high) const;
+};
+
+// What stands below a drawing: the key, legends and tables. Signs are pictures of their own, in heights of a line of
+// text, and as high as one.
+struct KeyEntry {
+  ShownPicture sign = {};
+  float signWidth = 0;  // 0: the text begins at once
+  std::string text = {};
+  ItemStyle style = {};
+  bool bold = false;
+};
+struct KeyBlock {
+  std::vector<KeyEntry> entries;
+  bool inRow = false;  // beside one another over the whole width; else below one another, beside the next block
+};
+using ShownKey = std::vector<KeyBlock>;
+
+struct ShownDrawing {
+  ShownPicture picture;
+  ShownKey above, below;  // at the edges of the window or page, whatever part of the picture is in sight
+  float room = 2.5f;      // for texts around the building: heights of a line of text
 };

@@ -206,6 +206,11 @@ void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   Announce(hint);
 }
 
+const BuildingDesignResults* LayoutEditor::GetShownResults() const {
+  if (AreResultsCurrent()) return results_.design.get();
+  return AreForcesCurrent() ? results_.forces.get() : nullptr;
+}
+
 void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces) {
   results_.forces = std::move(forces);
   results_.forcesState = state_;

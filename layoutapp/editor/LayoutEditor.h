@@ -67,6 +67,8 @@ class LayoutEditor {
   // The forces alone: kept without a word, by whoever is about to show them.
   void SetForces(std::shared_ptr<const BuildingDesignResults> forces);
   bool AreForcesCurrent() const { return results_.forcesState == state_; }
+  // Of the building as it is, for the drawings: its design, or else the forces. Null without either.
+  const BuildingDesignResults* GetShownResults() const;
 
   // After a file was read, or a new building begun.
   void Reset();

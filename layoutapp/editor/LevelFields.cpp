@@ -29,7 +29,10 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
                 .EnabledIf(CanChooseLevel(content))
                 .WithCaption("Level"),
             ShowControl(LevelForm::Last).ShownIf(false)};
-  const int last = view.lastLevel ? std::min(view.lastLevel, count) : count, first = std::min(view.firstLevel, last);
+  const bool elevation = view.tab == LayoutTab::Elevation;
+  const int chosenLast = elevation ? view.elevationLevels.last : view.lastLevel;
+  const int last = chosenLast ? std::min(chosenLast, count) : count;
+  const int first = std::min(elevation ? view.elevationLevels.first : view.firstLevel, last);
   return {ShowChoices(LevelForm::First, ListLevels(1, count, first)).EnabledIf(count > 1).WithCaption("Levels"),
           ShowChoices(LevelForm::Last, ListLevels(first, count, last)).EnabledIf(count > 1)};
 }
@@ -37,11 +40,16 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
 Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry) {
   if (view.tab == LayoutTab::Plan) {
     editor.SetLevel(entry.index + 1);
-  } else if (entry.control == LevelForm::First) {
-    view.firstLevel = entry.index + 1;
-    if (view.lastLevel) view.lastLevel = std::max(view.lastLevel, view.firstLevel);
+    return {};
+  }
+  const bool elevation = view.tab == LayoutTab::Elevation;
+  int& first = elevation ? view.elevationLevels.first : view.firstLevel;
+  int& last = elevation ? view.elevationLevels.last : view.lastLevel;
+  if (entry.control == LevelForm::First) {
+    first = entry.index + 1;
+    if (last) last = std::max(last, first);
   } else {
-    view.lastLevel = view.firstLevel + entry.index;
+    last = first + entry.index;
   }
   return {};
 }

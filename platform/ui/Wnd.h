@@ -99,6 +99,7 @@ class CWnd : public CCmdTarget {
   bool IsWindowEnabled() const;
   void ShowWindow(bool show = true);
   bool IsWindowVisible() const;  // as asked for, also while the window that it stands in is hidden
+  bool IsOnScreen() const;       // false also then
   void SetFocus();
   bool HasFocus() const;  // it, or a window inside it
   // What a form has put before and behind a control. A button, a box or a group is its own caption.

@@ -114,6 +114,9 @@ void CWnd::ShowWindow(bool show) {
 bool CWnd::IsWindowVisible() const {
   return widget_ && !GetOuterWidget()->isHidden();
 }
+bool CWnd::IsOnScreen() const {
+  return widget_ && widget_->isVisible();
+}
 void CWnd::SetFocus() {
   if (!widget_) return;
   if (!form_) return widget_->setFocus(Qt::OtherFocusReason);

@@ -155,7 +155,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   // All that the plan shows.
   std::string Picture() const {
     std::ostringstream text;
-    const ShownPicture picture = DescribePlan({content_, LayoutSelection(), options_});
+    const ShownPicture picture = DescribePlan({content_, LayoutSelection(), options_, LayoutView()}).picture;
     for (const ShownShape& shape : picture.shapes)
       for (const WPoint& point : shape.points) text << point.x << ',' << point.y << ' ';
     for (const ShownText& each : picture.texts) text << each.text << ' ';

@@ -1,4 +1,4 @@
-#include "layoutapp/ui/plan/PicturePainter.h"
+#include "layoutapp/ui/drawing/PicturePainter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,7 +33,8 @@ CBrush GetBrush(const ShownShape& shape) {
 }
 
 CPen GetPen(const ShownShape& shape) {
-  return {.style = shape.line == ShapeLine::Dashed ? PenStyle::Dash : PenStyle::Solid,
+  static constexpr PenStyle Styles[] = {PenStyle::Solid, PenStyle::Solid, PenStyle::Dash, PenStyle::Dot};
+  return {.style = Styles[static_cast<int>(shape.line)],
           .width = shape.line == ShapeLine::Bold ? 2.0 : 1.0,
           .color = GetColour(shape.style)};
 }
@@ -58,7 +59,11 @@ CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
 }  // namespace
 
 PicturePainter::PicturePainter(CDC& dc, const ModelWindow& window)
-    : dc_(dc), window_(window), labels_(dc, window.visible), font_(dc.GetFont()) {}
+    : dc_(dc), window_(window), labels_(dc, window.visible), font_(dc.GetFont()), line_(dc.GetTextMetrics().height) {}
+
+CPoint PicturePainter::ToPixel(const WPoint& point, ShownOffset offset) const {
+  return window_.ToPixel(point) + CSize(offset.across * line_, -offset.up * line_);
+}
 
 std::vector<CPoint> PicturePainter::ToPixels(const std::vector<WPoint>& points) const {
   std::vector<CPoint> pixels;
@@ -113,11 +118,11 @@ void PicturePainter::DrawShape(const ShownShape& shape) {
 double PicturePainter::GetSymbolBase(SymbolSize size) const {
   static constexpr double Factors[] = {0.5, 0.75, 1, 1.5, 2.25};
   constexpr double Least = 9.6;  // a tenth of an inch
-  return std::max(dc_.GetTextMetrics().height * Factors[static_cast<int>(size)], Least);
+  return std::max(line_ * Factors[static_cast<int>(size)], Least);
 }
 
 void PicturePainter::DrawArrow(const ShownArrow& arrow) {
-  const CPoint from = window_.ToPixel(arrow.from), to = window_.ToPixel(arrow.to);
+  const CPoint from = ToPixel(arrow.from, arrow.offsetFrom), to = ToPixel(arrow.to, arrow.offsetTo);
   if (!IsInSight({from, to})) return;
   const Color colour = GetColour(arrow.style);
   dc_.SetPen({.width = arrow.heavy ? 2.0 : 1.0, .color = colour});
@@ -161,7 +166,7 @@ void PicturePainter::DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, Symb
 }
 
 void PicturePainter::DrawMarker(const ShownMarker& marker) {
-  const CPoint centre = window_.ToPixel(marker.at);
+  const CPoint centre = ToPixel(marker.at, marker.offset);
   if (!IsInSight({centre})) return;
   const double base = GetSymbolBase(SymbolSize::Normal), arm = 0.35 * base, radius = arm * std::sqrt(2);
   const Color colour = GetColour(marker.style);
@@ -181,29 +186,30 @@ void PicturePainter::DrawMarker(const ShownMarker& marker) {
 
 // Beside what it names, or on its other side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
-  const CPoint anchor = window_.ToPixel(text.anchor);
+  const CPoint anchor = ToPixel(text.anchor, text.offset);
   if (!IsInSight({anchor})) return;
+  CFont font = font_;
+  if (text.bold) font.weight = 700;
+  dc_.SetFont(font);
   CSize size = dc_.GetTextExtent(text.text);
   if (text.upwards) std::swap(size.cx, size.cy);
-  for (const TextSide side : {text.side, GetOpposite(text.side)}) {
-    const CRect area = PlaceText(anchor, size, side);
-    CRect ink = area;
+  const auto inkAt = [&](TextSide side) {
+    CRect ink = PlaceText(anchor, size, side);
     ink.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
-    if (!labels_.Reserve(ink)) continue;
-    dc_.FillRect(ink, Paper);
-    dc_.SetTextColor(GetColour(text.style));
-    dc_.SetTextAlign(AlignX::Left, AlignY::Top);
-    if (text.upwards) {
-      CFont turned = font_;
-      turned.rotation = 90;
-      dc_.SetFont(turned);
-      dc_.TextOut(area.left, area.bottom, text.text);
-      dc_.SetFont(font_);
-    } else {
-      dc_.TextOut(area.left, area.top, text.text);
-    }
-    return;
-  }
+    return ink;
+  };
+  for (const TextSide side : {text.side, GetOpposite(text.side)})
+    if (labels_.Reserve(inkAt(side))) return WriteText(text, font, PlaceText(anchor, size, side), inkAt(side));
+  if (text.needed) WriteText(text, font, PlaceText(anchor, size, text.side), inkAt(text.side));
+}
+
+void PicturePainter::WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink) {
+  dc_.FillRect(ink, Paper);
+  dc_.SetTextColor(GetColour(text.style));
+  dc_.SetTextAlign(AlignX::Left, AlignY::Top);
+  if (text.upwards) font.rotation = 90;
+  dc_.SetFont(font);
+  dc_.TextOut(area.left, text.upwards ? area.bottom : area.top, text.text);
 }
 
 void PicturePainter::DrawPicture(const ShownPicture& picture) {
@@ -211,6 +217,7 @@ void PicturePainter::DrawPicture(const ShownPicture& picture) {
   for (const ShownArrow& arrow : picture.arrows) DrawArrow(arrow);
   for (const ShownMarker& marker : picture.markers) DrawMarker(marker);
   for (const ShownText& text : picture.texts) DrawText(text);
+  dc_.SetFont(font_);
 }
 
 void PicturePainter::DrawPreview(const PlanPreview& preview) {

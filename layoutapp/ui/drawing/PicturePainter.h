@@ -7,7 +7,7 @@
 
 class PicturePainter {
  public:
-  PicturePainter(CDC& dc, const ModelWindow& window);
+  PicturePainter(CDC& dc, const ModelWindow& window);  // with the font of the context
 
   void DrawGrid(float step);  // nothing for 0
   void DrawPicture(const ShownPicture& picture);
@@ -17,6 +17,7 @@ class PicturePainter {
 
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;
+  CPoint ToPixel(const WPoint& point, ShownOffset offset) const;
   bool IsInSight(const std::vector<CPoint>& points) const;
   double GetSymbolBase(SymbolSize size) const;
   void DrawShape(const ShownShape& shape);
@@ -24,9 +25,11 @@ class PicturePainter {
   void DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size);
   void DrawMarker(const ShownMarker& marker);
   void DrawText(const ShownText& text);
+  void WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink);
 
   CDC& dc_;
   const ModelWindow& window_;
   LabelMap labels_;
   const CFont font_;
+  const double line_;  // height of a line of text
 };

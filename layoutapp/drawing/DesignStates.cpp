@@ -1,0 +1,50 @@
+#include "layoutapp/drawing/DesignStates.h"
+
+#include <algorithm>
+
+#include "building/lines/LineQueries.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+DesignFailure GetFailure(const WallDesign& design) {
+  const bool shear = design.shear == CheckStatus::Failed;
+  const bool cladding = design.outOfPlane == CheckStatus::Failed || design.withdrawal == CheckStatus::Failed;
+  return Join(shear ? DesignFailure::Shear : DesignFailure::None,
+              cladding ? DesignFailure::Cladding : DesignFailure::None);
+}
+
+// Walls that resist no shear are designed for wind on their sheathing, once for all of a line.
+DesignFailure FindCladdingFailure(const BuildingDesignResults& results, int wall) {
+  const WShearWall& model = *results.structure->walls[wall];
+  const int line = FindLineOfWall(results.structure->lines, wall);
+  if (line < 0 || model.IsInterior()) return DesignFailure::None;
+  return GetFailure(results.At(line, model.level).cladding);
+}
+
+}  // namespace
+
+DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only) {
+  if (!results.designed) return DesignFailure::None;
+  if (!results.structure->walls[wall]->IsShearWall()) return FindCladdingFailure(results, wall);
+  DesignFailure found = DesignFailure::None;
+  for (const DesignRow row : DesignRows)
+    for (const WDiaphragmMode diaphragm : Diaphragms)
+      if (!only || (only->row == row && only->diaphragm == diaphragm))
+        if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm}))
+          found = Join(found, GetFailure(*design));
+  // A check that could not be made is none that was passed.
+  const bool unchecked = std::ranges::any_of(results.findings, [wall](const RunFinding& finding) {
+    return finding.code == FindingCode::WallUnchecked && finding.wall == wall;
+  });
+  return unchecked ? Join(found, DesignFailure::Shear) : found;
+}
+
+std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts parts, ShownCase shown) {
+  const WShearWall& model = *input.content.structure.walls[wall];
+  std::string label = parts.name ? model.GetBaseName() : "";
+  if (parts.standardWall) return model.standardWallName.empty() ? label : label + ":" + model.standardWallName;
+  if (!parts.designGroup || !input.results || !input.results->designed) return label;
+  const WallDesign* design = FindDesign(*input.results, wall, shown);
+  return design && design->group >= 0 ? label + Format(":Grp %d", design->group + 1) : label;
+}

@@ -1,0 +1,17 @@
+#pragma once
+// What the drawings say about the design of a wall.
+#include "layoutapp/drawing/ShownElevation.h"
+
+// What of a wall's design fails: its shear strength, its cladding, or both.
+enum class DesignFailure { None, Shear, Cladding, Both };
+constexpr DesignFailure Join(DesignFailure a, DesignFailure b) {
+  return a == DesignFailure::None || a == b ? b : b == DesignFailure::None ? a : DesignFailure::Both;
+}
+// For one of its forces, or for any.
+DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
+
+// "1-2", followed by the standard wall that it was made from or by its group of equal designs, as the options ask.
+struct WallLabelParts {
+  bool name = true, standardWall = false, designGroup = false;
+};
+std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts parts, ShownCase shown);

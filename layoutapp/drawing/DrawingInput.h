@@ -1,0 +1,33 @@
+#pragma once
+// What plan and elevation are described from.
+#include "common/settings/layout/LayoutOptions.h"
+#include "common/settings/layout/LoadFilter.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/document/LayoutSelection.h"
+#include "layoutapp/document/LayoutView.h"
+
+struct BuildingDesignResults;
+
+struct DrawingInput {
+  const LayoutContent& content;
+  const LayoutSelection& selection;
+  const LayoutOptions& options;
+  const LayoutView& view;
+  // Of the building as it is: its design, or else its forces alone. Null without either.
+  const BuildingDesignResults* results = nullptr;
+
+  const LayoutDesignSettings& GetDesignSettings() const { return content.settings.design; }
+  bool Shows(LoadDisplay::Group group, LoadOption option) const {
+    return content.settings.loadDisplay.Shows(group, option);
+  }
+  LoadFilter MakeFilter(LoadDisplay::Group group, WFaceIndex face = WFaceIndex::South) const {
+    const LayoutAction action = content.action;
+    return {.display = content.settings.loadDisplay,
+            .design = content.settings.design,
+            .group = group,
+            .face = face,
+            .form = action == LayoutAction::Generation ? LoadFilter::Form::Generation
+                    : action == LayoutAction::Loads    ? LoadFilter::Form::Loads
+                                                       : LoadFilter::Form::Other};
+  }
+};

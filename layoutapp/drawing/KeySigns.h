@@ -1,0 +1,51 @@
+#pragma once
+// Signs of keys: small pictures that look like what they explain. Measured in heights of a line of text.
+#include "layoutapp/drawing/ShownShapes.h"
+
+namespace KeySign {
+
+inline constexpr float Width = 1.8f, Middle = 0.5f;
+
+// A piece of wall, filled as it is in the drawing.
+inline ShownPicture Sample(ItemStyle style, ShapeFill fill) {
+  ShownPicture sign;
+  const auto add = [&](ShapeFill with) {
+    sign.Add(ShownShape{.points = {{0, 0.2f}, {Width, 0.2f}, {Width, 0.8f}, {0, 0.8f}}, .style = style, .fill = with});
+  };
+  add(ShapeFill::White);
+  if (fill != ShapeFill::White) add(fill);
+  return sign;
+}
+
+struct Heads {
+  ArrowHead from = ArrowHead::None, to = ArrowHead::Full;
+};
+inline ShownPicture Arrow(ItemStyle style, Heads heads = {}, SymbolSize size = SymbolSize::Normal) {
+  ShownPicture sign;
+  sign.Add(ShownArrow{.from = {0, Middle},
+                      .to = {Width, Middle},
+                      .headFrom = heads.from,
+                      .headTo = heads.to,
+                      .size = size,
+                      .style = style});
+  return sign;
+}
+inline ShownPicture Upright(ItemStyle style, Heads heads, bool down, int count = 1) {
+  ShownPicture sign;
+  for (int i = 0; i < count; ++i) {
+    const float x = Width / 2 + (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * 0.6f;
+    sign.Add(ShownArrow{.from = {x, down ? 1.0f : 0.0f},
+                        .to = {x, down ? 0.0f : 1.0f},
+                        .headFrom = heads.from,
+                        .headTo = heads.to,
+                        .style = style});
+  }
+  return sign;
+}
+inline ShownPicture Letter(const char* letter, ItemStyle style) {
+  ShownPicture sign;
+  sign.Add(ShownText{.text = letter, .anchor = {Width / 2, Middle}, .style = style, .needed = true});
+  return sign;
+}
+
+}  // namespace KeySign

@@ -1,0 +1,70 @@
+#include "layoutapp/drawing/LoadLegend.h"
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "common/units/NumberText.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float CanadianWindFactor = 1.4f;
+
+const char* GetName(WDiaphragmMode diaphragm) {
+  return diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible";
+}
+
+std::string DescribeWind(const DrawingInput& input) {
+  const LayoutDesignSettings& design = input.GetDesignSettings();
+  if (IsCanada()) return design.IsEnvelope() ? "Low building Wind (W)" : "Any building Wind (W)";
+  if (design.IsEnvelope()) return "Envelope Wind (W)";
+  if (design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial) &&
+      !input.Shows(LoadDisplay::Plan, LoadOption::Full))
+    return "Directional Case 2 Wind (W)";
+  return input.Shows(LoadDisplay::Plan, LoadOption::Minimum) ? "Minimimum Wind (W)" : "Directional Case 1 Wind (W)";
+}
+
+// The vertical effect of an earthquake, and the redundancy of each direction.
+std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaphragm) {
+  const BuildingDesignResults* results = input.results;
+  const LastGeneration& generation = input.content.structure.generation;
+  std::array<std::string, 2> rho;
+  std::array<float, 2> sds{};
+  for (const int direction : {0, 1}) {
+    rho[direction] = FormatFactor(results ? results->redundancy(direction, diaphragm) : generation.redundancyFactor);
+    const float found = results ? results->seismic.baseShear[direction].sds : 0;
+    sds[direction] = found > 0 ? found : generation.sds[direction][static_cast<size_t>(WForceGroup::Seismic)];
+  }
+  const std::string start = Format("E = pQe + 0.2 Sds D; p(NS) = %s; p(EW) = %s; ", rho[0], rho[1]);
+  if (RelativeEqual(sds[0], sds[1])) return start + Format("Sds = %s", FormatFactor(sds[0]));
+  return start + Format("Sds(NS) = %s; Sds(EW) = %s", FormatFactor(sds[0]), FormatFactor(sds[1]));
+}
+
+}  // namespace
+
+std::string FormatFactor(float factor) {
+  return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal));
+}
+
+std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
+  const LayoutDesignSettings& design = input.GetDesignSettings();
+  const std::string dead = FormatFactor(design.deadLoadFactor.seismic), factor = FormatFactor(design.seismicLoadFactor);
+  const char* name = GetName(diaphragm);
+  switch (design.designCode) {
+    case LateralCode::UBC: {
+      const std::string inverse =
+          IsNearZero(design.seismicLoadFactor) ? "inf" : FormatFactor(1 / design.seismicLoadFactor);
+      return Format("Loads: Seismic (Eh); Forces: Eh/%s + %sD; %s distribution", inverse, dead, name);
+    }
+    case LateralCode::NBC: return Format("Loads: Seismic (E); Forces: %sE + %sD; %s distribution", factor, dead, name);
+    case LateralCode::US: break;
+  }
+  return Format("Loads: Seismic (Qe); Forces: %sE + %sD; %s; %s distribution", factor, dead,
+                DescribeSeismicForce(input, diaphragm), name);
+}
+
+std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
+  const LayoutDesignSettings& design = input.GetDesignSettings();
+  const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
+  return Format("Loads: %s; Forces: %sW + %sD; %s distribution", DescribeWind(input), factor,
+                FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm));
+}

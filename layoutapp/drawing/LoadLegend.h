@@ -1,0 +1,10 @@
+#pragma once
+// Which lateral loads a drawing shows, and how the forces on its shear lines came about.
+#include <string>
+
+#include "layoutapp/drawing/DrawingInput.h"
+
+std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphragm);
+std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm);
+// A factor without more zeros than one: 0.6, 1.0.
+std::string FormatFactor(float factor);

@@ -1,0 +1,218 @@
+// What acts on the plan of a level: loads, shear lines that take them, where both have their centres.
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "building/lines/LineQueries.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/drawing/LoadSymbols.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle LineStyle{Grey, Shade::Dark}, SelectedLineStyle{Red}, SelectedFaceStyle{Orange}, MarkStyle{Blue};
+
+std::set<int> FindSelectedLines(const DrawingInput& input) {
+  std::set<int> lines;
+  for (const int wall : input.selection.walls)
+    if (const int line = FindLineOfWall(input.content.structure.lines, wall); line >= 0) lines.insert(line);
+  return lines;
+}
+
+struct Extent {
+  WPoint low, high;
+};
+// Around the walls of the level and the one below.
+Extent GetWallExtent(const DrawingInput& input) {
+  Extent extent;
+  bool any = false;
+  for (const WShearWall* wall : input.content.structure.walls) {
+    if (wall->level != input.content.level && wall->level != input.content.level - 1) continue;
+    for (const WPoint& end : {wall->GetLowEnd().InPlan(), wall->GetHighEnd().InPlan()}) {
+      extent.low = any ? extent.low.Min(end) : end;
+      extent.high = any ? extent.high.Max(end) : end;
+      any = true;
+    }
+  }
+  return extent;
+}
+
+// --- the centres ---
+
+// Of the analysis that the plan shows; none where a direction has no loads.
+const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction) {
+  const StoreyResults& storey = input.results->storeys.at(input.content.level - 1);
+  const WLateralCase shown = input.MakeFilter(LoadDisplay::Plan).GetLateralCase(GetLineOrientation(direction));
+  const WForceGroup group = GetGroupOfCase(shown);
+  const CaseSides sides = GetSides(shown, direction);
+  const bool minimum = input.Shows(LoadDisplay::Plan, LoadOption::Minimum);
+  const LevelAnalysis* found = nullptr;
+  for (const LevelAnalysis& analysis : storey.levelAnalyses) {
+    const ForceCase& force = analysis.force;
+    if (force.direction != direction || force.diaphragm != WDiaphragmMode::Rigid ||
+        force.level != WForceLevel::Design || IsNearZero(analysis.total))
+      continue;
+    if (group != WForceGroup::Both && force.GetGroup() != group) continue;
+    if (sides.count > 0 && force.side != sides.sides[0]) continue;
+    if (minimum != (force.lateral == WLateralCase::Minimum) && group == WForceGroup::Wind) continue;
+    if (!found || std::abs(analysis.total) > std::abs(found->total)) found = &analysis;
+  }
+  return found;
+}
+
+void AddMark(ShownPicture& picture, const char* label, const WPoint& at, TextSide side) {
+  picture.Add(ShownArrow{.item = ShownItem::Mark,
+                         .from = at,
+                         .to = at,
+                         .headTo = ArrowHead::Dot,
+                         .size = SymbolSize::Greater,
+                         .style = MarkStyle});
+  picture.Add(ShownText{
+      .item = ShownItem::Mark, .text = label, .anchor = at, .side = side, .style = MarkStyle, .needed = true});
+}
+
+}  // namespace
+
+// Through the building, with its name at the near end.
+void ShowShearLines(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (!ShowsLoads(content.action)) return;
+  const WStructure& structure = content.structure;
+  const Extent extent = GetWallExtent(input);
+  const std::set<int> selected = FindSelectedLines(input);
+  for (int i = 0; i < std::ssize(structure.lines); ++i) {
+    const WShearLine& line = structure.lines[i];
+    if (!HasShearWall(line, structure.walls, content.level)) continue;
+    const float constant = GetReferenceCoordinate(line, structure.walls, content.level, LineReference::Middle);
+    const bool upright = line.GetOrientation() == WLineOrientation::ConstantX;
+    const WPoint from = upright ? WPoint(constant, extent.low.y) : WPoint(extent.low.x, constant);
+    const WPoint to = upright ? WPoint(constant, extent.high.y) : WPoint(extent.high.x, constant);
+    const ItemStyle style = selected.contains(i) ? SelectedLineStyle : LineStyle;
+    picture.Add(ShownShape{.item = ShownItem::Line,
+                           .index = i,
+                           .points = {from, to},
+                           .closed = false,
+                           .style = style,
+                           .line = ShapeLine::Dashed});
+    picture.Add(ShownText{.item = ShownItem::Line,
+                          .index = i,
+                          .text = line.name,
+                          .anchor = from,
+                          .side = upright ? TextSide::Below : TextSide::Left,
+                          .style = style,
+                          .offset = upright ? ShownOffset{0, -0.8f} : ShownOffset{-0.8f, 0},
+                          .bold = true,
+                          .needed = true});
+  }
+}
+
+// Those on faces and lines; in Loads also those of walls.
+void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (!ShowsLoads(content.action) || !input.results || content.level > std::ssize(input.results->storeys)) return;
+  const RunLoads& loads = input.results->loads;
+  const bool generation = content.action == LayoutAction::Generation;
+  const auto show = [&](const WLoadArray& list, std::optional<ItemStyle> style, WFaceIndex face) {
+    ShowLoadsInPlan(
+        input, {.loads = list, .face = face, .style = style, .firstLevel = content.level, .lastLevel = content.level},
+        picture);
+  };
+
+  const int reference = input.selection.GetReferenceWall();
+  const WFaceIndex selectedFace =
+      reference >= 0 ? content.structure.walls[reference]->GetStoreyWallIndex() : WFaceIndex::None;
+  for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
+    const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
+    const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
+    show(generation ? ofFace.generated : ofFace.all, style, face);
+  }
+
+  const std::set<int> selected = FindSelectedLines(input);
+  const bool collectors = IsUSA() && !generation && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
+                          input.Shows(LoadDisplay::Plan, LoadOption::CollectorForces);
+  for (int i = 0; i < std::ssize(loads.lines); ++i) {
+    const RunLoads::Line& line = loads.lines[i];
+    const auto style = selected.contains(i) ? std::optional(SelectedLineStyle) : std::nullopt;
+    if (collectors) {
+      const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, i, content.level);
+      show(line.collectors(shown.row, shown.diaphragm), style, WFaceIndex::South);
+    } else if (generation) {
+      show(line.forces.FindByOrigin(WLoadOrigin::Generated), style, WFaceIndex::South);
+    } else {
+      WLoadArray lateral = line.forces.FindExceptLoadType(WLoadType::Dead);
+      show(lateral.FindExceptLoadType(WLoadType::WindUplift), style, WFaceIndex::South);
+    }
+  }
+  if (generation) return;
+  for (const WShearWall* wall : content.structure.walls)
+    if (wall->level == content.level && !wall->loads.IsEmpty()) show(wall->loads, {}, WFaceIndex::South);
+}
+
+// Outside the corner or the face from which the shown wind blows.
+void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (!ShowsLoads(content.action) || !input.Shows(LoadDisplay::Plan, LoadOption::Wind)) return;
+  const bool generated = std::ranges::any_of(content.structure.loads, [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetLoadType() == WLoadType::WindShear &&
+           load->GetLevel() == content.level;
+  });
+  if (!generated) return;
+  struct Corner {
+    LoadOption option;
+    bool highX, highY;
+  };
+  static constexpr Corner Corners[] = {{LoadOption::FromSouthWest, false, false},
+                                       {LoadOption::FromNorthEast, true, true},
+                                       {LoadOption::FromSouthEast, true, false},
+                                       {LoadOption::FromNorthWest, false, true}};
+  const Extent extent = GetWallExtent(input);
+  for (const Corner& corner : Corners) {
+    if (!input.Shows(LoadDisplay::Plan, corner.option)) continue;
+    const WPoint at(corner.highX ? extent.high.x : extent.low.x, corner.highY ? extent.high.y : extent.low.y);
+    const ShownOffset outwards{corner.highX ? 1.0f : -1.0f, corner.highY ? 1.0f : -1.0f};
+    picture.Add(ShownArrow{.item = ShownItem::Mark,
+                           .from = at,
+                           .to = at,
+                           .size = SymbolSize::Large,
+                           .style = {Blue},
+                           .heavy = true,
+                           .offsetFrom = outwards * 4,
+                           .offsetTo = outwards * 1.5f});
+    return;  // the options exclude one another
+  }
+}
+
+// Only for rigid diaphragms: others know none.
+void ShowCentres(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
+  if (!ShowsLoads(content.action) || !rigid || !input.results || content.level > std::ssize(input.results->storeys))
+    return;
+  const LevelAnalysis *northSouth = FindShownAnalysis(input, 0), *eastWest = FindShownAnalysis(input, 1);
+  if (!northSouth && !eastWest) return;
+  // A direction without loads has a centre of rigidity nevertheless, where another case knows it.
+  const auto rigidity = [&](int direction, const LevelAnalysis* shown) -> std::optional<float> {
+    if (shown) return shown->rigidityCentre;
+    for (const LevelAnalysis& analysis : input.results->storeys[content.level - 1].levelAnalyses)
+      if (analysis.force.direction == direction && analysis.force.diaphragm == WDiaphragmMode::Rigid)
+        return analysis.rigidityCentre;
+    return {};
+  };
+  const std::optional<float> x = rigidity(0, northSouth), y = rigidity(1, eastWest);
+  if (!x || !y) return;
+  const WPoint stiff(*x, *y);
+  const WPoint loaded(northSouth ? northSouth->loadCentre : stiff.x, eastWest ? eastWest->loadCentre : stiff.y);
+  const bool showsRigidity = input.options.plan[PlanSwitch::RigidityCentre] && input.results->designed;
+  const bool showsLoads =
+      input.options.plan[PlanSwitch::LoadCentre] && !input.Shows(LoadDisplay::Plan, LoadOption::Minimum);
+  if (showsRigidity && showsLoads && stiff.IsEqualInPlan(loaded))
+    return AddMark(picture, "CL & CR", stiff, TextSide::Above);
+  const float near = ToInternalLength(300, Imperial, Scale::Inch);
+  const bool close = showsRigidity && (stiff - loaded).GetPlanLength() < near;
+  if (showsLoads) AddMark(picture, "CL", loaded, close ? TextSide::Below : TextSide::Above);
+  if (showsRigidity) AddMark(picture, "CR", stiff, TextSide::Above);
+}

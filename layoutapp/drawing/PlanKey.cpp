@@ -1,0 +1,158 @@
+#include "common/units/QuantityText.h"
+#include "layoutapp/drawing/KeySigns.h"
+#include "layoutapp/drawing/LoadLegend.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle TextStyle{Blue}, SymbolStyle{Blue, Shade::Dark}, DeadStyle{Magenta};
+
+KeyEntry Text(std::string text, ItemStyle style = TextStyle) {
+  return {.text = std::move(text), .style = style};
+}
+KeyEntry Signed(ShownPicture sign, std::string text, ItemStyle style = TextStyle) {
+  return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text), .style = style};
+}
+
+// What red walls fail in; nothing where none is red.
+std::string DescribeFailure(const DrawingInput& input, DesignFailure failure) {
+  if (failure == DesignFailure::None) return {};
+  const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+  const char* force = seismic ? "seismic" : "wind";
+  if (input.content.action == LayoutAction::Generation) return Format("Red = Capacity failure for %s design.", force);
+  if (input.content.action != LayoutAction::Loads) return "Red = Capacity failure.";
+  const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
+  const std::string distribution =
+      failure == DesignFailure::Cladding
+          ? "C&C"
+          : std::string(rigid ? "rigid" : "flexible") + (failure == DesignFailure::Both ? " and C&C" : "");
+  return Format("Red = Capacity failure for %s, %s design.", distribution, force);
+}
+
+KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
+  const ItemStyle wall = GetWallStyle(input.content.action);
+  const bool outlined = ShowsPicture(input);
+  KeyBlock row{.inRow = true};
+  const auto add = [&](ShapeFill fill, const char* text, ItemStyle style) {
+    row.entries.push_back(Signed(KeySign::Sample(style, fill), text, style));
+  };
+  add(outlined ? ShapeFill::Diagonal : ShapeFill::Solid, IsUSA() ? "Segmented" : "Shearwall", wall);
+  if (IsUSA()) {
+    add(ShapeFill::DiagonalCrossed, "Perforated", wall);
+    add(ShapeFill::Crossed, "FTAO", wall);
+  }
+  add(ShapeFill::White, "Non-shearwall", wall);
+  add(ShapeFill::Solid, "Non-wood / Proprietary", {Grey, Shade::Dark});
+  if (IsUSA() && !outlined) add(ShapeFill::Diagonal, "Aspect factor", wall);
+  row.entries.push_back(Text("Orange = Selected wall(s)", {Orange}));
+  if (const std::string red = DescribeFailure(input, failure); !red.empty()) row.entries.push_back(Text(red, {Red}));
+  return row;
+}
+
+KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
+  KeyBlock block{.entries = {Text("Orange = Selected wall(s)", {Orange})}};
+  if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
+  if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
+  if (input.options.plan[PlanSwitch::RigidityCentre]) block.entries.push_back(Text("CR  =  Center of Rigidity"));
+  if (input.options.plan[PlanSwitch::LoadCentre]) block.entries.push_back(Text("CL  =  Center of Loads"));
+  return block;
+}
+
+// --- forces and loads ---
+
+KeyBlock ExplainForces(const DrawingInput& input) {
+  const std::string unit = " (" + GetForceUnitLabel() + ")";
+  const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+  KeyBlock block{.entries = {Signed(KeySign::Arrow(SymbolStyle), "Factored shearline force" + unit)}};
+  if (IsUSA() && seismic && input.Shows(LoadDisplay::Plan, LoadOption::CollectorForces)) {
+    for (const char* line : {"for drag strut calculations", "based on Fpx, as per 12.10.2", "and 12.3.3.3"})
+      block.entries.push_back(Signed({}, line));
+    return block;
+  }
+  const auto head = [](ArrowHead shape) {
+    ShownPicture sign;
+    sign.Add(ShownArrow{.from = {0.4f, KeySign::Middle},
+                        .to = {1.2f, KeySign::Middle},
+                        .headTo = shape,
+                        .size = SymbolSize::Greater,
+                        .style = SymbolStyle});
+    return sign;
+  };
+  block.entries.push_back(Signed(head(ArrowHead::Corner), "Factored hold-down force" + unit));
+  block.entries.push_back(Signed(head(ArrowHead::Dot), "Factored compression force" + unit));
+  ShownPicture post;
+  post.Add(ShownShape{.points = {{0.6f, 0.2f}, {1.2f, 0.2f}, {1.2f, 0.8f}, {0.6f, 0.8f}},
+                      .style = SymbolStyle,
+                      .fill = ShapeFill::Solid});
+  block.entries.push_back(Signed(std::move(post), "Vertical element required"));
+  return block;
+}
+
+std::string DescribeGenerated(const DrawingInput& input) {
+  const LayoutDesignSettings& design = input.GetDesignSettings();
+  const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+  if (IsCanada()) {
+    if (seismic) return "Unfactored generated seismic load";
+    return design.IsEnvelope() ? "Unfactored generated wind load for low buildings"
+                               : "Unfactored generated wind load for any building";
+  }
+  if (seismic) return "Unfactored generated seismic shear load";
+  const std::string wind = "Unfactored generated wind shear load using ";
+  if (design.IsEnvelope()) return wind + "Envelope method";
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return wind + "Minimum loads";
+  const bool partial = design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial);
+  return wind + (partial ? "Directional method, Case 2" : "Directional method, Case 1");
+}
+
+ShownPicture MarkedLoad(bool crossed, ItemStyle style) {
+  ShownPicture sign;
+  for (const float x : {0.4f, KeySign::Width - 0.4f})
+    sign.Add(ShownMarker{.at = {x, KeySign::Middle}, .crossed = crossed, .style = style});
+  sign.Add(ShownArrow{.from = {0.4f, KeySign::Middle},
+                      .to = {KeySign::Width - 0.4f, KeySign::Middle},
+                      .headTo = ArrowHead::None,
+                      .style = style});
+  return sign;
+}
+
+KeyBlock ExplainLoads(const DrawingInput& input) {
+  const bool generation = input.content.action == LayoutAction::Generation;
+  const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+  const std::string force = GetForceUnitLabel(), line = GetForcePerLengthUnitLabel(),
+                    both = " (" + line + "," + force + ")";
+  KeyBlock block;
+  block.entries.push_back(
+      Signed(KeySign::Upright(TextStyle, {}, true, 3),
+             (generation ? DescribeGenerated(input) : "Unfactored applied shear load") + " (" + line + ")"));
+  if (generation && !seismic) return block;
+  if (!generation && seismic && input.Shows(LoadDisplay::Plan, LoadOption::DiaphragmForces)) {
+    block.entries.push_back(Signed({}, "based on Fpx for diaphragm design,"));
+    block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
+  } else {
+    block.entries.push_back(Signed(MarkedLoad(false, generation ? DeadStyle : TextStyle),
+                                   (generation ? "Generated building mass" : "Unfactored dead load") + both));
+    if (!generation && !seismic)
+      block.entries.push_back(Signed(MarkedLoad(true, TextStyle), "Unfactored uplift wind load" + both));
+  }
+  block.entries.push_back(
+      Signed(KeySign::Arrow(TextStyle),
+             (generation ? "Generated point load from wall" : "Applied point load or discontinuous shearline force") +
+                 std::string(" (") + force + ")"));
+  return block;
+}
+
+}  // namespace
+
+ShownKey MakePlanKey(const DrawingInput& input, DesignFailure failure) {
+  if (!input.options.plan[PlanSwitch::Key]) return {};
+  switch (input.content.action) {
+    case LayoutAction::Walls:
+    case LayoutAction::Openings: return {ExplainWalls(input, failure)};
+    case LayoutAction::Generation: return {ExplainLoads(input), ExplainColours(input, failure)};
+    case LayoutAction::Loads: return {ExplainForces(input), ExplainLoads(input), ExplainColours(input, failure)};
+    default: return {};
+  }
+}

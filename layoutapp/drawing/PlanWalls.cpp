@@ -1,0 +1,247 @@
+// The walls of a level: filled by what resists, coloured by how they stand.
+#include <algorithm>
+#include <set>
+
+#include "building/lateral/SheathedLength.h"
+#include "building/lines/LineQueries.h"
+#include "building/site/WSeismicSite.h"
+#include "building/walls/WallBand.h"
+#include "building/walls/WallPieces.h"
+#include "common/units/Units.h"
+#include "layoutapp/drawing/DesignStates.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, BelowStyle{Grey, Shade::Light},
+    ProprietaryStyle{Grey, Shade::Dark}, FailsStyle{Red}, SelectedFailsStyle{Red, Shade::Light};
+
+// Walls and openings are judged by all their forces, loads by the one that is shown.
+DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
+  if (!input.results) return DesignFailure::None;
+  if (input.content.action != LayoutAction::Loads) return FindDesignFailure(*input.results, wall);
+  const int line = FindLineOfWall(input.content.structure.lines, wall);
+  return FindDesignFailure(*input.results, wall, FindShownCase(input, LoadDisplay::Plan, line, input.content.level));
+}
+
+// Outside the building, or above and at the left of an interior wall.
+TextSide GetNameSide(const WShearWall& wall) {
+  const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
+  if (wall.faceIndex == WFaceIndex::South && !upright) return TextSide::Below;
+  if (wall.faceIndex == WFaceIndex::East && upright) return TextSide::Right;
+  return upright ? TextSide::Left : TextSide::Above;
+}
+
+// Which pieces of walls count against the force that the plan shows.
+class Pieces {
+ public:
+  explicit Pieces(const DrawingInput& input)
+      : input_(input),
+        category_(IsUSA() ? WSeismicSite(input.content.structure.site, input.GetDesignSettings()).GetDesignCategory()
+                          : 0) {}
+
+  enum class State { Counts, Narrow, Excluded };
+  State GetState(const WShearWall& wall, const WallPiece& piece) const {
+    const PieceRules rules = GetRules(wall);
+    const WForceGroup group = GetGroup(wall);
+    if (IsSegmentExcluded(wall, piece.length, group, rules)) return State::Excluded;
+    const float height = wall.GetHeight(WHeightOf::Lower);
+    const bool narrow = std::ranges::any_of(wall.sides, [&](const SheathingSide& side) {
+      return GetSlendernessFactor(side, piece.length, height, rules.settings) < 0.99999f;
+    });
+    return narrow ? State::Narrow : State::Counts;
+  }
+
+  ShapeFill GetFill(const WShearWall& wall) const {
+    const bool resists = wall.IsShearWall() && GetSheathedLength(wall, GetGroup(wall), GetRules(wall)) > 0;
+    if (!resists) return ShapeFill::White;
+    if (IsUSA() && wall.type == WallType::Perforated) return ShapeFill::DiagonalCrossed;
+    if (IsUSA() && wall.type == WallType::ForceTransfer && !wall.openings.empty()) return ShapeFill::Crossed;
+    return ShapeFill::Solid;
+  }
+
+ private:
+  PieceRules GetRules(const WShearWall& wall) const {
+    const WStructure& structure = input_.content.structure;
+    return {.settings = input_.GetDesignSettings(),
+            .seismicCategory = category_,
+            .storeyHeight = structure.GetStorey(wall.level).height,
+            .bracingOption = structure.bracingOption};
+  }
+  WForceGroup GetGroup(const WShearWall& wall) const {
+    const WLateralCase shown = input_.MakeFilter(LoadDisplay::Plan).GetLateralCase(wall.GetOrientation());
+    return GetGroupOfCase(shown) == WForceGroup::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
+  }
+
+  const DrawingInput& input_;
+  const int category_;
+};
+
+class WallShower {
+ public:
+  WallShower(const DrawingInput& input, ShownPicture& picture)
+      : input_(input), picture_(picture), thickness_(input.content.settings.buildingDefaults.wallThickness) {}
+
+  void ShowPlain(int index, ItemStyle style, ShownAs reason) {
+    const WShearWall& wall = *input_.content.structure.walls[index];
+    if (!wall.GetPoint(3)) return;
+    AddBand(index, wall, style, ShapeFill::White, reason);
+    ShowOpenings(index, wall, style);
+  }
+
+  // `outlined`: a picture below the plan shows through it.
+  void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined) {
+    const WShearWall& wall = *input_.content.structure.walls[index];
+    if (!wall.GetPoint(3)) return;
+    const ShapeFill fill = pieces.GetFill(wall);
+    if (outlined) {
+      AddBand(index, wall, style, fill == ShapeFill::Solid ? ShapeFill::Diagonal : ShapeFill::None, reason);
+    } else {
+      if (fill != ShapeFill::Solid) AddBand(index, wall, style, ShapeFill::White, reason);
+      if (fill != ShapeFill::White) AddBand(index, wall, style, fill, reason);
+      if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
+    }
+    ShowOpenings(index, wall, style);
+    ShowLabel(index, wall, style);
+  }
+
+ private:
+  void AddBand(int index, const WShearWall& wall, ItemStyle style, ShapeFill fill, ShownAs reason) {
+    picture_.Add(ShownShape{.index = index,
+                            .points = GetWallBand(wall, thickness_, GetCut()),
+                            .style = style,
+                            .fill = fill,
+                            .reason = reason});
+  }
+  float GetCut() const { return thickness_ / 1.8f; }  // corners show where one wall ends
+
+  // Blank where they don't count, hatched where they are so slender that they count less.
+  void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces) {
+    const WPoint cut = wall.GetBaseDirection().InPlan().GetUnitVector() * GetCut();
+    for (const WallPiece& piece : GetPieces(wall)) {
+      const Pieces::State state = pieces.GetState(wall, piece);
+      if (state == Pieces::State::Counts || piece.length <= 2 * GetCut()) continue;
+      ShownShape shape{
+          .index = index,
+          .points = GetBandBetween(piece.startPoint.InPlan() + (piece.IsAtWallStart() ? cut : WPoint()),
+                                   piece.endPoint.InPlan() - (piece.IsAtWallEnd() ? cut : WPoint()), thickness_),
+          .style = style,
+          .fill = ShapeFill::White};
+      const bool segmented = wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer;
+      if (state == Pieces::State::Excluded ? wall.type != WallType::ForceTransfer : segmented) picture_.Add(shape);
+      shape.fill = ShapeFill::Diagonal;
+      if (state == Pieces::State::Narrow && wall.type != WallType::Perforated) picture_.Add(shape);
+    }
+  }
+
+  void ShowOpenings(int index, const WShearWall& wall, ItemStyle style) {
+    for (const WOpening& opening : wall.openings) {
+      const std::vector<WPoint> band = GetWallBand(opening, thickness_);
+      const auto add = [&](std::vector<WPoint> points, bool closed, ItemStyle colour, ShapeFill fill) {
+        picture_.Add(ShownShape{.item = ShownItem::Opening,
+                                .index = index,
+                                .points = std::move(points),
+                                .closed = closed,
+                                .style = colour,
+                                .fill = fill});
+      };
+      add(band, true, {White}, ShapeFill::White);
+      add({band[0], band[3]}, false, style, ShapeFill::None);
+      add({band[1], band[2]}, false, style, ShapeFill::None);
+      add({(band[0] + band[3]) / 2, (band[1] + band[2]) / 2}, false, style, ShapeFill::None);
+    }
+  }
+
+  void ShowLabel(int index, const WShearWall& wall, ItemStyle style) {
+    const auto& shows = input_.options.plan;
+    const WallLabelParts parts{.name = shows[PlanSwitch::WallNames],
+                               .standardWall = shows[PlanSwitch::StandardWall],
+                               .designGroup = shows[PlanSwitch::DesignGroup]};
+    const int line = FindLineOfWall(input_.content.structure.lines, index);
+    const std::string label =
+        MakeWallLabel(input_, index, parts, FindShownCase(input_, LoadDisplay::Plan, line, wall.level));
+    if (label.empty()) return;
+    const TextSide side = GetNameSide(wall);
+    picture_.Add(ShownText{.index = index,
+                           .text = label,
+                           .anchor = (wall.GetLowEnd().InPlan() + wall.GetHighEnd().InPlan()) / 2,
+                           .side = side,
+                           .upwards = side == TextSide::Left || side == TextSide::Right,
+                           .style = style});
+  }
+
+  const DrawingInput& input_;
+  ShownPicture& picture_;
+  const float thickness_;
+};
+
+}  // namespace
+
+ItemStyle GetWallStyle(LayoutAction action) {
+  switch (action) {
+    case LayoutAction::Walls: return {Blue};
+    case LayoutAction::Openings: return {Magenta, Shade::Dark};
+    case LayoutAction::Generation:
+    case LayoutAction::Loads: return {Teal};
+    case LayoutAction::Beams:
+    case LayoutAction::Columns: return {Grey, Shade::Light};
+    default: return {Grey};
+  }
+}
+
+bool ShowsPicture(const DrawingInput& input) {
+  const LayoutContent& content = input.content;
+  const bool drawsWalls = content.action == LayoutAction::Walls || content.action == LayoutAction::Openings;
+  return drawsWalls && input.view.pictures && content.GetPicture(content.level);
+}
+
+void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (!ShowsWallDetails(content.action) || content.level < 2) return;
+  WallShower shower(input, picture);
+  const auto isBelow = [&](const WShearWall& wall) { return wall.level == content.level - 1; };
+  for (const int wall : content.structure.walls.MatchIndices(isBelow))
+    shower.ShowPlain(wall, BelowStyle, ShownAs::LevelBelow);
+}
+
+// The selected ones last, on top of the others.
+DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  const std::set<int> selected(input.selection.walls.begin(), input.selection.walls.end());
+  std::set<int> inLine;
+  for (const WShearLine& line : content.structure.lines)
+    if (std::ranges::any_of(line.walls, [&](int wall) { return selected.contains(wall); }))
+      inLine.insert(line.walls.begin(), line.walls.end());
+
+  WallShower shower(input, picture);
+  const ItemStyle plain = GetWallStyle(content.action);
+  const auto onLevel =
+      content.structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == content.level; });
+  DesignFailure failures = DesignFailure::None;
+  if (!ShowsWallDetails(content.action)) {
+    for (const int wall : onLevel) shower.ShowPlain(wall, plain, ShownAs::Background);
+    return failures;
+  }
+
+  const Pieces pieces(input);
+  const bool outlined = ShowsPicture(input);
+  const auto show = [&](auto matches, ItemStyle style, ShownAs reason) {
+    for (const int wall : onLevel) {
+      if (!matches(wall)) continue;
+      const DesignFailure failure = FindShownFailure(input, wall);
+      failures = Join(failures, failure);
+      const bool fails = failure != DesignFailure::None;
+      const bool own = content.structure.walls[wall]->IsProprietary() && reason == ShownAs::Plain;
+      const ItemStyle colour = !fails                        ? own ? ProprietaryStyle : style
+                               : reason == ShownAs::Selected ? SelectedFailsStyle
+                                                             : FailsStyle;
+      shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined);
+    }
+  };
+  show([&](int wall) { return !inLine.contains(wall) && !selected.contains(wall); }, plain, ShownAs::Plain);
+  show([&](int wall) { return inLine.contains(wall) && !selected.contains(wall); }, LineStyle, ShownAs::OfSelectedLine);
+  show([&](int wall) { return selected.contains(wall); }, SelectedStyle, ShownAs::Selected);
+  return failures;
+}

@@ -1,0 +1,240 @@
+#include "layoutapp/ui/drawing/LayoutDrawingView.h"
+
+#include "common/ui/DiagramFonts.h"
+#include "common/ui/Drawing.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/ViewArea.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/drawing/KeyPainter.h"
+#include "layoutapp/ui/drawing/PicturePainter.h"
+
+namespace {
+
+constexpr double DragPixels = 5;
+constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
+
+// A strip at an edge of what is in sight, as high as its texts need.
+double GetStripHeight(CDC& dc, const KeyPainter& key) {
+  return key.GetHeight() > 0 ? key.GetHeight() + 2 * StripGap * dc.GetTextMetrics().height : 0;
+}
+
+void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
+  if (key.GetHeight() <= 0) return;
+  const double gap = StripGap * dc.GetTextMetrics().height;
+  dc.FillRect(area, GetItemColour(ItemColour::White));
+  key.Draw({area.left + gap, area.top + gap});
+}
+
+}  // namespace
+
+LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) : settings_(settings) {
+  for (const Zoom zoom : {Zoom::In, Zoom::Out})
+    OnCommand(zoom == Zoom::In ? LayoutCommand::ZoomIn : LayoutCommand::ZoomOut,
+              [this, zoom] { ChangeArea([zoom](LayoutViewSettings& area) { ZoomArea(area, zoom); }); });
+  OnCommand(
+      LayoutCommand::FitToWindow,
+      [this] {
+        area_.fitToModel = !area_.fitToModel;
+        ShowArea();
+      },
+      [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+  OnCommand(
+      LayoutCommand::Grid, [this] { ToggleGrid(); }, [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
+}
+
+// It comes back as it was.
+void LayoutDrawingView::ToggleGrid() {
+  constexpr int FirstInterval = 5;
+  const int hidden = std::exchange(hiddenGrid_, area_.gridInterval);
+  area_.gridInterval = area_.gridInterval != 0 ? 0 : hidden != 0 ? hidden : FirstInterval;
+  KeepArea();
+  Invalidate();
+}
+
+WLDocument& LayoutDrawingView::GetDoc() const {
+  return WLDocument::Of(*this);
+}
+
+void LayoutDrawingView::OnInitialUpdate() {
+  area_ = GetDoc().GetContent().settings.*settings_;
+  RuledView::OnInitialUpdate();
+}
+
+void LayoutDrawingView::OnUpdate(CView*, int hint, CObject*) {
+  const auto what = static_cast<LayoutHint>(hint);
+  if (what == LayoutHint::Everything || what == LayoutHint::SettingsChanged)
+    area_ = GetDoc().GetContent().settings.*settings_;
+  isCurrent_ = false;
+  mustFit_ |= what != LayoutHint::SelectionChanged;
+  if (IsOnScreen() && std::exchange(mustFit_, false)) Refit();
+  Invalidate();
+}
+
+const ShownDrawing& LayoutDrawingView::GetDrawing() const {
+  if (std::exchange(isCurrent_, true)) return drawing_;
+  WLDocument& document = GetDoc();
+  LayoutEditor& editor = document.GetEditor();
+  if (ShowsForces() && !editor.AreResultsCurrent()) UpdateForces(editor, WLApp::Get().GetWorkspace());
+  const LayoutSettings settings = document.GetSettings();
+  const AppliedSettings applied(settings);
+  drawing_ = Describe({.content = document.GetContent(),
+                       .selection = editor.GetSelection(),
+                       .options = settings.options,
+                       .view = document.GetView(),
+                       .results = editor.GetShownResults()});
+  return drawing_;
+}
+
+// --- what is in sight ---
+
+// With room for the texts around it.
+ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
+  ModelArea area{.low = {}, .high = {}, .axes = GetAxes()};
+  if (!drawing.picture.GetExtent(area.low, area.high)) return area;
+  WithFormats([&](const WFormatSettings& format) {
+    CMeasureDC dc;
+    dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+    const double room = drawing.room * dc.GetTextMetrics().height, width = GetWindow().visible.Width();
+    area.margins = {.left = room,
+                    .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, width)),
+                    .right = room,
+                    .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, width))};
+  });
+  return area;
+}
+
+// Until something is drawn the limits of the settings are shown, whatever is asked for.
+ModelArea LayoutDrawingView::GetFittedArea() const {
+  const ModelArea model = GetScrollArea();
+  const ModelAxes axes = GetAxes();
+  if (area_.fitToModel && model.GetWidth() > 0) return model;
+  ModelArea area{.axes = axes};
+  area.low[axes.across] = area_.left, area.low[axes.up] = area_.bottom;
+  area.high[axes.across] = area_.right, area.high[axes.up] = area_.top;
+  return area;
+}
+
+ModelArea LayoutDrawingView::GetScrollArea() const {
+  ModelArea area = FitAround(GetDrawing());
+  const ModelAxes axes = GetAxes();
+  if (area.GetWidth() > 0 || area.GetHeight() > 0) return area;
+  area.low[axes.across] = area.high[axes.across] = area_.left;
+  area.low[axes.up] = area.high[axes.up] = area_.bottom;
+  return area;
+}
+
+// That is no change of the building.
+void LayoutDrawingView::KeepArea() {
+  GetDoc().GetEditor().ChangeBeside(LayoutHint::SelectionChanged, [this](LayoutContent& content) -> Refusal {
+    content.settings.*settings_ = area_;
+    return {};
+  });
+}
+
+void LayoutDrawingView::ShowArea() {
+  KeepArea();
+  Refit();
+  ScrollToFitted();
+  Invalidate();
+}
+
+void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)>& change) {
+  if (std::exchange(area_.fitToModel, false)) {  // go on from what is in sight
+    const ModelWindow window = GetWindow();
+    const ModelAxes axes = GetAxes();
+    const WPoint low = window.ToModel({window.visible.left, window.visible.bottom}),
+                 high = window.ToModel({window.visible.right, window.visible.top});
+    area_.left = low[axes.across], area_.bottom = low[axes.up];
+    area_.right = high[axes.across], area_.top = high[axes.up];
+  }
+  change(area_);
+  ShowArea();
+}
+
+void LayoutDrawingView::WithFormats(const std::function<void(const WFormatSettings&)>& action) const {
+  const LayoutSettings settings = GetDoc().GetSettings();
+  const AppliedSettings applied(settings);
+  action(settings.format);
+}
+
+bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
+  const ShownDrawing& drawing = GetDrawing();
+  if (std::exchange(mustFit_, false)) Post([this] { Refit(); });
+  const CRect& page = window.visible;
+  const KeyPainter above(dc, drawing.above, page.Width()), below(dc, drawing.below, page.Width());
+  ModelWindow inner = window;
+  inner.visible.top += GetStripHeight(dc, above);
+  inner.visible.bottom -= GetStripHeight(dc, below);
+
+  PicturePainter painter(dc, inner);
+  DrawBehind(dc, inner);
+  painter.DrawGrid(GetGridStep(area_));
+  painter.DrawPicture(drawing.picture);
+  if (!dc.IsPrinting()) DrawEdited(painter);
+  DrawStrip(dc, above, {page.left, page.top, page.right, inner.visible.top});
+  DrawStrip(dc, below, {page.left, inner.visible.bottom, page.right, page.bottom});
+  return true;
+}
+
+// The building, in the middle between left and right.
+ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
+  const ShownDrawing& drawing = GetDrawing();
+  ModelArea area = GetScrollArea();
+  if (area.GetWidth() <= 0) area = GetFittedArea();
+  const double room = (drawing.room + 0.5) * dc.GetTextMetrics().height;
+  area.margins = {.left = room,
+                  .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx)),
+                  .right = room,
+                  .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx))};
+  const double spare = (page.cx - area.GetSize(area.FitScale(page)).cx) / 2;
+  if (spare > 0) area.margins.left += spare, area.margins.right += spare;
+  return area;
+}
+
+// --- the mouse ---
+
+void LayoutDrawingView::OnMouseMove(const MousePress& mouse) {
+  RuledView::OnMouseMove(mouse);
+  if (!panned_) return;
+  const ModelWindow window = GetWindow();
+  const CSize moved = mouse.point - panned_->point;
+  if (!hasPanned_ && std::abs(moved.cx) + std::abs(moved.cy) <= DragPixels) return;
+  const WPoint offset(window.ToLength(-moved.cx), window.ToLength(moved.cy));
+  hasPanned_ = true;
+  panned_ = mouse;
+  ChangeArea([&](LayoutViewSettings& area) { MoveArea(area, offset); });
+}
+
+void LayoutDrawingView::OnMouseLeave() {
+  WLApp::Get().GetMainFrame().ShowCoordinates({}, {});
+}
+
+void LayoutDrawingView::OnRButtonDown(const MousePress& mouse) {
+  panned_ = mouse;
+  hasPanned_ = false;
+  SetCursor(CursorShape::Hand);
+}
+
+void LayoutDrawingView::OnRButtonUp(const MousePress& mouse) {
+  const bool clicked = std::exchange(panned_, {}).has_value() && !hasPanned_;
+  SetCursor(CursorShape::Arrow);
+  ShowCursor(mouse);
+  if (clicked) OnContextMenu(ClientToScreen(mouse.point));
+}
+
+// A press of the right button asks for it too, but that may begin a drag.
+void LayoutDrawingView::OnContextMenu(CPoint screenPoint) {
+  if (!panned_ && CommitInput()) WLApp::Get().GetMainFrame().TrackPopupMenu(GetContextMenu(), screenPoint);
+}
+
+bool LayoutDrawingView::OnMouseWheel(const MousePress& mouse, double steps) {
+  if (mouse.ctrl || steps == 0) return false;
+  const ModelAxes axes = GetAxes();
+  const WPoint at = GetWindow().ToModel(mouse.point), about(at[axes.across], at[axes.up]);
+  ChangeArea([&](LayoutViewSettings& area) { ZoomArea(area, steps > 0 ? Zoom::In : Zoom::Out, about); });
+  return true;
+}

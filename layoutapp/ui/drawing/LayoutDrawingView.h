@@ -1,0 +1,62 @@
+#pragma once
+// What plan and elevation have in common: the wheel zooms, a drag with the right button moves the drawing, captions and
+// key keep their places at the edges of the window.
+#include <optional>
+
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/ui/RuledView.h"
+#include "layoutapp/drawing/DrawingInput.h"
+#include "layoutapp/drawing/ShownShapes.h"
+
+class PicturePainter;
+class WLDocument;
+
+class LayoutDrawingView : public RuledView {
+ public:
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+
+ protected:
+  // `settings`: which part of the building's settings keeps the area that is shown.
+  explicit LayoutDrawingView(LayoutViewSettings LayoutParts::*settings);
+
+  WLDocument& GetDoc() const;
+  const ShownDrawing& GetDrawing() const;  // of the building as it is
+  virtual ShownDrawing Describe(const DrawingInput& input) const = 0;
+  virtual bool ShowsForces() const = 0;
+  virtual ModelAxes GetAxes() const { return PlanAxes; }
+  virtual void DrawBehind(CDC&, const ModelWindow&) const {}
+  virtual void DrawEdited(PicturePainter&) const {}  // over the drawing; not on paper
+
+  ModelArea GetFittedArea() const override;
+  ModelArea GetScrollArea() const override;
+  void WithFormats(const std::function<void(const WFormatSettings&)>& action) const override;
+  bool DrawContent(CDC& dc, const ModelWindow& window) override;
+  ModelArea GetPrintedArea(CDC& dc, CSize page) const override;
+
+  void OnInitialUpdate() override;
+  void OnMouseMove(const MousePress& mouse) override;
+  bool OnMouseWheel(const MousePress& mouse, double steps) override;
+  void OnMouseLeave() override;
+  void OnRButtonDown(const MousePress& mouse) override;
+  void OnRButtonUp(const MousePress& mouse) override;
+  void OnContextMenu(CPoint screenPoint) override;
+  virtual int GetContextMenu() const = 0;
+  virtual void ShowCursor(const MousePress&) {}
+  bool IsPanned() const { return panned_.has_value(); }
+
+ private:
+  ModelArea FitAround(const ShownDrawing& drawing) const;
+  void ChangeArea(const std::function<void(LayoutViewSettings&)>& change);
+  void KeepArea();  // in the document
+  void ShowArea();
+  void ToggleGrid();
+
+  LayoutViewSettings LayoutParts::*const settings_;
+  LayoutViewSettings area_;  // what the window shows; the document keeps it
+  mutable ShownDrawing drawing_;
+  mutable bool isCurrent_ = false;  // the drawing; one that nobody sees is described when it comes to the front
+  bool mustFit_ = true;
+  std::optional<MousePress> panned_;  // while the right button is down, where the mouse was last
+  bool hasPanned_ = false;
+  int hiddenGrid_ = 0;  // its interval
+};
