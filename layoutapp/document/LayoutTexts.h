@@ -40,6 +40,14 @@ enum : int {
   ReviewGeneratedLoads = 20163,
   EnterLoads = 20164,
 
+  // elevation.txt
+  NoPickedWalls = 20311,
+  NoLineWalls = 20344,
+  WallNotDesigned = 20521,
+  GypsumNote2009 = 22145,
+  GypsumNote2014 = 24008,
+  GypsumNote2019 = 24140,
+
   // runs.txt
   Generating = 20140,
   Designing = 20141,

@@ -9,6 +9,11 @@ namespace {
 
 constexpr float CanadianWindFactor = 1.4f;
 
+// Without more zeros than one: 0.6, 1.0.
+std::string FormatFactor(float factor) {
+  return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal));
+}
+
 const char* GetName(WDiaphragmMode diaphragm) {
   return diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible";
 }
@@ -40,10 +45,6 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
 }
 
 }  // namespace
-
-std::string FormatFactor(float factor) {
-  return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal));
-}
 
 std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings& design = input.GetDesignSettings();

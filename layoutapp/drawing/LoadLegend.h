@@ -6,5 +6,3 @@
 
 std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphragm);
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm);
-// A factor without more zeros than one: 0.6, 1.0.
-std::string FormatFactor(float factor);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "building/walls/WallBand.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
+#include "layoutapp/drawing/LoadLegend.h"
 
 namespace {
 
@@ -91,13 +93,20 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShownDrawing drawing;
   ShownPicture& picture = drawing.picture;
   const LayoutAction action = input.content.action;
-  if (!EditsBlocks(action)) ShowBlocks(input, picture);
+  if (!EditsBlocks(action)) {
+    ShowBlocks(input, picture);
+    ShowRoofs(input, picture);
+  }
   ShowWallsBelow(input, picture);
   ShowShearLines(input, picture);
   const DesignFailure failure = ShowWalls(input, picture);
-  ShowRoofs(input, picture);
-  if (EditsBlocks(action)) ShowBlocks(input, picture);
+  if (EditsBlocks(action)) {
+    ShowRoofs(input, picture);
+    ShowBlocks(input, picture);
+  }
   ShowPlanLoads(input, picture);
+  ShowPlanHolddowns(input, picture);
+  ShowPlanDragStruts(input, picture);
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);
   drawing.below = MakePlanKey(input, failure);

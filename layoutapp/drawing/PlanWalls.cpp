@@ -2,14 +2,13 @@
 #include <algorithm>
 #include <set>
 
-#include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
-#include "building/site/WSeismicSite.h"
 #include "building/walls/WallBand.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/Units.h"
 #include "layoutapp/drawing/DesignStates.h"
 #include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/drawing/WallRules.h"
 
 namespace {
 
@@ -37,14 +36,11 @@ TextSide GetNameSide(const WShearWall& wall) {
 // Which pieces of walls count against the force that the plan shows.
 class Pieces {
  public:
-  explicit Pieces(const DrawingInput& input)
-      : input_(input),
-        category_(IsUSA() ? WSeismicSite(input.content.structure.site, input.GetDesignSettings()).GetDesignCategory()
-                          : 0) {}
+  explicit Pieces(const DrawingInput& input) : input_(input), rules_(input) {}
 
   enum class State { Counts, Narrow, Excluded };
   State GetState(const WShearWall& wall, const WallPiece& piece) const {
-    const PieceRules rules = GetRules(wall);
+    const PieceRules rules = rules_.Of(wall);
     const WForceGroup group = GetGroup(wall);
     if (IsSegmentExcluded(wall, piece.length, group, rules)) return State::Excluded;
     const float height = wall.GetHeight(WHeightOf::Lower);
@@ -55,7 +51,7 @@ class Pieces {
   }
 
   ShapeFill GetFill(const WShearWall& wall) const {
-    const bool resists = wall.IsShearWall() && GetSheathedLength(wall, GetGroup(wall), GetRules(wall)) > 0;
+    const bool resists = wall.IsShearWall() && GetSheathedLength(wall, GetGroup(wall), rules_.Of(wall)) > 0;
     if (!resists) return ShapeFill::White;
     if (IsUSA() && wall.type == WallType::Perforated) return ShapeFill::DiagonalCrossed;
     if (IsUSA() && wall.type == WallType::ForceTransfer && !wall.openings.empty()) return ShapeFill::Crossed;
@@ -63,20 +59,13 @@ class Pieces {
   }
 
  private:
-  PieceRules GetRules(const WShearWall& wall) const {
-    const WStructure& structure = input_.content.structure;
-    return {.settings = input_.GetDesignSettings(),
-            .seismicCategory = category_,
-            .storeyHeight = structure.GetStorey(wall.level).height,
-            .bracingOption = structure.bracingOption};
-  }
   WForceGroup GetGroup(const WShearWall& wall) const {
     const WLateralCase shown = input_.MakeFilter(LoadDisplay::Plan).GetLateralCase(wall.GetOrientation());
     return GetGroupOfCase(shown) == WForceGroup::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
   }
 
   const DrawingInput& input_;
-  const int category_;
+  const WallRules rules_;
 };
 
 class WallShower {

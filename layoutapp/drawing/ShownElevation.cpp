@@ -116,7 +116,7 @@ int FindGoverningWall(const BuildingDesignResults& results, const ShownElevation
   float strongest = 0;
   for (const int wall : elevation.walls) {
     const WallDesign* design = FindDesign(results, wall, shown);
-    if (!design || !Includes(design->parts, DesignParts::Shear)) continue;
+    if (!design || !results.structure->walls[wall]->IsShearWall()) continue;
     if (governing >= 0 && design->unitCapacity <= strongest + 1e-5f) continue;
     governing = wall;
     strongest = design->unitCapacity;

@@ -53,7 +53,7 @@ enum class TextSide { Centre, Above, Below, Left, Right };
 struct ShownText {
   ShownItem item = ShownItem::Wall;
   int index = -1;
-  std::string text;
+  std::string text;  // of several lines, it is written or left out as a whole
   WPoint anchor;
   TextSide side = TextSide::Centre;  // of the anchor; it goes to the other side where there is no room
   bool upwards = false;              // written from below
@@ -96,17 +96,27 @@ struct ShownMarker {
   ShownOffset offset = {};
 };
 
+// A length between two places, written on a line beside them.
+struct ShownDimension {
+  WPoint from, to;
+  std::string text;
+  float away = 1;  // heights of a line of text: below or at the right; negative above or at the left
+  ItemStyle style = {ItemColour::Black};
+};
+
 struct ShownPicture {
   std::vector<ShownShape> shapes;
   std::vector<ShownArrow> arrows;
   std::vector<ShownMarker> markers;
+  std::vector<ShownDimension> dimensions;
   std::vector<ShownText> texts;
 
   void Add(ShownShape shape) { shapes.push_back(std::move(shape)); }
   void Add(ShownArrow arrow) { arrows.push_back(std::move(arrow)); }
   void Add(ShownMarker marker) { markers.push_back(std::move(marker)); }
+  void Add(ShownDimension dimension) { dimensions.push_back(std::move(dimension)); }
   void Add(ShownText text) { texts.push_back(std::move(text)); }
-  // Around all shapes but the grid; false when there are none.
+  // Around the building: all shapes but grid, loads and marks; false when there are none.
   bool GetExtent(WPoint& low, WPoint& high) const;
 };
 
@@ -127,6 +137,7 @@ using ShownKey = std::vector<KeyBlock>;
 
 struct ShownDrawing {
   ShownPicture picture;
-  ShownKey above, below;  // at the edges of the window or page, whatever part of the picture is in sight
-  float room = 2.5f;      // for texts around the building: heights of a line of text
+  ShownKey above, below;   // at the edges of the window or page, whatever part of the picture is in sight
+  float room = 2.5f;       // for texts around the building: heights of a line of text
+  int across = 0, up = 1;  // the coordinates of the model that are seen
 };

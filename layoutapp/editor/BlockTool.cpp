@@ -87,7 +87,7 @@ BlockTool::Rectangle BlockTool::GetRectangle(const PlanDrag& drag) const {
   if (grip_->IsMiddle()) {
     // Either corner may meet another block.
     const WPoint size = moved.high - moved.low, low = snap(moved.low + offset), high = snap(moved.high + offset);
-    const WPoint grid = SnapToGrid(content, moved.low + offset, drag.to.tolerance);
+    const WPoint grid = SnapToBlockGrid(content, moved.low + offset, drag.to.tolerance);
     moved.low = {low.x != grid.x ? low.x : high.x - size.x, low.y != grid.y ? low.y : high.y - size.y};
     moved.high = moved.low + size;
     return moved;

@@ -83,8 +83,15 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   return {onX ? x.Get() : grid.x, onY ? y.Get() : grid.y};
 }
 
+// In whole feet or quarters of a metre, unless the drawing is so large that finer steps are as easy to meet.
+WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance) {
+  constexpr float EasySteps = 4;  // tolerances wide
+  const float round = IsMetricBasis() ? 250 : 12;
+  return SnapToGrid(content, point, std::max(tolerance, std::min(EasySteps * tolerance, round)));
+}
+
 WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except) {
-  const WPoint grid = SnapToGrid(content, point, tolerance);
+  const WPoint grid = SnapToBlockGrid(content, point, tolerance);
   NearestLine x(point.x, tolerance), y(point.y, tolerance);
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
     if (i == except) continue;

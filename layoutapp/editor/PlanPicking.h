@@ -13,6 +13,7 @@ int FindOpeningAt(const WShearWall& wall, const WPoint& point);
 // The step of the points that are drawn: a round number of the grid's steps, so large that the mouse can meet each.
 float GetSnapStep(const LayoutContent& content, float tolerance);
 WPoint SnapToGrid(const LayoutContent& content, const WPoint& point, float tolerance);
+WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the lines of walls of the level that are as near as a foot.
 WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the sides of blocks; `except`: a block that moves.

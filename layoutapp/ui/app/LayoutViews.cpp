@@ -5,6 +5,7 @@
 
 #include "layoutapp/ui/app/LogView.h"
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/elevation/WLElevationView.h"
 #include "layoutapp/ui/input/WLBlockInputView.h"
 #include "layoutapp/ui/input/WLImportInputView.h"
 #include "layoutapp/ui/input/WLLoadGenerationInputView.h"
@@ -30,13 +31,10 @@ struct ViewRow {
   std::unique_ptr<CView> (*make)();
 };
 constexpr ViewRow Views[] = {
-    {LayoutTab::Plan, Make<WLPlanView>},
-    {LayoutTab::GenerationLog, Make<LogView>},
-    {LayoutTab::WindLog, Make<LogView>},
-    {LayoutTab::SeismicLog, Make<LogView>},
-    {LayoutTab::TorsionLog, Make<LogView>},
-    {LayoutTab::WallDesignLog, Make<LogView>},
-    {LayoutTab::Results, Make<WLEnhancedResultsView>},
+    {LayoutTab::Plan, Make<WLPlanView>},       {LayoutTab::Elevation, Make<WLElevationView>},
+    {LayoutTab::GenerationLog, Make<LogView>}, {LayoutTab::WindLog, Make<LogView>},
+    {LayoutTab::SeismicLog, Make<LogView>},    {LayoutTab::TorsionLog, Make<LogView>},
+    {LayoutTab::WallDesignLog, Make<LogView>}, {LayoutTab::Results, Make<WLEnhancedResultsView>},
 };
 
 struct FormRow {

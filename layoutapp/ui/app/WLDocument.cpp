@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lines/LineQueries.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LevelPictures.h"
@@ -40,9 +41,18 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   changedBeside_ |= hint == LayoutHint::SettingsChanged || hint == LayoutHint::PictureChanged;
   SetModifiedFlag(changedBeside_ || editor_.GetDrawingState() != savedState_);
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
+  FollowSelection(hint);
   UpdateAllViews(nullptr, static_cast<int>(hint));
   if (WLPlanFrame* plan = WLPlanFrame::Find(*this)) plan->FollowAction();
   WLApp::Get().GetMainFrame().ShowState();
+}
+
+// The elevation shows what is worked on in the plan: its level, and the line of the selected wall also afterwards.
+void WLDocument::FollowSelection(LayoutHint hint) {
+  if (hint == LayoutHint::LevelChanged || hint == LayoutHint::Everything)
+    view_.elevationLevels = {content_.level, content_.level};
+  const int wall = editor_.GetSelection().GetReferenceWall();
+  if (const int line = FindLineOfWall(content_.structure.lines, wall); line >= 0) view_.line = line;
 }
 
 void WLDocument::ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint) {

@@ -54,6 +54,7 @@ class WLDocument : public CDocument {
   void ToggleImport();
   void ApplyDesigns();
   void ContentChanged(LayoutHint hint);
+  void FollowSelection(LayoutHint hint);
   static std::vector<std::string> PictureFilters() {
     return {"Pictures (*.png *.jpg *.jpeg *.bmp *.tif *.tiff *.svg)", "All Files (*)"};
   }

@@ -29,6 +29,11 @@ void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
   key.Draw({area.left + gap, area.top + gap});
 }
 
+void CentreAcross(ModelArea& area, CSize room) {
+  const double spare = (room.cx - area.GetSize(area.FitScale(room)).cx) / 2;
+  if (spare > 0) area.margins.left += spare, area.margins.right += spare;
+}
+
 }  // namespace
 
 LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) : settings_(settings) {
@@ -109,9 +114,13 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
 
 // Until something is drawn the limits of the settings are shown, whatever is asked for.
 ModelArea LayoutDrawingView::GetFittedArea() const {
-  const ModelArea model = GetScrollArea();
+  ModelArea model = GetScrollArea();
   const ModelAxes axes = GetAxes();
-  if (area_.fitToModel && model.GetWidth() > 0) return model;
+  if (area_.fitToModel && model.GetWidth() > 0) {
+    const CSize room = GetWindow().visible.Size();
+    CentreAcross(model, room);
+    return model;
+  }
   ModelArea area{.axes = axes};
   area.low[axes.across] = area_.left, area.low[axes.up] = area_.bottom;
   area.high[axes.across] = area_.right, area.high[axes.up] = area_.top;
@@ -190,8 +199,7 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
                   .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx)),
                   .right = room,
                   .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx))};
-  const double spare = (page.cx - area.GetSize(area.FitScale(page)).cx) / 2;
-  if (spare > 0) area.margins.left += spare, area.margins.right += spare;
+  CentreAcross(area, page);
   return area;
 }
 

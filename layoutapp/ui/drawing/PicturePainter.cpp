@@ -5,6 +5,7 @@
 
 #include "common/ui/Drawing.h"
 #include "common/units/QuantityText.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -184,6 +185,20 @@ void PicturePainter::DrawMarker(const ShownMarker& marker) {
   }
 }
 
+// Its text keeps the place: others go elsewhere.
+void PicturePainter::DrawDimension(const ShownDimension& dimension) {
+  const CPoint from = window_.ToPixel(dimension.from), to = window_.ToPixel(dimension.to);
+  if (!IsInSight({from, to})) return;
+  const CSize size = dc_.GetTextExtent(dimension.text);
+  const bool upright = std::abs(to.y - from.y) > std::abs(to.x - from.x);
+  const double away = dimension.away * line_, room = upright ? size.cy : size.cx;
+  const CPoint middle((from.x + to.x) / 2 + (upright ? away : 0), (from.y + to.y) / 2 + (upright ? 0 : away));
+  labels_.Reserve(CRect(middle - CSize(room / 2, size.cy / 2), CSize(room, size.cy)));
+  dc_.SetPen({.color = GetColour(dimension.style)});
+  dc_.SetTextColor(GetColour(dimension.style));
+  ::DrawDimension(dc_, from, to, dimension.text, {.offset = away});
+}
+
 // Beside what it names, or on its other side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
   const CPoint anchor = ToPixel(text.anchor, text.offset);
@@ -191,16 +206,37 @@ void PicturePainter::DrawText(const ShownText& text) {
   CFont font = font_;
   if (text.bold) font.weight = 700;
   dc_.SetFont(font);
-  CSize size = dc_.GetTextExtent(text.text);
+  CSize size = MeasureLines(text.text);
   if (text.upwards) std::swap(size.cx, size.cy);
-  const auto inkAt = [&](TextSide side) {
-    CRect ink = PlaceText(anchor, size, side);
-    ink.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
-    return ink;
+  const auto place = [&](TextSide side, double lower) {
+    return PlaceText(anchor + CSize(0, lower * line_), size, side);
   };
-  for (const TextSide side : {text.side, GetOpposite(text.side)})
-    if (labels_.Reserve(inkAt(side))) return WriteText(text, font, PlaceText(anchor, size, side), inkAt(side));
-  if (text.needed) WriteText(text, font, PlaceText(anchor, size, text.side), inkAt(text.side));
+  const auto getInk = [&](CRect area) {
+    area.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
+    return area;
+  };
+  const auto write = [&](const CRect& area) {
+    if (!labels_.Reserve(getInk(area))) return false;
+    WriteText(text, font, area, getInk(area));
+    return true;
+  };
+  if (text.side == TextSide::Centre) {
+    for (const double lower : {0, 1, -1, 2, -2})
+      if (write(place(text.side, lower))) return;
+  } else {
+    for (const TextSide side : {text.side, GetOpposite(text.side)})
+      if (write(place(side, 0))) return;
+  }
+  if (text.needed) WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
+}
+
+CSize PicturePainter::MeasureLines(const std::string& text) const {
+  CSize size;
+  for (const std::string& line : Split(text, '\n')) {
+    size.cx = std::max(size.cx, dc_.GetTextExtent(line).cx);
+    size.cy += line_;
+  }
+  return size;
 }
 
 void PicturePainter::WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink) {
@@ -209,13 +245,19 @@ void PicturePainter::WriteText(const ShownText& text, CFont font, const CRect& a
   dc_.SetTextAlign(AlignX::Left, AlignY::Top);
   if (text.upwards) font.rotation = 90;
   dc_.SetFont(font);
-  dc_.TextOut(area.left, text.upwards ? area.bottom : area.top, text.text);
+  if (text.upwards) return dc_.TextOut(area.left, area.bottom, text.text);
+  double y = area.top;
+  for (const std::string& line : Split(text.text, '\n')) {
+    dc_.TextOut(area.left + (area.Width() - dc_.GetTextExtent(line).cx) / 2, y, line);
+    y += line_;
+  }
 }
 
 void PicturePainter::DrawPicture(const ShownPicture& picture) {
   for (const ShownShape& shape : picture.shapes) DrawShape(shape);
   for (const ShownArrow& arrow : picture.arrows) DrawArrow(arrow);
   for (const ShownMarker& marker : picture.markers) DrawMarker(marker);
+  for (const ShownDimension& dimension : picture.dimensions) DrawDimension(dimension);
   for (const ShownText& text : picture.texts) DrawText(text);
   dc_.SetFont(font_);
 }

@@ -24,7 +24,9 @@ class PicturePainter {
   void DrawArrow(const ShownArrow& arrow);
   void DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size);
   void DrawMarker(const ShownMarker& marker);
+  void DrawDimension(const ShownDimension& dimension);
   void DrawText(const ShownText& text);
+  CSize MeasureLines(const std::string& text) const;
   void WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink);
 
   CDC& dc_;

@@ -1,0 +1,164 @@
+#include "layoutapp/drawing/ElevationDrawing.h"
+
+#include <algorithm>
+
+#include "building/structure/BuildingQueries.h"
+#include "building/structure/LineViews.h"
+#include "building/walls/WallMarks.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/drawing/LoadLegend.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
+constexpr float DimensionGap = 2.5f;  // inches of the model for each height of a line of text
+
+// The side of a block that lies on the line; -1 without one.
+int FindSideOnLine(const WBlock& block, const WShearLine& line) {
+  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  for (const int side : {first, first + 2}) {
+    const float at = block.GetSideCoordinate(side);
+    if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
+  }
+  return -1;
+}
+
+// "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
+std::string DescribeLine(const ElevationScene& scene) {
+  const WShearLine& line = *scene.GetLine();
+  float low = line.GetConstant(), high = line.farCoordinate;
+  if (!scene.shown.IsEmpty()) {
+    const auto [first, last] =
+        std::ranges::minmax(scene.shown.walls, {}, [&](int wall) { return scene.GetWall(wall).GetPlaneCoordinate(); });
+    low = scene.GetWall(first).GetPlaneCoordinate(), high = scene.GetWall(last).GetPlaneCoordinate();
+  }
+  const char* axis = line.GetOrientation() == WLineOrientation::ConstantX ? "X" : "Y";
+  const std::string start = Format("Shear line %s, %s = ", line.name, axis) + FormatLength(low, {.label = true});
+  return RelativeEqual(low, high) ? start : start + " to " + FormatLength(high, {.label = true});
+}
+
+std::string DescribeForces(const ElevationScene& scene) {
+  const ShownCase shown = scene.GetCase(scene.shown.firstLevel);
+  const char* diaphragm = shown.diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible";
+  return Format("%s diaphragm %s design", diaphragm, IsSeismic(shown.row) ? "seismic" : "wind");
+}
+
+KeyBlock MakeTitle(const ElevationScene& scene) {
+  std::string title = scene.GetLine() ? DescribeLine(scene) : "Selected walls";
+  const ShownElevation& shown = scene.shown;
+  title += shown.IsOfOneLevel() ? Format(", level %d", shown.firstLevel)
+                                : Format(", levels %d to %d", shown.firstLevel, shown.lastLevel);
+  if (scene.input.results) title += ". " + DescribeForces(scene);
+  return {.entries = {{.text = title + ".", .bold = true}}};
+}
+
+void ShowCompass(const ElevationScene& scene, const WPoint& low, const WPoint& high, ShownPicture& picture) {
+  const bool alongY = scene.shown.GetAlongAxis() == 1;
+  const int axis = scene.shown.GetAlongAxis();
+  const auto add = [&](const char* word, float along, TextSide side) {
+    picture.Add(ShownText{.item = ShownItem::Mark,
+                          .text = word,
+                          .anchor = scene.Place(along, low.z),
+                          .side = side,
+                          .style = {Grey, Shade::Dark},
+                          .offset = {0, -1.5f}});
+  };
+  add(alongY ? "South" : "West", low[axis], TextSide::Left);
+  add(alongY ? "North" : "East", high[axis], TextSide::Right);
+}
+
+}  // namespace
+
+// Over blocks that end on one of these levels.
+void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
+  const bool roofs = scene.Shows(ElevationSwitch::BlockRoofs), gables = scene.Shows(ElevationSwitch::RoofPanels);
+  const WShearLine* line = scene.GetLine();
+  if (!line || scene.shown.ofPicked || !(roofs || gables)) return;
+  for (int i = 0; i < scene.GetStructure().blocks.GetSize(); ++i) {
+    const WBlock& block = *scene.GetStructure().blocks[i];
+    const int side = FindSideOnLine(block, *line), top = block.GetTopStoreyIndex();
+    if (side < 0 || block.IsFlatRoof() || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
+    const auto add = [&](const WRoofPanel& panel, ItemStyle style) {
+      if (panel.GetPoints().empty()) return;
+      picture.Add(ShownShape{.item = ShownItem::Roof, .index = i, .points = panel.GetPoints(), .style = style});
+    };
+    if (roofs)
+      for (const WRoofPanel& panel : block.panels) add(panel, RoofStyle);
+    if (gables && block.panels[side].type == WRoofPanelType::Gable) add(block.panels[side], GableStyle);
+  }
+}
+
+// Between the outer walls that cross the line.
+void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
+  const WShearLine* line = scene.GetLine();
+  if (!line) return;
+  const WStructure& structure = scene.GetStructure();
+  const auto& [first, last] = std::pair(scene.shown.firstLevel, scene.shown.lastLevel);
+  for (int level = first; level <= last + 1 && level <= std::ssize(structure.storeys); ++level) {
+    const WStorey& storey = structure.GetStorey(level);
+    if (IsNearZero(storey.floorDepth) || level > structure.GetLevelCount()) continue;
+    const std::vector<float> places = GetCrossingCoordinates(structure, *line, level);
+    for (size_t i = 0; i + 1 < places.size(); ++i) {
+      const float from = places[i], to = places[i + 1], top = storey.elevation, bottom = top - storey.floorDepth;
+      picture.Add(ShownShape{
+          .item = ShownItem::JoistArea,
+          .index = level,
+          .points = {scene.Place(from, bottom), scene.Place(to, bottom), scene.Place(to, top), scene.Place(from, top)},
+          .style = FloorStyle});
+    }
+    if (scene.Shows(ElevationSwitch::Dimensions) && places.size() > 1)
+      picture.Add(ShownDimension{.from = scene.Place(places.front(), storey.elevation - storey.floorDepth),
+                                 .to = scene.Place(places.front(), storey.elevation),
+                                 .text = FormatQuantity(Quantity::ShortLength, storey.floorDepth, {.label = true}),
+                                 .away = -2});
+  }
+}
+
+void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
+  const bool lengths = scene.Shows(ElevationSwitch::Dimensions);
+  const bool openings = scene.Shows(ElevationSwitch::OpeningDimensions);
+  const float gap = ToInternalLength(DimensionGap, Imperial, Scale::Inch);
+  int measuredLevel = 0;  // whose height is written
+  for (const int index : scene.shown.walls) {
+    const WShearWall& wall = scene.GetWall(index);
+    const bool first = std::exchange(measuredLevel, wall.level) != wall.level;
+    for (const WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
+      const bool upright = !IsNearZero(each.to.z - each.from.z);
+      picture.Add(ShownDimension{.from = each.from,
+                                 .to = each.to,
+                                 .text = FormatLength((each.to - each.from).GetLength(), {.label = true}),
+                                 .away = (upright ? each.offset : -each.offset) / gap});
+    }
+  }
+}
+
+ShownDrawing DescribeElevation(const DrawingInput& input) {
+  const ElevationScene scene{input, FindElevation(input)};
+  ShownDrawing drawing{.room = 5, .across = scene.shown.GetAlongAxis(), .up = 2};
+  if (scene.shown.IsEmpty()) {
+    drawing.above = {
+        {.entries = {{.text = LoadText(scene.shown.ofPicked ? LayoutText::NoPickedWalls : LayoutText::NoLineWalls)}}}};
+    return drawing;
+  }
+  ShownPicture& picture = drawing.picture;
+  ShowRoofProfiles(scene, picture);
+  ShowFloors(scene, picture);
+  for (const int wall : scene.shown.walls) ShowElevationWall(scene, wall, picture);
+  WPoint low, high;
+  if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
+  ShowElevationForces(scene, picture);
+  ShowWallDimensions(scene, picture);
+
+  drawing.above = {MakeTitle(scene)};
+  if (!scene.shown.IsOfOneLevel()) return drawing;
+  for (std::vector<KeyBlock> blocks : {DescribeWallDesigns(scene), ExplainElevationForces(scene)})
+    std::ranges::move(blocks, std::back_inserter(drawing.below));
+  return drawing;
+}

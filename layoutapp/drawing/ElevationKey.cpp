@@ -1,0 +1,162 @@
+// What the forces on an elevation mean, with which factors, and how they combine.
+#include <algorithm>
+
+#include "common/units/NumberText.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/KeySigns.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle FactoredStyle{Red, Shade::Dark}, UnfactoredStyle{Red};
+
+std::string FormatThree(float factor) {
+  return Trim(FormatNumber(factor, 3, TRUNCATION_STYLE::KeepOneDecimal));
+}
+KeyEntry Heading(const char* text) {
+  return {.text = text, .bold = true};
+}
+KeyEntry Signed(ShownPicture sign, std::string text) {
+  return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text)};
+}
+
+class ForceKey {
+ public:
+  explicit ForceKey(const ElevationScene& scene)
+      : scene_(scene),
+        design_(scene.input.GetDesignSettings()),
+        seismic_(scene.Shows(LoadOption::Seismic)),
+        wind_(scene.Shows(LoadOption::Wind)),
+        perforated_(std::ranges::any_of(scene.shown.walls,
+                                        [&](int wall) { return scene.GetWall(wall).type == WallType::Perforated; })) {}
+
+  KeyBlock ExplainVertical() const {
+    const std::string force = " (" + GetForceUnitLabel() + ")", line = " (" + GetForcePerLengthUnitLabel() + ")";
+    KeyBlock block{.entries = {Heading("Factored Forces, vertical")}};
+    const auto add = [&](ShownPicture sign, std::string text) {
+      block.entries.push_back(Signed(std::move(sign), std::move(text)));
+    };
+    add(KeySign::Upright(FactoredStyle, {ArrowHead::Plate, ArrowHead::Full}, false), "Hold-down force" + force);
+    add(KeySign::Upright(FactoredStyle, {}, true), "Compression force" + force);
+    if (IsCanada())
+      add(KeySign::Upright(FactoredStyle, {ArrowHead::Dot, ArrowHead::Dot}, true), "Anchorage force" + force);
+    if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
+    add(KeySign::Letter("T", FactoredStyle), "Tens. overturning" + force);
+    add(KeySign::Letter("C", FactoredStyle), "Comp. overturning" + force);
+    if (IsUSA() && seismic_)
+      add(KeySign::Letter("Ev", FactoredStyle), "Vert. earthquake" + force);
+    else if (IsUSA() || !seismic_)
+      add(KeySign::Letter("U", FactoredStyle), "Wind uplift" + force);
+    add(KeySign::Letter("D", FactoredStyle), "Dead" + force);
+    if (IsUSA() && perforated_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
+    return block;
+  }
+
+  KeyBlock ExplainHorizontal() const {
+    const std::string force = " (" + GetForceUnitLabel() + ")", line = " (" + GetForcePerLengthUnitLabel() + ")";
+    const bool collectors = IsUSA() && scene_.Shows(LoadOption::CollectorForces);
+    KeyBlock block{.entries = {Heading("Horizontal")}};
+    const auto add = [&](KeySign::Heads heads, std::string text) {
+      block.entries.push_back(Signed(KeySign::Arrow(FactoredStyle, heads), std::move(text)));
+    };
+    add({}, (collectors ? "Line/wall force for collector design V"
+             : IsUSA()  ? "Shear line, wall, or segment force V"
+                        : "Shear line or wall segment force V") +
+                force);
+    add({ArrowHead::None, ArrowHead::Left}, "Diaphragm-to-collector force V/L" + line);
+    add({ArrowHead::None, ArrowHead::Right}, (!collectors   ? "Shear wall design force v = V/FHS"
+                                              : perforated_ ? "Anchorage or collector force vmax"
+                                                            : "Collector-to-sheathing force V/FHS") +
+                                                 line);
+    add({ArrowHead::Dot, ArrowHead::None}, "Drag strut force" + force);
+    ShownPicture strap;
+    for (const float y : {0.35f, 0.65f})
+      strap.Add(ShownShape{
+          .points = {{0, y}, {KeySign::Width, y}}, .closed = false, .style = {Blue}, .line = ShapeLine::Bold});
+    block.entries.push_back(Signed(std::move(strap), "Strap/blocking force" + force));
+    return block;
+  }
+
+  KeyBlock ExplainFactorsAndLoads() const {
+    KeyBlock block = ExplainFactors();
+    block.entries.push_back(Heading("Unfactored Loads"));
+    const auto add = [&](ShownPicture sign, const char* text) {
+      block.entries.push_back(Signed(std::move(sign), text));
+    };
+    add(KeySign::Upright(UnfactoredStyle, {}, true, 3), "Dead");
+    add(KeySign::Upright(UnfactoredStyle, {}, false, 3), "Wind uplift");
+    add(KeySign::Sample({Grey, Shade::Light}, ShapeFill::Solid), "Non-shear-resisting segment");
+    add(KeySign::Sample({Blue, Shade::Light}, ShapeFill::Solid), "Non-wood or Proprietary shear-resisting segment");
+    return block;
+  }
+
+ private:
+  KeyBlock ExplainFactors() const {
+    KeyBlock block{.entries = {Heading("Factors and combinations")}};
+    const auto add = [&](const std::string& text) {
+      if (!text.empty()) block.entries.push_back({.text = text});
+    };
+    add(GetForceFactors());
+    add(GetDeadFactors());
+    add("Combined: " + GetCombination());
+    add(GetOverturningFactor());
+    add(GetBasisNote());
+    return block;
+  }
+
+  std::string GetForceFactors() const {
+    if (wind_) return "Factors:  T,C,U = " + FormatThree(IsCanada() ? 1.4f : design_.windLoadFactor);
+    if (!seismic_) return {};
+    if (IsCanada()) return "Factors:  1.2 Jx T(11.8.2); 1.0 Jx C; 1.0 D; 1.2 x drag strut(11.8.6)";
+    if (design_.designCode == LateralCode::UBC)
+      return "Factors:  T,C = 1/" +
+             (IsNearZero(design_.seismicLoadFactor) ? "inf" : FormatThree(1 / design_.seismicLoadFactor));
+    return (perforated_ ? "Factors:  T,C,Ev,t = " : "Factors:  T,C,Ev = ") + FormatThree(design_.seismicLoadFactor);
+  }
+  std::string GetDeadFactors() const {
+    if (!wind_ && IsCanada()) return {};
+    const float factor = seismic_ ? design_.deadLoadFactor.seismic : design_.deadLoadFactor.wind;
+    return "D = " + FormatThree(factor) + " (tens)," + (IsCanada() ? " 1.25 (comp)" : " 1.0 (comp)");
+  }
+  std::string GetCombination() const {
+    const std::string offsets = perforated_ ? "+ t " : "";
+    if (IsCanada() || design_.designCode == LateralCode::UBC)
+      return wind_ ? "T - D + U (tens);  C + D - U (comp)" : "T - D (tens);  C + D (comp)";
+    return wind_ ? "T - D + U " + offsets + "(tens);  C + D - U (comp)"
+                 : "T - D + Ev " + offsets + "(tens);  C + D + Ev (comp)";
+  }
+  // Canada: less overturning where higher modes shake the building.
+  std::string GetOverturningFactor() const {
+    if (!seismic_ || design_.nbcEdition <= 2014 || !scene_.input.results) return {};
+    const auto& storeys = scene_.input.results->seismic.storeys;
+    const int level = scene_.shown.firstLevel;
+    if (level > std::ssize(storeys)) return {};
+    return "Jx = " + FormatThree(storeys[level - 1].directions[GetDirection(scene_.shown.orientation)].overturning);
+  }
+  std::string GetBasisNote() const {
+    const bool holddown = design_.holddownBasis == ForceBasis::WallCapacity;
+    const bool strut = design_.dragStrutBasis == ForceBasis::WallCapacity;
+    if (!holddown && !strut) return {};
+    return std::string(holddown && strut ? "Hold-down, drag strut"
+                       : holddown        ? "Hold-down"
+                                         : "Drag strut") +
+           (wind_ || IsUSA() ? " force based on wall capacity."
+                             : " force based on largest of wall capacity and factored force.");
+  }
+
+  const ElevationScene& scene_;
+  const LayoutDesignSettings& design_;
+  const bool seismic_, wind_, perforated_;
+};
+
+}  // namespace
+
+std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene) {
+  if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results) return {};
+  const ForceKey key(scene);
+  return {key.ExplainVertical(), key.ExplainHorizontal(), key.ExplainFactorsAndLoads()};
+}

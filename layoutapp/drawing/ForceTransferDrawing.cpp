@@ -1,0 +1,147 @@
+// Force transfer around openings: the wall as an assembly of piers, and the straps at the corners of its openings.
+#include "building/walls/WPier.h"
+#include "common/units/NumberText.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/WallRules.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle PierStyle{Blue}, ForceStyle{Red, Shade::Dark};
+constexpr float LeastForce = 0.001f;
+
+class TransferShower {
+ public:
+  TransferShower(const ElevationScene& scene, int index, ShownPicture& picture)
+      : scene_(scene),
+        index_(index),
+        wall_(scene.GetWall(index)),
+        piers_(scene.input.results->walls[index].piers),
+        direction_(GetDirection(wall_.GetOrientation())),
+        picture_(picture) {
+    const ShownCase shown = scene.GetCase(wall_.level);
+    case_ = GetPierCase(shown.row, shown.diaphragm);
+  }
+
+  void ShowPiers() {
+    const bool forces = scene_.Shows(LoadOption::OnLines),
+               outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
+    for (const WPier& pier : piers_.GetPiers()) {
+      if (outlines)
+        picture_.Add(
+            ShownShape{.index = index_, .points = pier.GetPoints(), .style = PierStyle, .line = ShapeLine::Dashed});
+      if (forces) ShowForce(pier);
+      if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
+    }
+  }
+
+  // Between neighbouring openings, or over the whole wall.
+  void ShowStraps() {
+    if (!scene_.Shows(ElevationSwitch::Straps)) return;
+    const float thickness = ToInternalLength(2, Imperial, Scale::Inch);
+    const bool whole = scene_.input.GetDesignSettings().fullLengthStraps;
+    float highest = -1e10f, lowest = 1e10f;
+    for (const WOpening& opening : wall_.openings) {
+      highest = std::max(highest, GetHead(opening));
+      lowest = std::min(lowest, opening.GetBaseElevation());
+    }
+    for (size_t i = 0; i < wall_.openings.size(); ++i) {
+      const WOpening& opening = wall_.openings[i];
+      const float from = whole || i == 0 ? wall_.GetStart() : wall_.openings[i - 1].GetEnd();
+      const float to = whole || i + 1 == wall_.openings.size() ? wall_.GetEnd() : wall_.openings[i + 1].GetStart();
+      const float head = whole ? highest : GetHead(opening), sill = whole ? lowest : opening.GetBaseElevation();
+      if (!whole || i == 0) {
+        AddBand(from, to, head, head + thickness);
+        if (sill > wall_.GetBaseElevation() + DefaultTolerance) AddBand(from, to, sill - thickness, sill);
+      }
+      for (const bool atEnd : {false, true}) {
+        const float force = piers_.GetStrapForce(static_cast<int>(i), atEnd, direction_, case_);
+        const float along = atEnd ? opening.GetEnd() : opening.GetStart();
+        AddForce(force, scene_.Place(along, head), atEnd ? TextSide::Right : TextSide::Left, 0.5f);
+        if (sill > wall_.GetBaseElevation() + DefaultTolerance)
+          AddForce(force, scene_.Place(along, sill), atEnd ? TextSide::Right : TextSide::Left, -0.5f);
+      }
+    }
+  }
+
+ private:
+  static float GetHead(const WOpening& opening) {
+    return opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
+  }
+  WPoint GetMiddle(const WPier& pier) const {
+    return scene_.Place((pier.GetStart() + pier.GetEnd()) / 2, pier.GetBaseElevation() + pier.GetPierHeight() / 2);
+  }
+
+  void AddBand(float from, float to, float low, float high) {
+    picture_.Add(ShownShape{
+        .index = index_,
+        .points = {scene_.Place(from, low), scene_.Place(to, low), scene_.Place(to, high), scene_.Place(from, high)},
+        .style = PierStyle});
+  }
+  void AddForce(float force, const WPoint& at, TextSide side, float up) {
+    if (!scene_.Shows(LoadOption::DragStruts) || IsNearZero(force)) return;
+    picture_.Add(ShownText{.index = index_,
+                           .text = Trim(FormatForce(std::abs(force), {.precision = 0})),
+                           .anchor = at,
+                           .side = side,
+                           .style = ForceStyle,
+                           .offset = {0, up}});
+  }
+
+  void ShowForce(const WPier& pier) {
+    const float force = pier.force[direction_][case_];
+    if (std::abs(force) < LeastForce) return;
+    const WPoint middle = GetMiddle(pier);
+    const float reach = force > 0 ? 1.5f : -1.5f;
+    picture_.Add(ShownArrow{.index = index_,
+                            .from = middle,
+                            .to = middle,
+                            .headTo = ArrowHead::Left,
+                            .style = ForceStyle,
+                            .offsetFrom = {-reach, -0.9f},
+                            .offsetTo = {reach, -0.9f}});
+    picture_.Add(ShownText{.index = index_,
+                           .text = Trim(FormatForcePerLength(std::abs(force))),
+                           .anchor = middle,
+                           .side = TextSide::Below,
+                           .style = ForceStyle,
+                           .offset = {0, -0.8f}});
+  }
+
+  void Describe(const WPier& pier) {
+    std::string text = "A.R. " + Trim(FormatNumber(pier.GetAspectRatio(), 2, TRUNCATION_STYLE::KeepZeros));
+    const std::string word = GetFactorWord(scene_.input.GetDesignSettings());
+    for (const int side : {0, 1}) {
+      if (!wall_.sides[side].HasSheathing() || pier.aspectFactors[side] >= 1) continue;
+      const char* which = !wall_.sides[1 - side].HasSheathing() ? "" : side == 0 ? "Ext " : "Int ";
+      text += "\n" + word + which + Trim(FormatNumber(pier.aspectFactors[side], 2, TRUNCATION_STYLE::KeepZeros));
+    }
+    picture_.Add(ShownText{.index = index_,
+                           .text = text,
+                           .anchor = scene_.Place((pier.GetStart() + pier.GetEnd()) / 2,
+                                                  pier.GetBaseElevation() + pier.GetPierHeight() * 0.8f)});
+  }
+
+  const ElevationScene& scene_;
+  const int index_;
+  const WShearWall& wall_;
+  const WWallPiers& piers_;
+  const int direction_;
+  int case_ = 0;
+  ShownPicture& picture_;
+};
+
+}  // namespace
+
+void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& picture) {
+  const BuildingDesignResults* results = scene.input.results;
+  if (scene.GetWall(wall).type != WallType::ForceTransfer || !results || results->walls[wall].piers.IsEmpty()) return;
+  TransferShower shower(scene, wall, picture);
+  shower.ShowPiers();
+  shower.ShowStraps();
+}

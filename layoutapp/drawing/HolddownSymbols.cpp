@@ -1,0 +1,108 @@
+#include "layoutapp/drawing/HolddownSymbols.h"
+
+#include <cmath>
+
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle ForceStyle{Blue, Shade::Dark}, FailsStyle{Red};
+
+std::string Write(const char* sign, float force) {
+  return sign + Trim(FormatForce(std::abs(force)));
+}
+
+// Inside the building: outside stand the names of the walls.
+TextSide GetTextSide(const WShearWall& wall) {
+  const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
+  if (upright) return wall.faceIndex == WFaceIndex::East ? TextSide::Left : TextSide::Right;
+  return wall.faceIndex == WFaceIndex::North ? TextSide::Below : TextSide::Above;
+}
+
+}  // namespace
+
+bool HasFailed(const HolddownResult& holddown) {
+  return holddown.tension.status == CheckStatus::Failed || holddown.compression.status == CheckStatus::Failed;
+}
+
+bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
+  const bool parts = input.Shows(group, LoadOption::HolddownParts);
+  if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
+  if (IsNearZero(holddown.total) && !parts) return false;
+  if (holddown.total < 0 && !input.Shows(group, LoadOption::Compression)) return false;
+  const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
+  return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;
+}
+
+std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
+  if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(holddown.total < 0 ? "C " : "", holddown.total);
+  std::string text;
+  const auto add = [&](const char* sign, float force) {
+    if (!IsNearZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
+  };
+  add(holddown.shear < 0 ? "C " : "T ", holddown.shear);
+  add("D ", holddown.dead);
+  add("U ", holddown.uplift);
+  add("Ev ", holddown.vertical);
+  add("t ", holddown.carried);
+  return text;
+}
+
+void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (content.action != LayoutAction::Loads || !input.results) return;
+  for (const HolddownResult& holddown : input.results->holddowns) {
+    if (holddown.level != content.level || holddown.wall < 0) continue;
+    if (!IsShownHolddown(input, LoadDisplay::Plan, holddown)) continue;
+    const ItemStyle style = HasFailed(holddown) ? FailsStyle : ForceStyle;
+    const WPoint at(holddown.x, holddown.y);
+    const WShearWall& wall = *content.structure.walls[holddown.wall];
+    picture.Add(ShownArrow{.item = ShownItem::Load,
+                           .index = holddown.wall,
+                           .from = at,
+                           .to = at,
+                           .headTo = holddown.total < 0 ? ArrowHead::Dot : ArrowHead::Corner,
+                           .size = SymbolSize::Greater,
+                           .style = style});
+    picture.Add(ShownText{.item = ShownItem::Load,
+                          .index = holddown.wall,
+                          .text = DescribeHolddown(input, LoadDisplay::Plan, holddown),
+                          .anchor = at,
+                          .side = GetTextSide(wall),
+                          .style = style});
+  }
+}
+
+// At the edges of walls and openings, along the line.
+void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (content.action != LayoutAction::Loads || !input.results) return;
+  if (!input.Shows(LoadDisplay::Plan, LoadOption::DragStruts)) return;
+  for (const DragStrutResult& strut : input.results->dragStruts) {
+    const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, strut.line, content.level);
+    const float force = strut.force[static_cast<size_t>(shown.row)];
+    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
+    const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
+    const float reach = force > 0 ? 1.2f : -1.2f;
+    const WPoint at(strut.x, strut.y);
+    const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};
+    picture.Add(ShownArrow{.item = ShownItem::Load,
+                           .index = strut.wall,
+                           .from = at,
+                           .to = at,
+                           .headFrom = ArrowHead::Dot,
+                           .style = ForceStyle,
+                           .offsetTo = along});
+    picture.Add(ShownText{.item = ShownItem::Load,
+                          .index = strut.wall,
+                          .text = Write("DS ", force),
+                          .anchor = at,
+                          .side = upright ? TextSide::Left : TextSide::Below,
+                          .style = ForceStyle,
+                          .offset = along * 0.5f});
+  }
+}

@@ -1,0 +1,12 @@
+#pragma once
+// Hold-downs and the forces on them, in plan and elevation.
+#include "layoutapp/drawing/ShownElevation.h"
+#include "layoutapp/drawing/ShownShapes.h"
+
+bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
+// "T 2450", or its parts below one another.
+std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
+bool HasFailed(const HolddownResult& holddown);
+
+void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
+void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);

@@ -1,0 +1,201 @@
+// How the walls of an elevation are built, and what that bears: the text below it.
+#include <algorithm>
+
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+std::string FormatSpacing(float spacing, bool label) {
+  return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, label) : "Unknown spacing";
+}
+
+// "0.44" structural sheathing w/ 8d common nails @ 6"/12""
+std::string DescribeSide(const SheathingSide& side) {
+  const ISheathing& sheathing = side.sheathing;
+  const INailing& nailing = side.fastening;
+  const bool lumber = IsUSA() && sheathing.GetDesignClass() == SheathingClass::Lumber;
+  const bool known = sheathing.thickness > DefaultTolerance;
+  std::string text =
+      known ? FormatSheathingThickness(sheathing.thickness, true, sheathing.material) : "Unknown thickness of";
+  text += std::string(" ") + GetSheathingNames(sheathing).inText + " w/ ";
+  if (nailing.size == INailing::UnknownSize)
+    text += "Unknown size";
+  else if (IsUSA() || sheathing.GetDesignClass() == SheathingClass::Gypsum)
+    text += IsUSA() ? DescribeFastener(nailing, nailing.size, FastenerText::Gauge)
+                    : FormatFastenerLength(GetFastenerLength(nailing), true);
+  else
+    text += Format("%.2fmm/", GetFastenerDiameter(nailing)) + FormatFastenerLength(GetFastenerLength(nailing), true);
+  text += std::string(" ") + GetFastenerNames(nailing.kind).inText + " @ ";
+  text += FormatSpacing(nailing.edgeSpacing, !lumber) + (lumber ? " or " : "/") +
+          FormatSpacing(nailing.fieldSpacing, !lumber);
+  return lumber ? text + " per board" : text;
+}
+
+const char* DescribeBlocking(bool blocked) {
+  return blocked ? ", blocked" : ", unblocked";
+}
+
+std::string WithUnit(float unitShear) {
+  return Trim(FormatForcePerLength(unitShear, {.label = true}));
+}
+
+class Specification {
+ public:
+  // `design`: null where the wall is described as it was entered.
+  Specification(const ElevationScene& scene, int wall, const WallDesign* design)
+      : scene_(scene),
+        wall_(scene.GetWall(wall)),
+        index_(wall),
+        design_(design),
+        construction_(design ? design->construction : GetConstruction(wall_)) {}
+
+  KeyBlock Write(const std::string& heading, bool ofShearWall) {
+    block_.entries.push_back({.text = heading, .bold = true});
+    const bool own = construction_.type == WallType::Proprietary;
+    if (own && scene_.Shows(ElevationSwitch::Capacity) && design_)
+      Add(" Shear capacity: " + Trim(FormatForce(design_->capacity, {.label = true})));
+    if (!own && scene_.Shows(ElevationSwitch::Sheathing)) DescribeSurfaces(ofShearWall);
+    if (!own && scene_.Shows(ElevationSwitch::Framing)) DescribeFraming();
+    if (ofShearWall && design_) DescribeCriticalPiece();
+    return std::move(block_);
+  }
+
+ private:
+  void Add(std::string text) { block_.entries.push_back({.text = std::move(text)}); }
+  const SheathingSide& Side(int side) const { return construction_.sides[side]; }
+  bool SharesBlocking() const {
+    return Side(0).HasSheathing() != Side(1).HasSheathing() ||
+           (Side(0).HasSheathing() && Side(0).fastening.blocked == Side(1).fastening.blocked);
+  }
+
+  void DescribeSurfaces(bool ofShearWall) {
+    for (const int side : {0, 1}) {
+      if (side == 1 && !Side(1).HasSheathing()) continue;
+      Add(side == 0 ? "Exterior surface:" : "Interior surface:");
+      if (!Side(side).HasSheathing()) {
+        Add("  None");
+        continue;
+      }
+      Add("  " + DescribeSide(Side(side)) + (SharesBlocking() ? "" : DescribeBlocking(Side(side).fastening.blocked)));
+      if (ofShearWall && design_) DescribeCapacity(side);
+      if (side == 0 && design_) DescribeCladding();
+    }
+  }
+
+  // Canada: of each piece.
+  void DescribeCapacity(int side) {
+    if (IsUSA()) {
+      if (design_->sides[side].capacity > 0) Add("  Shear capacity: " + WithUnit(design_->sides[side].capacity));
+      return;
+    }
+    const ShownCase shown = scene_.GetCase(wall_.level);
+    std::string list;
+    for (const SegmentResults& segment : scene_.input.results->walls[index_].segments)
+      if (const float own = segment.cases(shown.row, shown.diaphragm).sideResistance[side]; own > 0)
+        list += (list.empty() ? "" : ", ") + Trim(FormatForcePerLength(own));
+    if (!list.empty()) Add("  Shear capacity/seg.: " + list + " " + GetForcePerLengthUnitLabel());
+  }
+
+  void DescribeCladding() {
+    const CladdingDesign& cladding = design_->cladding;
+    if (!scene_.Shows(LoadOption::Wind) || !Includes(design_->parts, DesignParts::OutOfPlane)) return;
+    Add("  C&C sheath. load: " + Trim(FormatAreaLoad(cladding.pressure[0])) + " / " +
+        Trim(FormatAreaLoad(cladding.pressure[1], {.label = true})) + "; cap. " +
+        Trim(FormatAreaLoad(cladding.capacity)));
+    const float withdrawal = std::max(cladding.withdrawal[0], cladding.withdrawal[1]);
+    const NumberStyle style{.precision = 1, .label = true};
+    Add("  Nail withdr. load " + Trim(FormatForce(withdrawal, style)) + "; cap. " +
+        Trim(FormatForce(cladding.withdrawalCapacity, style)));
+  }
+
+  void DescribeFraming() {
+    const std::string spacing = construction_.studSpacing > DefaultTolerance
+                                    ? FormatFastenerSpacing(construction_.studSpacing, true)
+                                    : "Unknown spacing";
+    const SheathingSide& sheathed = Side(Side(0).HasSheathing() ? 0 : 1);
+    const bool blocked = sheathed.HasSheathing() && sheathed.fastening.blocked;
+    Add("Frame: " + construction_.stud.GetSpeciesName() + " @ " + spacing +
+        (SharesBlocking() ? DescribeBlocking(blocked) : ""));
+  }
+
+  void DescribeCriticalPiece() {
+    if (!IsUSA()) return;
+    static constexpr const char* Rules[] = {" (added)", " (strong or 2 weak)", "", " (Gac factored)"};
+    const std::string piece = wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
+    block_.entries.push_back({.text = "Critical Segment: " + wall_.GetBaseName() + piece + ":", .bold = true});
+    if (!scene_.Shows(ElevationSwitch::Capacity)) return;
+    Add("  Design shear force: " + WithUnit(design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear));
+    Add(std::string("  Combined capacity") + Rules[static_cast<int>(design_->sideRule)] + ": " +
+        WithUnit(design_->resistance));
+  }
+
+  const ElevationScene& scene_;
+  const WShearWall& wall_;
+  const int index_;
+  const WallDesign* design_;
+  const WallConstruction construction_;
+  KeyBlock block_;
+};
+
+// The walls of one level come from several groups of equal designs.
+struct GroupNames {
+  std::vector<std::string> ofGoverning;
+  bool several = false;
+};
+GroupNames FindGroups(const ElevationScene& scene, int governing) {
+  const int group = scene.GetDesign(governing)->group;
+  GroupNames found;
+  for (const int wall : scene.shown.walls) {
+    const WallDesign* design = scene.GetWall(wall).IsShearWall() ? scene.GetDesign(wall) : nullptr;
+    if (!design) continue;
+    if (design->group == group)
+      found.ofGoverning.push_back(scene.GetWall(wall).GetBaseName());
+    else
+      found.several = true;
+  }
+  return found;
+}
+
+std::string MakeHeading(const ElevationScene& scene, int governing, const GroupNames& groups) {
+  const int number = scene.GetDesign(governing)->group + 1;
+  if (!groups.several) return Format("All shearwalls, Design group %d:", number);
+  std::string heading = Format("Shearwalls, Design group %d*:", number);
+  for (size_t i = 0; i < groups.ofGoverning.size(); ++i) heading += (i == 0 ? " " : ", ") + groups.ofGoverning[i];
+  return heading;
+}
+
+}  // namespace
+
+// That of the strongest wall stands for the shear walls, that of the first one for the others.
+std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
+  if (!scene.Shows(ElevationSwitch::Sheathing) && !scene.Shows(ElevationSwitch::Framing) &&
+      !scene.Shows(ElevationSwitch::Capacity))
+    return {};
+  std::vector<KeyBlock> blocks;
+  const std::vector<int>& walls = scene.shown.walls;
+  const auto isShearWall = [&](int wall) { return scene.GetWall(wall).IsShearWall(); };
+  const bool designed = scene.input.results && scene.input.results->designed;
+  const int governing =
+      designed ? FindGoverningWall(*scene.input.results, scene.shown, scene.GetCase(scene.shown.firstLevel)) : -1;
+  if (governing >= 0) {
+    const GroupNames groups = FindGroups(scene, governing);
+    KeyBlock block =
+        Specification(scene, governing, scene.GetDesign(governing)).Write(MakeHeading(scene, governing, groups), true);
+    if (groups.several)
+      for (const char* note :
+           {"*Design results are for the wall containing the critical segment.",
+            " View the Design Results tables for the specifications of other walls on the shearline"})
+        block.entries.push_back({.text = note});
+    blocks.push_back(std::move(block));
+  } else if (const auto first = std::ranges::find_if(walls, isShearWall); first != walls.end()) {
+    blocks.push_back(Specification(scene, *first, nullptr).Write("Shearwalls, as entered:", true));
+  }
+  if (const auto first = std::ranges::find_if_not(walls, isShearWall); first != walls.end())
+    blocks.push_back(Specification(scene, *first, nullptr).Write("Non shearwalls:", false));
+  return blocks;
+}

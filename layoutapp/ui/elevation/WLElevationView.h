@@ -1,0 +1,15 @@
+#pragma once
+#include "layoutapp/ui/drawing/LayoutDrawingView.h"
+
+// A shear line, or the selected walls, from the side.
+class WLElevationView : public LayoutDrawingView {
+ public:
+  WLElevationView() : LayoutDrawingView(&LayoutParts::elevation) {}
+
+ protected:
+  ShownDrawing Describe(const DrawingInput& input) const override;
+  bool ShowsForces() const override { return true; }
+  void ShowPosition(const WPoint& position) const override;
+  PageHeader MakePrintHeader() const override;
+  int GetContextMenu() const override { return 20103; }
+};

@@ -1,0 +1,58 @@
+// What plan and elevation show of a house with loads and designed walls.
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/Frame.h"
+#include "platform/ui/Print.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class DrawingWindow : public TolvaneTest {
+ protected:
+  WLPlanView& Plan() { return *WLPlanView::Find(Doc()); }
+  CPoint At(float x, float y) { return Plan().GetWindow().ToPixel({x * Foot(), y * Foot()}); }
+  void Open(float x, float y, float toX, float toY) { Window().In(Plan()).DragFromTo(At(x, y), At(toX, toY)); }
+
+  // 40 x 24 ft on two levels with a wing, a door and windows.
+  void DrawHouse() {
+    DrawBlock(0, 0, 40, 24);
+    Window().Press("Ctrl+2").Press("Ctrl+3");
+    Open(5, 0, 8, 0);
+    Open(20, 0, 26, 0);
+    Open(10, 24, 16, 24);
+    Open(0, 10, 0, 14);
+    Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+4");
+  }
+  void Design() {
+    Window().Run([&] { Doc().GenerateLoads(); });
+    Window().Run([&] { Doc().Design(); });
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, DrawingWindow, BothCountries);
+
+TEST_P(DrawingWindow, ShowsADesignedHouse) {
+  const std::string country = IsMetric() ? "-canada" : "-usa";
+  const auto print = [&](const std::string& name) {
+    EXPECT_TRUE(
+        SaveViewAsPdf(*app_->GetMainFrame().MDIGetActive()->GetActiveView(), BuildPath() + name + country + ".pdf"));
+  };
+  DrawHouse();
+  Design();
+  Window().Press("Ctrl+2").Press("Ctrl+0");
+  Look("drawing-walls" + country);
+  Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
+  Window().In(Plan()).ClickAt(At(13, 0));
+  Look("drawing-loads" + country);
+  print("drawing-loads");
+  Window().Press("Alt+E");
+  Look("drawing-elevation" + country);
+  print("drawing-elevation");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Window().Choose(LayoutCommand::ZoomIn).Choose(LayoutCommand::ZoomIn);
+  Look("drawing-elevation-large" + country);
+  Window().Press("Ctrl+0");
+  Window().Run([&] { Doc().ChangeView([](LayoutView& view) { view.elevationLevels = {1, 2}; }); });
+  Look("drawing-elevation-levels" + country);
+}
+
+}  // namespace
