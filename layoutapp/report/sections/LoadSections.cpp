@@ -30,6 +30,9 @@ class LoadTable {
     listing_.windMethod = input.settings.design.windMethod;
     listing_.codeYear = input.settings.design.nbcEdition;
     listing_.partialLoads = input.Shows(LoadOption::Partial);
+    for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
+      for (WLoad* load : input.structure.walls[wall]->loads)
+        onWalls_.emplace_back(load, FindLineOfWall(input.structure.lines, wall));
   }
 
   Loads Find(WLoadType type, Listed listed, std::vector<Attribute> order) const {
@@ -46,6 +49,7 @@ class LoadTable {
             if (load->GetStage() == WLoadStage::Assembled) add(load);
     } else {
       for (WLoad* load : input_.structure.loads) add(load);
+      for (const auto& [load, line] : onWalls_) add(load);
     }
     const Attribute first = order.front();
     SortByAttributes(found, {first, std::move(order)}, listing_);
@@ -81,7 +85,8 @@ class LoadTable {
     return block >= 0 && block < std::ssize(listing_.blockNames) ? listing_.blockNames[block] : " - ";
   }
   std::string GetShearLine(const Load& load) const {
-    const int line = FindLineOfLoad(input_.structure, *load);
+    const auto onWall = std::ranges::find(onWalls_, load, &std::pair<WLoad*, int>::first);
+    const int line = onWall != onWalls_.end() ? onWall->second : FindLineOfLoad(input_.structure, *load);
     return line < 0 ? "" : input_.structure.lines[line].name;
   }
   // From which side the wind comes, whatever surface of the building it presses on or pulls at.
@@ -120,6 +125,7 @@ class LoadTable {
 
   const BuildingReportInput& input_;
   WLoadListing listing_;
+  std::vector<std::pair<WLoad*, int>> onWalls_;  // that were entered on one wall, and its line
 };
 
 // Loads that differ in `name` are set off from one another inside a level.

@@ -39,6 +39,24 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
                "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
 }
 
+// Dead loads stand on shear lines, whether they were entered on the building or on one wall.
+TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
+  const RegionScope usa(REGION::USA);
+  ReportHouse house;
+  WLoad load(WLoadOrigin::Entered);
+  load.SetLoadType(WLoadType::Dead);
+  load.SetExtentKind(WExtentKind::Wall);
+  load.SetMagnitudes(ToInternalForcePerLength(120, Imperial, Scale::Pound, Scale::Foot));
+  const WShearWall& wall = *house.content.structure.walls[0];
+  load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+  house.content.structure.walls[0]->loads.AddCopy(load, true);
+  const int line = FindLineOfWall(house.content.structure.lines, 0);
+  const std::string report = Describe(house.Write());
+  const std::string row = house.content.structure.lines[line].name + " | 1 | Line | 0.0 | 40.0 | 120.0";
+  EXPECT_NE(report.find("== Dead Loads on Shear Lines"), std::string::npos);
+  EXPECT_NE(report.find(row), std::string::npos) << row;
+}
+
 // A wall that fails has a row that says so, in red, with its ratio above 1 or none; the others have not.
 TEST(ShearReport, ShowsEachWallThatFails) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
