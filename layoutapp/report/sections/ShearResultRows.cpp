@@ -8,6 +8,7 @@
 #include "building/lateral/UnitShears.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -166,9 +167,10 @@ class ShearRows {
     }
     const int wall =
         subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});
-    if (wall < 0) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
+    const bool designed = wall >= 0 && Get(wall, row).made && Includes(Get(wall, row).parts, DesignParts::Shear);
+    if (!designed && subject.wall >= 0) return {};
+    if (!designed) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
     const WallDesign& design = Get(wall, row);
-    if (!design.made || !Includes(design.parts, DesignParts::Shear)) return {};
     if (subject.opening >= 0) return FillTransferPiece(std::move(filled), subject, row);
     if (subject.piece) return FillPiece(std::move(filled), *subject.piece, design, row);
     FillWall(filled, wall, design, row);
@@ -178,7 +180,8 @@ class ShearRows {
 
   // A force on a line without shear walls must not go unseen.
   static std::optional<ShearRow> FillUnresisted(ShearRow row, float force) {
-    if (IsNearZero(force)) return {};
+    // What rigid diaphragms leave in lines square to the force is no load.
+    if (std::abs(force) <= ToInternalForce(0.1f, Imperial, Scale::Pound)) return {};
     row.force = std::abs(force);
     row.marks = NoCapacity;
     return row;
