@@ -12,12 +12,10 @@ enum class AnchorageNote : int {
   ThickNails = 1,
   CloseNails = 2,
   PulledFromAbove = 3,  // more than dead load holds down
-  NoPublishedShear = 4,
-  StrongWall = 5,         // without hold-downs it would be too weak, or is too strong to go without
-  NotAboveAnEnd = 6,      // no end of a wall stands below
-  WallCapacityLacks = 8,  // the wall resists less than the force
+  StrongWall = 5,       // without hold-downs it would be too weak, or is too strong to go without
+  NotAboveAnEnd = 6,    // no end of a wall stands below
   Proprietary = 11,
-  WallCapacity = 12,  // the strength of the wall makes the force
+  WallCapacity = 12,  // of a lintel: the strength of the wall above makes the force
 };
 
 // A load on its way down, spread along a wall or, with equal ends, at one place. Dead loads act down, the others up.
@@ -38,10 +36,11 @@ struct AnchorPlace {
   float position = 0, plane = 0;
 
   // Tension is positive. Dead load without factors.
-  float shear = 0;       // overturning of the piece itself
-  float shearAbove = 0;  // of the levels above
-  float deadAbove = 0;   // that rests there: from above, and of openings beside
-  float dead = 0;        // of the piece
+  float shear = 0;          // overturning of the piece itself
+  float strengthShear = 0;  // the same; Canada: as strong as the wall, where that counts
+  float shearAbove = 0;     // of the levels above
+  float deadAbove = 0;      // that rests there: from above, and of openings beside
+  float dead = 0;           // of the piece
   float uplift = 0;
   int fromLevel = 0;  // the lowest level above that hands force down to it
 

@@ -62,5 +62,6 @@ void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   place.deadFactor = compression ? factors.adding : factors.resisting;
   const float held = (place.deadFactor + place.ev) * dead;
   place.total = shear + uplift - held;
-  place.overstrengthTotal = shear * factors.overstrength + uplift - held;
+  const float strong = (place.strengthShear + place.shearAbove) * factors.overturning * factors.overstrength;
+  place.overstrengthTotal = strong + uplift - held;
 }

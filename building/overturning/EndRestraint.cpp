@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
 #include "common/units/UnitConversion.h"
 
@@ -43,6 +44,16 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
       if (AreEqual(place.end == 0 ? piece.start : piece.end, edge, near)) return true;
   return false;
 }
+
+// Why the design added a hold-down: O86 11.4.5 wants thin nails that are not close without one.
+AnchorageNote FindReason(const WallConstruction& construction) {
+  for (const SheathingSide& side : construction.sides) {
+    if (side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
+    if (GetFastenerDiameter(side.fastening) > 3.331f) return AnchorageNote::ThickNails;
+    if (side.fastening.edgeSpacing < 100 - DefaultTolerance) return AnchorageNote::CloseNails;
+  }
+  return AnchorageNote::StrongWall;
+}
 }  // namespace
 
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
@@ -61,7 +72,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   else if (!IsAboveAnEnd(run, place, end.position))
     restraint.note = AnchorageNote::NotAboveAnEnd;
   else if (added)
-    restraint.note = AnchorageNote::StrongWall;
+    restraint.note = FindReason(design.construction);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
   // A device passes the pull from above on; the nails of the wall bear what has none.

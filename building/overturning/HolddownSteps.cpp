@@ -135,105 +135,152 @@ class PieceBalance {
 
 // O86 11.8.6: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
 bool IsAnchorageRaised(const LateralRun& run) {
-  return run.input.seismicRun == SeismicRun::Design &&
+  return run.canada && run.input.seismicRun == SeismicRun::Design &&
          WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
 }
 
-// V h / lever; around the openings of a perforated wall also over Co, SDPWS 4.3.6.1.2.
-float GetOverturning(LateralRun& run, const StandingPiece& piece, DesignRow row, WDiaphragmMode diaphragm,
-                     AnchorageUse use, int line, bool held) {
-  const SegmentCase& own = run.results.walls[piece.wall].segments[piece.segment].cases(row, diaphragm);
-  const float unitShear = use == AnchorageUse::Strength ? own.designShear : own.driftShear;
-  if (IsNearZero(unitShear)) return 0;
-  const WShearWall& wall = *run.structure.walls[piece.wall];
-  const float lever = piece.GetLever();
-  if (lever <= DefaultTolerance) {
-    run.Fail(FindingCode::PieceWithoutLever, wall.level, line, piece.wall, {piece.GetLength()});
-    return 0;
-  }
-  const float perforation = GetPerforationFactor(wall, GetGroup(row), run.GetPieceRules(line, wall.level));
-  // Of pieces that act as one only those that count share the lever.
-  const float length = wall.type == WallType::Perforated ? own.length : piece.GetLength();
-  float offsets = piece.offset[0] + piece.offset[1], factor = 1;
-  if (run.canada && use == AnchorageUse::Strength && IsSeismic(row) && IsAnchorageRaised(run)) factor = 1.2f;
-  if (!held) offsets = std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre));
-  return factor * unitShear * own.length / perforation * piece.height / std::max(length - offsets, lever / 2);
-}
+// The forces of one design row on the walls of a line.
+class LineBalance {
+ public:
+  LineBalance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use)
+      : run_(run),
+        line_(line),
+        level_(level),
+        row_(row),
+        diaphragm_(diaphragm),
+        use_(use),
+        factors_(GetVerticalFactors(run, level, GetDirection(run.structure.lines[line].GetOrientation()), row,
+                                    diaphragm, use)),
+        walls_(GetLoadedWalls(run, line, level, row, diaphragm, use)) {}
 
-// Canada: what holds the lifted end of a piece.
-bool Hold(const LateralRun& run, StandingWalls& walls, const StandingPiece& piece, DesignRow row,
-          WDiaphragmMode diaphragm, const VerticalFactors& factors) {
-  AnchorPlace& place = walls.forces.places[piece.place[GetTensionEnd(row)]];
-  SetHolding(piece, place, factors);
-  const PieceEndRestraint restraint = FindRestraint(run, place, row, diaphragm);
-  place.held = restraint.holddown;
-  place.note = restraint.note;
-  return place.held;
-}
-
-// SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear.
-void PullAtPieces(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
-                  AnchoredForces& forces) {
-  for (int index : run.GetShearWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
-    const SegmentCase& own = run.results.walls[index].segments.front().cases(row, diaphragm);
-    const float unitShear = std::abs(use == AnchorageUse::Strength ? own.designShear : own.driftShear);
-    if (wall.type != WallType::Perforated || !own.counts || IsNearZero(unitShear)) continue;
-    const PieceRules rules = run.GetPieceRules(line, level);
-    const float pull = unitShear / GetPerforationFactor(wall, GetGroup(row), rules);
-    for (const WallPiece& piece : GetPieces(wall))
-      if (GetCountedLength(wall, piece.length, GetGroup(row), rules) > 0)
-        forces.spread.push_back({.kind = SpreadLoad::Kind::Shear,
-                                 .plane = wall.GetPlaneCoordinate(),
-                                 .start = piece.start,
-                                 .end = piece.end,
-                                 .atStart = pull,
-                                 .atEnd = pull});
+  // With what holds down the ends before the walls' own forces lift them.
+  AnchoredForces TakeUnlifted() {
+    for (const StandingPiece& piece : walls_.pieces)
+      for (size_t place : piece.place) SetHolding(piece, walls_.forces.places[place], factors_);
+    return std::move(walls_.forces);
   }
-}
 
-void ComputeLine(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
-  StandingWalls walls = GetLoadedWalls(run, line, level, row, diaphragm, use);
-  const int direction = GetDirection(run.structure.lines[line].GetOrientation());
-  const VerticalFactors factors = GetVerticalFactors(run, level, direction, row, diaphragm, use);
-  for (StandingPiece& piece : walls.pieces) {
-    const int tension = GetTensionEnd(row);
-    const bool held = !run.canada || Hold(run, walls, piece, row, diaphragm, factors);
-    const float overturning = GetOverturning(run, piece, row, diaphragm, use, line, held);
-    walls.forces.places[piece.place[tension]].shear = overturning;
-    walls.forces.places[piece.place[1 - tension]].shear = -overturning;
-    PieceBalance(run, piece, walls.forces, row, factors).Settle();
+  AnchoredForces TakeBalanced() {
+    for (StandingPiece& piece : walls_.pieces) {
+      Overturn(piece);
+      PieceBalance(run_, piece, walls_.forces, row_, factors_).Settle();
+    }
+    for (AnchorPlace& place : walls_.forces.places) Combine(place, factors_);
+    if (!run_.canada) PullAtPieces();
+    return std::move(walls_.forces);
   }
-  for (AnchorPlace& place : walls.forces.places) Combine(place, factors);
-  if (!run.canada) PullAtPieces(run, line, level, row, diaphragm, use, walls.forces);
-  run.loads.lines[line].anchorage.at(level - 1).Get(row, diaphragm, use) = std::move(walls.forces);
+
+ private:
+  const SegmentCase& GetSegment(int wall, int segment) const {
+    return run_.results.walls[wall].segments[segment].cases(row_, diaphragm_);
+  }
+  float GetUnitShear(const SegmentCase& segment) const {
+    return use_ == AnchorageUse::Strength ? segment.designShear : segment.driftShear;
+  }
+
+  void Overturn(const StandingPiece& piece) {
+    const int tension = GetTensionEnd(row_);
+    AnchorPlace &lifted = walls_.forces.places[piece.place[tension]],
+                &pressed = walls_.forces.places[piece.place[1 - tension]];
+    if (run_.canada) Hold(piece, lifted);
+    const SegmentCase& segment = GetSegment(piece.wall, piece.segment);
+    const float unitShear = GetUnitShear(segment);
+    if (IsNearZero(unitShear)) return;
+    const float perUnitShear = GetLift(piece, segment.length, lifted.held);
+    lifted.shear = unitShear * perUnitShear;
+    lifted.strengthShear = lifted.shear;
+    if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(segment, perUnitShear, lifted);
+    pressed.shear = -lifted.shear;
+    pressed.strengthShear = -lifted.strengthShear;
+  }
+
+  // V h / lever; around the openings of a perforated wall also over Co, SDPWS 4.3.6.1.2.
+  float GetLift(const StandingPiece& piece, float countedLength, bool held) {
+    const WShearWall& wall = *run_.structure.walls[piece.wall];
+    const float lever = piece.GetLever();
+    if (lever <= DefaultTolerance) {
+      run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()});
+      return 0;
+    }
+    const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
+    // Of pieces that act as one only those that count share the lever.
+    const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
+    float offsets = piece.offset[0] + piece.offset[1];
+    if (!held) offsets = std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre));
+    return countedLength / perforation * piece.height / std::max(length - offsets, lever / 2);
+  }
+
+  // Canada: what holds the lifted end.
+  void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
+    SetHolding(piece, lifted, factors_);
+    const PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
+    lifted.held = restraint.holddown;
+    lifted.note = restraint.note;
+  }
+
+  // Canada: lintels and, by NBC 2010 where the settings say so, hold-downs are as strong as the wall above them.
+  void FollowStrength(const SegmentCase& segment, float perUnitShear, AnchorPlace& lifted) const {
+    if (!IsAnchorageRaised(run_)) return;
+    const LayoutDesignSettings& settings = run_.Settings();
+    lifted.shear *= 1.2f;
+    lifted.strengthShear = lifted.shear;
+    const float strength = std::copysign(segment.resistance * perUnitShear, lifted.shear);
+    if (std::abs(strength) > std::abs(lifted.shear)) {
+      lifted.strengthShear = strength;
+      if (settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity) lifted.shear = strength;
+    }
+  }
+
+  // SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear.
+  void PullAtPieces() {
+    const PieceRules rules = run_.GetPieceRules(line_, level_);
+    for (int index : run_.GetShearWalls(line_, level_)) {
+      const WShearWall& wall = *run_.structure.walls[index];
+      if (wall.type != WallType::Perforated) continue;
+      const SegmentCase& segment = GetSegment(index, 0);
+      const float pull = std::abs(GetUnitShear(segment)) / GetPerforationFactor(wall, GetGroup(row_), rules);
+      if (!segment.counts || IsNearZero(pull)) continue;
+      for (const WallPiece& piece : GetPieces(wall))
+        if (GetCountedLength(wall, piece.length, GetGroup(row_), rules) > 0)
+          walls_.forces.spread.push_back({.kind = SpreadLoad::Kind::Shear,
+                                          .plane = wall.GetPlaneCoordinate(),
+                                          .start = piece.start,
+                                          .end = piece.end,
+                                          .atStart = pull,
+                                          .atEnd = pull});
+    }
+  }
+
+  LateralRun& run_;
+  int line_, level_;
+  DesignRow row_;
+  WDiaphragmMode diaphragm_;
+  AnchorageUse use_;
+  VerticalFactors factors_;
+  StandingWalls walls_;
+};
+
+AnchoredForces& GetForces(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                          AnchorageUse use) {
+  std::vector<LevelAnchorage>& levels = run.loads.lines[line].anchorage;
+  levels.resize(static_cast<size_t>(run.GetLevelCount()));
+  return levels[static_cast<size_t>(level - 1)].Get(row, diaphragm, use);
 }
 }  // namespace
 
-// What holds down the ends of walls before their own forces lift them.
 void CollectWallLoads(LateralRun& run, int level) {
-  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
-    run.loads.lines[line].anchorage.resize(static_cast<size_t>(run.GetLevelCount()));
-    const int direction = GetDirection(run.structure.lines[line].GetOrientation());
-    for (DesignRow row : DesignRows) {
-      for (WDiaphragmMode diaphragm : Diaphragms) {
-        const AnchorageUse use = AnchorageUse::Strength;
-        StandingWalls walls = GetLoadedWalls(run, line, level, row, diaphragm, use);
-        const VerticalFactors factors = GetVerticalFactors(run, level, direction, row, diaphragm, use);
-        for (const StandingPiece& piece : walls.pieces)
-          for (size_t place : piece.place) SetHolding(piece, walls.forces.places[place], factors);
-        run.loads.lines[line].anchorage[static_cast<size_t>(level - 1)].Get(row, diaphragm, use) =
-            std::move(walls.forces);
-      }
-    }
-  }
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+    for (DesignRow row : DesignRows)
+      for (WDiaphragmMode diaphragm : Diaphragms)
+        GetForces(run, line, level, row, diaphragm, AnchorageUse::Strength) =
+            LineBalance(run, line, level, row, diaphragm, AnchorageUse::Strength).TakeUnlifted();
 }
 
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
-    run.loads.lines[line].anchorage.resize(static_cast<size_t>(run.GetLevelCount()));
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (DesignRow row : DesignRows)
-      for (AnchorageUse use : Uses) ComputeLine(run, line, level, row, diaphragm, use);
-  }
+      for (AnchorageUse use : Uses)
+        GetForces(run, line, level, row, diaphragm, use) =
+            LineBalance(run, line, level, row, diaphragm, use).TakeBalanced();
   if (HasHolddownResults(run) && run.now.finalPass) WriteHolddownResults(run, level, diaphragm);
 }

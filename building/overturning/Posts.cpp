@@ -118,6 +118,8 @@ void AttachLoadsToOpenings(LateralRun& run, int level) {
     lintel.end = WEndSide::NotApplicable;
     lintel.product = NoRestraint;
     lintel.tension = lintel.compression = {};
+    const bool byStrength = run.canada && std::abs(force.overstrengthTotal) > std::abs(force.total) + DefaultTolerance;
+    lintel.note = byStrength ? AnchorageNote::WallCapacity : AnchorageNote::None;
   });
   std::erase_if(run.results.holddowns,
                 [&](const HolddownResult& each) { return each.lintel && each.level == level - 1; });
