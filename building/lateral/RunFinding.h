@@ -35,10 +35,12 @@ enum class FindingCode : int {
   NotConverged,    // the sharing of the line's force
 
   // Hold-downs and drag struts.
-  HolddownFailed,     // values: force, capacity
-  HolddownUnchecked,  // no capacity is known
-  HolddownMissing,    // values: force that nothing holds down
-  CompressionFailed,  // values: force, capacity
+  HolddownFailed,        // values: force, capacity
+  HolddownUnchecked,     // no capacity is known
+  HolddownMissing,       // values: force that nothing holds down
+  CompressionFailed,     // values: force, capacity
+  CompressionUnchecked,  // values: force; what the plate under the studs bears is not known
+  PostUnchecked,         // values: force; posts are listed, not designed
 
   // Drift, irregularities, storeys.
   DriftFailed,             // values: drift, limit

@@ -9,6 +9,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
+#include "building/lateral/StepFunctions.h"
 #include "building/overturning/TiedownRods.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -18,6 +19,7 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
     end.tension = std::max(place.total, 0.0f);
     end.compression = std::max(-place.total, 0.0f);
     end.shear = place.shear * place.overturningFactor;
+    end.shear = std::abs(place.shear);
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);
     end.restrained = place.held;
     end.holddown = place.held ? product : NoRestraint;
@@ -105,19 +107,28 @@ class ResultWriter {
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
     result.end = (end->second == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
+    if (result.total < -GetNegligibleForce()) CheckCompression(result, place);
     if (!place.held) return;  // the wall is as weak as that makes it
     result.product = held.product;
     if (!lifted) return;
     check.demand = result.total;
-    if (!held.holddown && !held.tiedown && run_.structure.walls[place.wall]->IsProprietary())
-      return;  // anchors of its own
+    const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown && !held.tiedown;
+    if (ownAnchors) return;
     if (held.tiedown) {
       check = CheckTiedown(run_, held, *run_.structure.walls[place.wall], result);
-    } else {
-      check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
-      if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
-        check.missing = HolddownResult::Check::Missing::NoProduct;
+      return;
     }
+    check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
+    if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
+      check.missing = HolddownResult::Check::Missing::NoProduct;
+  }
+
+  // On the plate under the end studs.
+  void CheckCompression(HolddownResult& result, const AnchorPlace& place) const {
+    result.compression.demand = -result.total;
+    if (place.IsPost() || run_.structure.walls[place.wall]->IsProprietary()) return;
+    const float bearing = GetEndStudBearing(run_, place.wall, place.segment, place.end, GetGroup(row_));
+    result.compression = CompareWithCapacity(-result.total, bearing);
   }
 
   LateralRun& run_;
@@ -155,20 +166,38 @@ void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) 
 }
 
 namespace {
-// Of the forces at one place under wind or earthquakes the largest tension governs.
-void MarkGoverning(std::vector<HolddownResult>& results) {
+// Of the forces at one place under wind or earthquakes the largest tension governs, and the largest compression.
+struct Governing {
+  HolddownResult *tension = nullptr, *compression = nullptr;
+};
+std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
   const auto getPlace = [](const HolddownResult& result) {
     return std::tuple(result.level, result.line, result.diaphragm, GetGroup(result.row), result.wall, result.opening,
                       result.end,
                       result.end == WEndSide::Unset ? std::pair(result.x, result.y) : std::pair(0.0f, 0.0f));
   };
-  std::map<decltype(getPlace(results[0])), HolddownResult*> governing;
+  std::map<decltype(getPlace(results[0])), Governing> places;
   for (HolddownResult& result : results) {
     result.governs = false;
-    HolddownResult*& largest = governing[getPlace(result)];
-    if (!largest || result.total > largest->total + DefaultTolerance) largest = &result;
+    auto& [tension, compression] = places[getPlace(result)];
+    if (!tension || result.total > tension->total + DefaultTolerance) tension = &result;
+    if (!compression || result.total < compression->total - DefaultTolerance) compression = &result;
   }
-  for (auto& [place, result] : governing) result->governs = result->total > 0;
+  std::vector<Governing> governing;
+  for (auto& [place, both] : places) {
+    both.tension->governs = both.tension->total > 0;
+    governing.push_back(both);
+  }
+  return governing;
+}
+
+void TellCompression(LateralRun& run, const HolddownResult& result) {
+  const HolddownResult::Check& check = result.compression;
+  if (check.status != CheckStatus::Failed) return;
+  if (check.missing == HolddownResult::Check::Missing::None)
+    run.Fail(FindingCode::CompressionFailed, result.level, result.line, result.wall, {check.demand, check.capacity});
+  else
+    run.Fail(FindingCode::CompressionUnchecked, result.level, result.line, result.wall, {check.demand});
 }
 
 void Tell(LateralRun& run, const HolddownResult& result) {
@@ -191,7 +220,11 @@ void Tell(LateralRun& run, const HolddownResult& result) {
 
 // Each place once, with the largest of its forces.
 void CheckHolddowns(LateralRun& run) {
-  MarkGoverning(run.results.holddowns);
-  for (const HolddownResult& result : run.results.holddowns)
-    if (result.governs) Tell(run, result);
+  for (const Governing& place : MarkGoverning(run.results.holddowns)) {
+    Tell(run, *place.tension);
+    TellCompression(run, *place.compression);
+  }
+  for (const PostResult& post : run.results.posts)
+    run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall,
+             {std::abs(run.results.holddowns[post.source].total)});
 }

@@ -44,6 +44,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
+    {FindingCode::CompressionUnchecked, "What the plate bears under a compression of %2 is not known.", Unit::Force},
+    {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::Length},

@@ -295,4 +295,27 @@ TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {
   }
   EXPECT_FALSE(totals.empty());
 }
+
+// Two studs of spruce on their plate: 425 psi over 3 in times their depth.
+TEST_F(HolddownForces, PressOnThePlate) {
+  const float bearing = 425 * 3 * house.structure.walls[East]->GetStudDepth() / Inches(1);
+  for (const float share : {0.9f, 1.1f}) {
+    const float plf = share * bearing / (12 * 8 / 29.75f);
+    const BuildingDesignResults results = house.Design(plf, WLoadType::WindShear);
+    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1);
+    ASSERT_NE(end, nullptr);
+    EXPECT_NEAR(InPounds(end->compression.capacity), bearing, 1);
+    EXPECT_NEAR(end->compression.ratio, share, 0.01);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::CompressionFailed), share > 1);
+  }
+}
+
+TEST_F(HolddownForces, LetAHousePass) {
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  for (const RunFinding& finding : results.findings)
+    EXPECT_NE(finding.severity, RunFinding::Severity::Failure) << static_cast<int>(finding.code) << finding.subject;
+  EXPECT_TRUE(results.passed);
+  house.input.defaultHolddown = WHolddown();
+  EXPECT_FALSE(house.Design(100, WLoadType::WindShear).passed);
+}
 }  // namespace
