@@ -36,8 +36,12 @@ struct Step {
   WDiaphragmMode diaphragm = Flexible;
 };
 
-// As the loads were generated: an opened file has no results of that.
+// As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
 void FindSeismicForces(LateralRun& run) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (!run.structure.loads.FindMatch(isGenerated)) return;
   run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
                                              run.input.seismicRun, run.results.findings);
 }

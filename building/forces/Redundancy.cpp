@@ -60,6 +60,7 @@ bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphra
   const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
   for (DesignRow row : seismicRows) {
     const float strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
+    if (strength <= 0) return false;  // no wall could be designed
     for (int line : run.GetLines(direction))
       for (int wall : run.GetShearWalls(line, level))
         for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {

@@ -16,6 +16,12 @@ constexpr Step Steps[] = {
 };
 }  // namespace
 
+std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input) {
+  std::vector<OpenQuestion> questions = FindWindQuestions(structure, input);
+  for (const OpenQuestion& question : FindSeismicQuestions(structure, input)) questions.push_back(question);
+  return questions;
+}
+
 LoadGenerationResult GenerateLoads(const WStructure& structure, const GenerationInput& input, WProgress& progress) {
   const auto made = std::make_shared<WStructure>(structure);
   GenerationRun run{*made, input, progress, WLoadGenerationHistory(input.preferences), {}, false, false,

@@ -51,6 +51,7 @@ void RecordGeneration(GenerationRun& run) {
          run.makesWind);
   record(WLoadType::WindCladding, preferences.IsKindSelected(WLoadType::WindCladding), run.makesCladding);
   record(WLoadType::Seismic, preferences.IsKindSelected(WLoadType::Seismic), run.makesSeismic);
+  if (run.makesSeismic) generation.earthquake = run.input.seismicRun;
   RecordLoadCodes(generation, run.input.settings.design);
   generation.site = run.structure.site;
 }

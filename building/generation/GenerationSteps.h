@@ -14,6 +14,9 @@ struct GenerationRun {
   RunLoads profiles;  // dead loads of the storeys along their faces, for the seismic loads
 };
 
+std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input);
+std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, const GenerationInput& input);
+
 void SelectGeneration(GenerationRun& run);  // wind method, limits, enclosure
 void RemoveReplacedLoads(GenerationRun& run);
 void MakeWindLoads(GenerationRun& run);     // without magnitudes

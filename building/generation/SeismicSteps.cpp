@@ -4,12 +4,22 @@
 
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/generation/seismic/SeismicLimits.h"
+#include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/StepFunctions.h"
 
 namespace {
 void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0) {
   run.makesSeismic = false;
   AddFinding(run.result.findings, {.code = code, .severity = RunFinding::Severity::Failure, .level = level});
+}
+
+void CheckSnow(GenerationRun& run) {
+  const WLoadGenerationPreferences& preferences = run.input.preferences;
+  const float snow = preferences.GetGravityIntensity(GravityKind::Snow), least = GetLeastSeismicSnow();
+  if (IsCanada() || preferences.IsGravityKindSelected(GravityKind::Snow) || snow < least) return;
+  AddFinding(run.result.findings,
+             {.code = FindingCode::SnowLeftOut, .severity = RunFinding::Severity::Warning, .values = {snow, least}});
 }
 
 bool HasWeight(const WStructure& structure) {
@@ -22,6 +32,7 @@ void MakeGravityLoads(GenerationRun& run) {
   MakeWallDeadLoads(run.structure, preferences);
   if (!run.makesSeismic) return;
   const LayoutParts& settings = run.input.settings;
+  if (!preferences.keepGravityLoads) CheckSnow(run);
   if (!preferences.keepGravityLoads && run.makesGravity)
     MakeSurfaceLoads(run.structure,
                      {preferences, settings.buildingDefaults.gravity.snowShare, settings.design.designCode});
@@ -43,23 +54,57 @@ void CollectStoreyWeights(GenerationRun& run) {
   }
 }
 
-void ComputeStoreyForces(GenerationRun& run) {
-  if (!run.makesSeismic) return;
-  RunFindings findings;
-  WStructure& structure = run.structure;
-  SeismicForces& forces = run.result.seismic;
-  forces = ComputeSeismicForces(structure, structure.site, run.input.settings.design, run.input.seismicRun, findings);
-  run.makesSeismic = !HasFailure(findings);
-  for (const RunFinding& finding : findings) AddFinding(run.result.findings, finding);
+namespace {
+constexpr RunQuestion Continue = RunQuestion::ContinueSeismic;
+
+// What is left in the file for later designs.
+void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const SeismicBuilding& building) {
+  constexpr float slow = 1, strong = 0.25f;
   LastGeneration& generation = structure.generation;
+  generation.highSpectrum = false;
   for (size_t direction : {0, 1}) {
     const SeismicBaseShear& shear = forces.baseShear[direction];
     generation.baseShear[direction] = shear.shear;
     generation.unlimitedSDS = shear.unlimitedSds;
     generation.sds[direction].fill(shear.sds);
+    generation.appliesTo[direction] = IsUSA() || AdmitsDirection(building, static_cast<int>(direction));
+    // NBC 4.1.8.10.(4).
+    if (IsCanada() && shear.period >= slow && shear.importance * building.site.GetDesignSpectrum().GetAt(slow) > strong)
+      generation.highSpectrum = true;
     for (size_t i = 0; i < forces.storeys.size(); ++i)
       structure.storeys[i].seismicForce[direction] = forces.storeys[i].directions[direction].force;
   }
+}
+}  // namespace
+
+std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, const GenerationInput& input) {
+  if (!input.preferences.IsKindSelected(WLoadType::Seismic)) return {};
+  WStructure asked = structure;
+  asked.site.seismic.standard = input.settings.design.seismicStandard;
+  std::vector<OpenQuestion> questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
+  const WSeismicSite site(asked.site, input.settings.design, input.seismicRun);
+  if (HasFailure(CheckSeismicLimits({asked, site, asked.site, input.settings.design})))
+    questions.push_back({Continue, {}, RunAnswer::No});
+  return questions;
+}
+
+void ComputeStoreyForces(GenerationRun& run) {
+  LayoutDesignSettings settings = run.input.settings.design;
+  run.result.woodOnlySeismic = settings.woodOnlySeismic;
+  if (!run.makesSeismic) return;
+  WStructure& structure = run.structure;
+  SettleSystemFactors(structure, settings, run.input.seismicRun, run.input.answers);
+  run.result.woodOnlySeismic = settings.woodOnlySeismic;
+  RunFindings findings;
+  SeismicForces& forces = run.result.seismic;
+  forces = ComputeSeismicForces(structure, structure.site, settings, run.input.seismicRun, findings);
+  for (const RunFinding& finding : findings) AddFinding(run.result.findings, finding);
+  // Beyond the limits of the code the engineer may still want to see the forces; no design passes with them.
+  const bool wanted =
+      !HasFailure(findings) || GetAnswer(run.input.answers, {Continue, {}, RunAnswer::No}) == RunAnswer::Yes;
+  run.makesSeismic = forces.baseShear[0].computed && wanted;
+  const WSeismicSite site(structure.site, settings, run.input.seismicRun);
+  KeepSeismicForces(structure, forces, {structure, site, structure.site, settings});
 }
 
 // Each storey's force is spread as its weight is.

@@ -44,7 +44,7 @@ bool IsTooHighForCladding(const WStructure& structure) {
 }
 }  // namespace
 
-std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input) {
+std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input) {
   std::vector<OpenQuestion> questions;
   if (structure.generation.enclosureClassified)
     if (const std::optional<int> computed = FindOtherEnclosure(structure, input))

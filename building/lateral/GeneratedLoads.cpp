@@ -1,6 +1,9 @@
 #include "building/lateral/GeneratedLoads.h"
 
+#include <algorithm>
+
 #include "building/lateral/DesignSteps.h"
+#include "building/site/FollowSite.h"
 
 std::string GetLoadKindName(WLoadType kind) {
   switch (kind) {
@@ -39,6 +42,17 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                           .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
   if (AreLoadsOutdated(structure, settings))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure});
+  const auto isLateral = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear || load->GetLoadType() == WLoadType::Seismic;
+  };
+  if (std::none_of(structure.loads.begin(), structure.loads.end(), isLateral))
+    findings.push_back({.code = FindingCode::NoLoads, .severity = Failure});
+  if (structure.loads.HasLoadType(WLoadType::Seismic) && OffersFrequentRun(structure.site, settings))
+    findings.push_back({.code = FindingCode::OtherEarthquake,
+                        .severity = RunFinding::Severity::Warning,
+                        .subject = structure.generation.earthquake == SeismicRun::Frequent
+                                       ? "the stronger, less frequent earthquake"
+                                       : "the weaker, more frequent earthquake"});
   return findings;
 }
 

@@ -65,6 +65,9 @@ enum class FindingCode : int {
   SystemNotPermitted,   // subject: the seismic system
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // no dead load to make seismic loads from
+  SnowLeftOut,          // US: a part of it counts as weight; values: the snow load, that from which it does
+  SeismicNotRequired,   // Canada: the hazard is so low that the code asks for no seismic loads
+  OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
   WindLimitExceeded,    // values: the building's, the method's
 };
 

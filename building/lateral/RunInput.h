@@ -17,14 +17,13 @@ enum class RunQuestion : int {
   RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered one
   RaiseReductionMixed = 20213,  // the same with other materials on the walls
   LowerReduction = 20214,       // to the R of other materials
-  LowerRd = 21078,
-  LowerRdBoth = 21162,
-  RaiseRd = 24083,
-  RaiseRdBoth = 24084,
-  LowerRo = 24085,
-  LowerRoBoth = 24086,
-  Enclosure = 20771,    // Yes takes the one computed from the openings
-  ContinueSeismic = 1,  // though the method's limits are exceeded; No makes no seismic loads
+  RaiseRd = 24083,              // Canada: to Rd and Ro of wood panels
+  RaiseRdMixed = 24084,         // the same with gypsum on the walls
+  LowerRdMixed = 24085,         // to those of both together
+  LowerRdGypsum = 24086,        // where walls are of gypsum alone
+  LowerRdWideRoof = 21078,      // the same below a wide roof
+  Enclosure = 20771,            // Yes takes the one computed from the openings
+  ContinueSeismic = 1,          // though the method's limits are exceeded; No makes no seismic loads
   ContinueWind = 2,
 };
 enum class RunAnswer : int { Yes, No, Cancel };

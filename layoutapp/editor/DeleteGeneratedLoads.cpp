@@ -37,6 +37,9 @@ bool DeleteGeneratedLoads(LayoutContent& content) {
   const bool deleted = Delete(loads, content.generationPreferences);
   content.progress.loadsGenerated =
       std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+  // What the user doesn't want the building doesn't lack.
+  for (size_t kind = 0; kind < content.generationPreferences.kinds.size(); ++kind)
+    if (content.generationPreferences.kinds[kind]) content.structure.generation.missing[kind] = false;
   return deleted;
 }
 
@@ -47,6 +50,7 @@ bool ClearGeneratedLoads(LayoutContent& content) {
   all.levels = {0, content.structure.GetLevelCount()};
   const bool deleted = Delete(content.structure.loads, all);
   content.generationHistory = {};
+  content.structure.generation.missing = {};
   content.progress.loadsGenerated = false;
   return deleted;
 }

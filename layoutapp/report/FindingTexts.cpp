@@ -67,6 +67,11 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
+    {FindingCode::SnowLeftOut,
+     "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2.",
+     Unit::Pressure},
+    {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
+    {FindingCode::OtherEarthquake, "NBC 4.1.8.23: the building must be designed for %1 too."},
     {FindingCode::WindLimitExceeded, "%2 exceeds the limit of the wind method, %3.", Unit::Length},
 };
 

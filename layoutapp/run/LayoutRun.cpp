@@ -5,6 +5,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/site/FollowSite.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -17,7 +18,10 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
-  return {.settings = content.settings, .defaultHolddown = workspace.GetDefaultHolddown(), .extent = extent};
+  return {.settings = content.settings,
+          .defaultHolddown = workspace.GetDefaultHolddown(),
+          .extent = extent,
+          .seismicRun = content.structure.generation.earthquake};
 }
 
 namespace {
@@ -65,8 +69,12 @@ std::optional<RunAnswers> AskQuestions(const std::vector<OpenQuestion>& question
 }
 
 GenerationInput MakeGenerationInput(const LayoutContent& content) {
-  return {
-      .settings = content.settings, .preferences = content.generationPreferences, .history = content.generationHistory};
+  const WBuildingSite& site = content.structure.site;
+  const bool choice = OffersFrequentRun(site, content.settings.design);
+  return {.settings = content.settings,
+          .preferences = content.generationPreferences,
+          .history = content.generationHistory,
+          .seismicRun = choice ? site.seismic.chosenRun : SeismicRun::Design};
 }
 
 std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) {
@@ -91,6 +99,7 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
 
 void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.structure = *result.structure;
+  content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
   content.progress.loadsGenerated = std::ranges::any_of(
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });

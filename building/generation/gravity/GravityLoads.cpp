@@ -196,12 +196,14 @@ class SurfaceLoads {
 };
 }  // namespace
 
+float GetLeastSeismicSnow() {
+  return ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
+}
+
 float GetSeismicSnow(const GravityChoice& choice) {
   if (!choice.preferences.IsGravityKindSelected(GravityKind::Snow)) return 0;
-  const float snow = choice.preferences.GetGravityIntensity(GravityKind::Snow);
-  constexpr float least = 30, tolerance = 0.001f;  // psf
-  const bool counts = choice.code == LateralCode::NBC ||
-                      FromInternalAreaLoad(snow, Imperial, Scale::Pound, Scale::Foot) + tolerance > least;
+  const float snow = choice.preferences.GetGravityIntensity(GravityKind::Snow), least = GetLeastSeismicSnow();
+  const bool counts = choice.code == LateralCode::NBC || snow > least || AreEqual(snow, least);
   return counts ? snow * choice.snowShare : 0;
 }
 

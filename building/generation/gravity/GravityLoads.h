@@ -10,6 +10,8 @@ struct GravityChoice {
   LateralCode code = LateralCode::US;
 };
 
+// From where on snow counts as weight in the US.
+float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
 float GetSeismicSnow(const GravityChoice& choice);
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/generation/seismic/BaseShear.h"
+#include "building/generation/seismic/SeismicLimits.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/BuildingPeriods.h"
 
@@ -61,6 +61,7 @@ SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingS
   if (const std::string missing = FindMissingSeismicValue(building); !missing.empty())
     refuse(FindingCode::KindRefused, "seismic loads: " + missing);
   if (refused) return forces;
+  for (const RunFinding& finding : CheckSeismicLimits(building)) AddFinding(findings, finding);
 
   forces.category = seismic.GetDesignCategory();
   for (int direction : {0, 1}) {

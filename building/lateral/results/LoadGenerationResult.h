@@ -33,4 +33,5 @@ struct LoadGenerationResult {
   std::shared_ptr<const WStructure> structure;  // takes the old one's place; none unless Done
   std::vector<WindPressureSteps> windSteps;
   SeismicForces seismic;
+  bool woodOnlySeismic = false;  // the setting, as the user's answers leave it
 };

@@ -27,7 +27,8 @@ LoadGenerationResult Generate(const WStructure& structure, const GenerationInput
 std::string Describe(const RunFindings& findings) {
   std::string text;
   for (const RunFinding& finding : findings)
-    text += std::to_string(static_cast<int>(finding.code)) + " " + finding.subject + "\n";
+    if (finding.severity == RunFinding::Severity::Failure)
+      text += std::to_string(static_cast<int>(finding.code)) + " " + finding.subject + "\n";
   return text;
 }
 
@@ -40,10 +41,19 @@ double GetForce(const WStructure& structure, int level, int direction) {
   return sum;
 }
 
+// Wood panels outside, nothing inside.
+void SheatheWalls(WStructure& structure) {
+  for (WShearWall* wall : structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;  // in Canada softwood plywood
+    wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+  }
+}
+
 class SeismicLoads : public testing::Test {
  protected:
   // SDS 1, SD1 0.6 g, wood panels.
   static void SetSite(WStructure& structure) {
+    SheatheWalls(structure);
     WSeismicData& seismic = structure.site.seismic;
     seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
     seismic.Fa = 1;
@@ -108,6 +118,116 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
     EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-5) << each.what;
   }
+}
+
+// UBC 1997 (30-4), (30-5); zone 3, soil D: Ca 0.36, Cv 0.54.
+TEST_F(SeismicLoads, FollowUbcWhereItIsChosen) {
+  SmallBuilding building;
+  WSeismicData& data = building.structure.site.seismic;
+  data.standard = LoadStandard::UBC;
+  data.zone = 4;
+  data.siteClass = SiteClass::D;
+  const WSeismicSite site(building.structure.site, building.settings);
+  SeismicBaseShear shear;
+  shear.reduction = 5.5f;
+  shear.period = 0.2f;
+  ComputeUbcShear({building.structure, site, building.structure.site, building.settings}, shear);
+  EXPECT_NEAR(shear.coefficient, 2.5 * 0.36 / 5.5, 1e-4);
+  shear.period = 0.8f;
+  ComputeUbcShear({building.structure, site, building.structure.site, building.settings}, shear);
+  EXPECT_NEAR(shear.coefficient, 0.54 / 0.8 / 5.5, 1e-4);
+}
+
+// NBC 4.1.8.11.(2): Vancouver on very dense soil, where the site coefficients are 1.
+TEST(SeismicLoadsOfCanada, FollowTheEdition) {
+  struct Case {
+    const char* what;
+    int edition;
+    float Rd, Ro, period, coefficient;
+  };
+  const double S = 0.848 - (0.281 - 0.2) / 0.3 * (0.848 - 0.751);
+  const Case cases[] = {
+      {"2015: S(0.5) limits", 2015, 3, 1.7f, 0.281f, 0.751f / 5.1f},
+      {"2015: without ductility nothing does", 2015, 1, 1, 0.281f, static_cast<float>(S)},
+      {"2015: a slow building", 2015, 3, 1.7f, 1, 0.425f / 5.1f},
+      {"2010: two thirds of S(0.2)", 2010, 3, 1.7f, 0.281f, 0.848f * 2 / 3 / 5.1f},
+  };
+  const RegionScope region(REGION::Canada);
+  for (const Case& each : cases) {
+    SmallBuilding building;
+    building.settings.nbcEdition = each.edition;
+    WSeismicData& data = building.structure.site.seismic;
+    data.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.siteClass = SiteClass::C;
+    data.Fa = data.Fv = 1;
+    const WSeismicSite site(building.structure.site, building.settings);
+    SeismicBaseShear shear;
+    shear.reduction = each.Rd;
+    shear.overstrength = each.Ro;
+    shear.period = each.period;
+    ComputeNbcShear({building.structure, site, building.structure.site, building.settings}, shear);
+    EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-4) << each.what;
+  }
+}
+
+// All levels share V, and the loads on their faces are these shares.
+TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = MakeHouse();
+  SheatheWalls(house);
+  house.site.seismic.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+  house.site.seismic.PGA = 0.369f;
+  const LoadGenerationResult made = Generate(house);
+  ASSERT_FALSE(::HasFailure(made.findings)) << Describe(made.findings);
+  for (int direction : {0, 1}) {
+    const SeismicBaseShear& base = made.seismic.baseShear[direction];
+    double sum = 0;
+    for (int level : {1, 2}) {
+      const double force = GetForce(*made.structure, level, direction);
+      EXPECT_NEAR(force, made.seismic.storeys[level - 1].directions[direction].force, 1);
+      sum += force;
+    }
+    EXPECT_GT(sum, 1000);
+    EXPECT_NEAR(sum, base.shear, 2);
+    EXPECT_NEAR(base.shear, base.coefficient * base.weight, 1);
+  }
+}
+
+// What the code says of the walls' materials is asked before the run. Unanswered, the larger force stands.
+TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
+  for (const bool gypsum : {false, true}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    building.structure.site.seismic.R = gypsum ? std::array{6.5f, 6.5f} : std::array{2.0f, 2.0f};
+    for (WShearWall* wall : building.structure.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::StructuralI;
+      wall->sides[1].sheathing.material = gypsum ? SheathingMaterial::GypsumWallboard : SheathingMaterial::NoSheathing;
+    }
+    GenerationInput input = MakeInput();
+    const std::vector<OpenQuestion> questions = FindGenerationQuestions(building.structure, input);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_EQ(questions[0].question, gypsum ? RunQuestion::LowerReduction : RunQuestion::RaiseReduction);
+    EXPECT_NEAR(Generate(building.structure, input).seismic.baseShear[0].reduction, 2, 1e-5);
+    input.answers[questions[0].question] = gypsum ? RunAnswer::No : RunAnswer::Yes;
+    const LoadGenerationResult made = Generate(building.structure, input);
+    EXPECT_NEAR(made.seismic.baseShear[0].reduction, 6.5, 1e-5);
+    EXPECT_EQ(made.woodOnlySeismic, gypsum);
+  }
+}
+
+// ASCE 7 table 12.2-1: 65 ft in categories D to F.
+TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
+  SmallBuilding building(8);
+  SetSite(building.structure);
+  GenerationInput input = MakeInput();
+  const LoadGenerationResult refused = Generate(building.structure, input);
+  EXPECT_TRUE(HasFinding(refused.findings, FindingCode::HeightLimitExceeded));
+  EXPECT_FALSE(refused.structure->loads.HasLoadType(WLoadType::Seismic));
+  input.answers[RunQuestion::ContinueSeismic] = RunAnswer::Yes;
+  const LoadGenerationResult wanted = Generate(building.structure, input);
+  EXPECT_TRUE(HasFinding(wanted.findings, FindingCode::HeightLimitExceeded));
+  EXPECT_TRUE(wanted.structure->loads.HasLoadType(WLoadType::Seismic));
 }
 
 // All of the force reaches the lines, 0.7 of it at allowable stress; a building that is its own mirror image shares it

@@ -34,6 +34,8 @@ class LayoutRuns : public testing::TestWithParam<REGION> {
     const WBuildingSite site = content_.structure.site;
     content_.structure = MakeHouse();
     content_.structure.site = site;
+    for (WShearWall* wall : content_.structure.walls)
+      wall->sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
   }
   ~LayoutRuns() override {
     unsetenv("SUITE_DATA");

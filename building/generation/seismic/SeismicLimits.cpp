@@ -1,0 +1,122 @@
+#include "building/generation/seismic/SeismicLimits.h"
+
+#include <algorithm>
+
+#include "building/generation/seismic/SystemFactors.h"
+#include "building/structure/BuildingPeriods.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr auto Failure = RunFinding::Severity::Failure, Note = RunFinding::Severity::Note;
+
+std::string GetDirectionName(int direction) {
+  return direction == 0 ? "N-S" : "E-W";
+}
+
+class Limits {
+ public:
+  explicit Limits(const SeismicBuilding& building)
+      : building_(building), height_(GetHeightAboveBase(building.structure)) {}
+
+  RunFindings Check() {
+    if (building_.GetData().standard == LoadStandard::Asce7) CheckUS();
+    if (building_.GetData().standard == LoadStandard::NBC) CheckCanada();
+    return std::move(findings_);
+  }
+
+ private:
+  void Add(FindingCode code, std::string subject, std::vector<float> values = {},
+           RunFinding::Severity severity = Failure) {
+    RunFinding finding;
+    finding.code = code;
+    finding.severity = severity;
+    finding.values = std::move(values);
+    finding.subject = std::move(subject);
+    AddFinding(findings_, std::move(finding));
+  }
+
+  void CompareHeight(const std::string& system, float limit) {
+    if (limit <= 0)
+      Add(FindingCode::SystemNotPermitted, system);
+    else if (height_ > limit && !AreEqual(height_, limit))
+      Add(FindingCode::HeightLimitExceeded, system, {height_, limit});
+  }
+
+  // ASCE 7 table 12.2-1.
+  void CheckUS() {
+    constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows; that of other materials follows
+    const int category = building_.site.GetDesignCategory();
+    if (category == 0) return;  // A
+    const bool frame = building_.GetData().system == FrameSystem::BuildingFrame;
+    for (int direction : {0, 1}) {
+      const int row = (frame ? woodOfFrames : woodOfBearingWalls) +
+                      (HasOtherMaterials(building_.structure, building_.settings, direction) ? 1 : 0);
+      const SeismicSystem* system = FindSeismicSystem(LateralCode::US, frame ? 1 : 0, row);
+      const auto index = static_cast<size_t>(category - 1);
+      if (!system || index >= system->heightLimits.size() || !system->heightLimits[index])
+        Add(FindingCode::NoPublishedValue, "height limit of the seismic system");
+      else
+        CompareHeight(system->name, *system->heightLimits[index] == NoHeightLimit
+                                        ? NoHeightLimit
+                                        : ToInternalLength(*system->heightLimits[index], Metric, Scale::Metre));
+    }
+    CheckEnteredIrregularities();
+  }
+
+  // ASCE 7 12.3.3.1: numbers of tables 12.3-1 and 12.3-2.
+  void CheckEnteredIrregularities() {
+    constexpr float extremeTorsion = 1, weakStorey = 5;
+    switch (building_.site.GetIrregularityCase()) {
+      case 1:
+      case 3: Add(FindingCode::IrregularityForbidden, "weak storey", {weakStorey}); break;
+      case 2: Add(FindingCode::IrregularityForbidden, "extreme torsion", {extremeTorsion}); break;
+      default: break;
+    }
+  }
+
+  // NBC table 4.1.8.9 and 4.1.8.10.
+  void CheckCanada() {
+    const Importance importance = building_.place.general.importance;
+    const bool important = importance == Importance::High || importance == Importance::PostDisaster;
+    for (int direction : {0, 1}) {
+      const float Rd = building_.site.GetRd(direction);
+      if (!AdmitsDirection(building_, direction))
+        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", a level without walls of wood panels");
+      if (building_.site.IsFrequentRun()) continue;
+      constexpr int otherSystems = 4;
+      const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);
+      const int row = Rd < 1.5f ? otherSystems : mixed ? CanadianSystem::WoodAndGypsum : CanadianSystem::WoodPanels;
+      if (const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, row))
+        CompareHeight(system->name, building_.site.GetHeightLimit(*system));
+      if (important && Rd < 2)
+        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");
+    }
+    if (IsHazardLow()) Add(FindingCode::SeismicNotRequired, {}, {}, Note);
+  }
+
+  // NBC 2010 4.1.8.1.(1), 2015 4.1.8.1.(2): no analysis is asked for.
+  bool IsHazardLow() const {
+    if (building_.settings.IsNbcAtLeast(2020)) return false;
+    if (!building_.settings.IsNbcAtLeast(2015)) return building_.site.GetDesignSpectrum().GetAt(0.2f) <= 0.12001f;
+    const float factor = building_.site.GetIe() * building_.site.GetSiteClassFactor();
+    return factor * building_.site.GetSpectralValue(0) < 0.16f && factor * building_.site.GetSpectralValue(3) < 0.03f;
+  }
+
+  const SeismicBuilding& building_;
+  float height_;
+  RunFindings findings_;
+};
+}  // namespace
+
+RunFindings CheckSeismicLimits(const SeismicBuilding& building) {
+  return Limits(building).Check();
+}
+
+bool AdmitsDirection(const SeismicBuilding& building, int direction) {
+  const WLineOrientation orientation = direction == 0 ? WLineOrientation::ConstantX : WLineOrientation::ConstantY;
+  const bool unitFactors = building.site.GetRd(direction) <= 1 && building.site.GetRo(direction) <= 1;
+  return AllLevelsHaveWoodPanelWalls(building.structure, orientation) ||
+         (building.settings.IsO86AtLeast(2014) && unitFactors);
+}

@@ -1,0 +1,198 @@
+#include "building/generation/seismic/SystemFactors.h"
+
+#include <algorithm>
+
+#include "building/lateral/ForceCase.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingPeriods.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+// What stands in the shear walls of a direction.
+struct WallMaterials {
+  bool others = false;      // US: beside wood panels
+  bool gypsum = false;      // Canada, as the next
+  bool gypsumOnly = false;  // a wall without another material
+  bool mixed = false;       // gypsum on the one side, wood panels on the other
+  bool unsuited = false;    // walls with gypsum whose sides aren't all of wood
+};
+
+void AddWall(const WShearWall& wall, WallMaterials& materials) {
+  const auto is = [](const SheathingSide& side, SheathingClass which) {
+    return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
+  };
+  const auto isOther = [&](const SheathingSide& side) {
+    return is(side, SheathingClass::Gypsum) || is(side, SheathingClass::Fibreboard) || is(side, SheathingClass::Lumber);
+  };
+  // Force is transferred around openings by the outer panels alone, and by fibreboard.
+  const bool transfers = wall.type == WallType::ForceTransfer && !wall.openings.empty();
+  const SheathingSide &outer = wall.sides[0], &inner = wall.sides[1];
+  materials.others |= isOther(outer) || (isOther(inner) && !(transfers && !is(inner, SheathingClass::Fibreboard)));
+
+  const bool gypsumOutside = is(outer, SheathingClass::Gypsum), gypsumInside = is(inner, SheathingClass::Gypsum);
+  if (!gypsumOutside && !gypsumInside) return;
+  materials.gypsum = true;
+  const auto isGypsumOrBare = [&](const SheathingSide& side) {
+    return !side.HasSheathing() || is(side, SheathingClass::Gypsum);
+  };
+  materials.gypsumOnly |= isGypsumOrBare(outer) && isGypsumOrBare(inner);
+  materials.mixed |= is(gypsumOutside ? inner : outer, SheathingClass::WoodPanel);
+  materials.unsuited |= !transfers;
+}
+
+WallMaterials FindMaterials(const WStructure& structure, int direction) {
+  WallMaterials materials;
+  for (const WShearLine& line : structure.lines) {
+    if (line.GetOrientation() != GetLineOrientation(direction)) continue;
+    for (const int wall : line.walls)
+      if (structure.walls[wall]->IsShearWall()) AddWall(*structure.walls[wall], materials);
+  }
+  return materials;
+}
+
+struct Factors {
+  float R = 0, second = 0;  // R and Cd, or Rd and Ro
+};
+
+// A change to the factors that the code admits or asks for.
+struct Rule {
+  RunQuestion question;
+  RunAnswer safe;
+  bool (*applies)(const WallMaterials&, const Factors&, bool woodOnly);
+  Factors factors;               // taken with Yes
+  std::optional<bool> woodOnly;  // setting after No
+};
+
+std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettings& settings) {
+  constexpr RunAnswer Yes = RunAnswer::Yes, No = RunAnswer::No;
+  if (IsUSA()) {
+    if (structure.site.seismic.standard != LoadStandard::Asce7) return {};
+    static constexpr float low = 2.5f;
+    const SystemFactors wood = GetLightFrameFactors(structure.site.seismic.system, false),
+                        others = GetLightFrameFactors(structure.site.seismic.system, true);
+    return {{RunQuestion::RaiseReduction,
+             No,
+             [](const WallMaterials& walls, const Factors& own, bool) {
+               return !walls.others && (own.R <= low || own.second <= low);
+             },
+             {wood.R, wood.Cd},
+             {}},
+            {RunQuestion::RaiseReductionMixed,
+             No,
+             [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+               return walls.others && woodOnly && (own.R <= low || own.second <= low);
+             },
+             {wood.R, wood.Cd},
+             false},
+            {RunQuestion::LowerReduction,
+             Yes,
+             [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+               return walls.others && !woodOnly && (own.R > low || own.second > low);
+             },
+             {others.R, others.Cd},
+             true}};
+  }
+  // NBC table 4.1.8.9.
+  std::vector<Rule> rules{{RunQuestion::RaiseRd,
+                           No,
+                           [](const WallMaterials& walls, const Factors& own, bool) {
+                             return !walls.gypsum && (own.R <= 2 || own.second <= 1);
+                           },
+                           {3, 1.7f},
+                           {}},
+                          {RunQuestion::RaiseRdMixed,
+                           No,
+                           [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+                             return walls.gypsum && (own.R <= 2 || own.second <= 1) && (woodOnly || !walls.unsuited);
+                           },
+                           {3, 1.7f},
+                           false},
+                          {RunQuestion::LowerRdGypsum,
+                           Yes,
+                           [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+                             return !woodOnly && walls.unsuited && walls.gypsumOnly && (own.R > 2 || own.second > 1.7f);
+                           },
+                           {2, 1.7f},
+                           true},
+                          {RunQuestion::LowerRdMixed,
+                           Yes,
+                           [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+                             return !woodOnly && walls.unsuited && walls.mixed && !walls.gypsumOnly && own.R > 2;
+                           },
+                           {2, 0},
+                           true}};
+  // NBC 4.1.8.11 from 2015: a wide roof between the walls sways more than they do.
+  const float widest = ToInternalLength(30, Metric, Scale::Metre);
+  const float spacing = std::max(GetShearLineSpacing(structure, 0), GetShearLineSpacing(structure, 1));
+  if (settings.IsNbcAtLeast(2015) && structure.GetLevelCount() == 1 && spacing > widest)
+    rules.push_back({RunQuestion::LowerRdWideRoof,
+                     Yes,
+                     [](const WallMaterials& walls, const Factors& own, bool woodOnly) {
+                       return !woodOnly && walls.unsuited && walls.gypsumOnly && own.R > 1.5f;
+                     },
+                     {1.5f, 0},
+                     {}});
+  return rules;
+}
+
+// The directions in which a rule changes something.
+std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignSettings& settings, const Rule& rule) {
+  const WSeismicData& data = structure.site.seismic;
+  std::vector<int> directions;
+  for (int direction : {0, 1}) {
+    const auto index = static_cast<size_t>(direction);
+    const Factors own{data.R[index], IsUSA() ? data.Cd[index] : data.overstrength[index]};
+    if (rule.applies(FindMaterials(structure, direction), own, settings.woodOnlySeismic))
+      directions.push_back(direction);
+  }
+  return directions;
+}
+
+OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
+  const std::string names = directions.size() == 2 ? "N-S and E-W" : directions.front() == 0 ? "N-S" : "E-W";
+  const bool frame = structure.site.seismic.system == FrameSystem::BuildingFrame;
+  return {rule.question,
+          {names, FormatNumber(rule.factors.R, 1), FormatNumber(rule.factors.second, 1),
+           frame ? "building frame systems" : "bearing wall systems"},
+          rule.safe};
+}
+}  // namespace
+
+bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
+  const WallMaterials materials = FindMaterials(structure, direction);
+  return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
+}
+
+std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const LayoutDesignSettings& settings,
+                                              SeismicRun earthquake) {
+  if (earthquake == SeismicRun::Frequent) return {};  // whose factors are given
+  std::vector<OpenQuestion> questions;
+  for (const Rule& rule : GetRules(structure, settings))
+    if (const std::vector<int> directions = FindDirections(structure, settings, rule); !directions.empty())
+      questions.push_back(MakeQuestion(structure, rule, directions));
+  return questions;
+}
+
+void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, SeismicRun earthquake,
+                         const RunAnswers& answers) {
+  if (earthquake == SeismicRun::Frequent) return;
+  WSeismicData& data = structure.site.seismic;
+  const LayoutDesignSettings asked = settings;
+  const WStructure before = structure;
+  for (const Rule& rule : GetRules(before, asked)) {
+    const std::vector<int> directions = FindDirections(before, asked, rule);
+    if (directions.empty()) continue;
+    if (GetAnswer(answers, MakeQuestion(before, rule, directions)) != RunAnswer::Yes) {
+      // Only a user who said so changes his settings.
+      if (rule.woodOnly && answers.contains(rule.question)) settings.woodOnlySeismic = *rule.woodOnly;
+      continue;
+    }
+    for (const int direction : directions) {
+      const auto index = static_cast<size_t>(direction);
+      data.R[index] = rule.factors.R;
+      if (rule.factors.second > 0) (IsUSA() ? data.Cd : data.overstrength)[index] = rule.factors.second;
+    }
+  }
+}

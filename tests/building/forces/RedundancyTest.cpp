@@ -1,0 +1,43 @@
+// ASCE 7 12.3.4.2: when rho may be 1.
+#include <gtest/gtest.h>
+
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+
+// 30 and 40 ft of wall, 8 ft high, on each side of the building. A wide gate leaves 6 ft of a wall: half of the
+// strength against N-S forces, and less than one storey's height.
+TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
+  struct Case {
+    const char* what;
+    float s1;  // S1 of 0.6: category D; of 0.05: B; of 0.8: E
+    bool short_;
+    float entered;
+    uint16_t irregularity;
+    float expected;
+  };
+  const Case cases[] = {
+      {"long walls", 0.6f, false, 0, 0, 1},
+      {"short walls", 0.6f, true, 0, 0, 1.3f},
+      {"a weak earthquake", 0.05f, true, 0, 0, 1},
+      {"entered", 0.6f, true, 1.2f, 0, 1.2f},
+      {"entered below 1", 0.6f, false, 0.8f, 0, 1},
+      {"an irregular plan near a fault", 0.8f, false, 0, static_cast<uint16_t>(SiteIrregularity::PlanShape), 1.3f},
+  };
+  const Country country(REGION::USA);
+  for (const Case& each : cases) {
+    DesignedHouse house;
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {each.s1 < 0.1f ? 0.2f : 1.5f, 0, each.s1, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    seismic.redundancy = {each.entered, each.entered};
+    seismic.irregularities = {each.irregularity, each.irregularity};
+    if (each.short_)
+      for (int wall : {1, 3}) house.AddOpening(wall, 72, 336, 0, 80);
+    const BuildingDesignResults results = house.Design(100);
+    EXPECT_NEAR(results.foundRedundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
+    EXPECT_NEAR(results.redundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
+  }
+}
+
+}  // namespace
