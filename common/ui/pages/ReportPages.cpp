@@ -328,7 +328,8 @@ class SectionStrips {
     using enum ReportParagraph::Style;
     constexpr Letters Styles[] = {Letters::Part, Letters::Title, Letters::Plain, Letters::Bold, Letters::Italic};
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
-    if (heading || std::exchange(afterTable_, false)) AddGap(0.4 * measure_.GetPoints());
+    if (heading || std::exchange(afterTable_, false))
+      AddGap((paragraph.style == Part ? 1.5 : 0.4) * measure_.GetPoints());
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
     constexpr double RoomOfPart = 0.4;  // of a page
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading,

@@ -178,7 +178,7 @@ class SettingsForm {
                      Centred(31, GetIgnoredSeismic()),
                      Behind(Centred(38, settings_.wholeBuildingRatio ? "Entire structure" : "Each block"))}});
     AddOptions(
-        rows, 47,
+        rows, 56,
         {{"Shearwall relative rigidity:", GetSharing()},
          {"Design shearwall force/length:", GetForcePerLength()},
          {"Non-identical materials and construction on the shearline:", GetLikeness()},

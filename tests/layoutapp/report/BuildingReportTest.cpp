@@ -35,3 +35,72 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
                                      "Level 2 | 3.56 | 254 | 2.44 | 349.3 | 368.3\n"),
             std::string::npos);
 }
+
+// --- the site ---
+
+std::string WriteSection(const char* title, const LayoutContent& content, const LayoutSettings& settings = {}) {
+  const ReportChoice choice{.settings = settings};
+  for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(content, {}, choice)))
+    if (section.title == title) return Describe(section);
+  return {};
+}
+
+// What wind from the south, or on its way to the north, pushes off centre stands under N-S.
+TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
+  const RegionScope usa(REGION::USA);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  content.structure.site.wind.eccentricityRatio = {0.05f, 0.1f};
+  content.structure.site.seismic.R = {6.5f, 2};
+  const std::string windAlone = WriteSection("Site Information", content);
+  EXPECT_NE(windAlone.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << windAlone;
+  EXPECT_NE(windAlone.find("Response Factor R | - | -"), std::string::npos) << windAlone;
+  content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
+  const std::string both = WriteSection("Site Information", content);
+  EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
+}
+
+TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
+  const RegionScope canada(REGION::Canada);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  const auto write = [&](int edition) {
+    LayoutSettings settings;
+    settings.design.nbcEdition = edition;
+    return WriteSection("Site Information", content, settings);
+  };
+  EXPECT_NE(write(2020).find("Seismic Category:"), std::string::npos);
+  EXPECT_NE(write(2015).find("PGA:"), std::string::npos);
+  EXPECT_NE(write(2015).find("F (T):"), std::string::npos);
+  EXPECT_EQ(write(2010).find("PGA:"), std::string::npos);
+  EXPECT_NE(write(2010).find("T = | 0.2 | 0.5 | 1.0 | 2.0\n"), std::string::npos) << write(2010);
+}
+
+// --- more storeys than wood may have ---
+
+struct TopStorey {
+  float length, width;  // of the uppermost one, in feet, beside 40 x 50 ft with six storeys
+  bool statement, warning;
+};
+constexpr TopStorey TopStoreys[] = {
+    {10, 15, false, false}, {10, 42, true, false}, {40, 100, true, true}, {40, 40, true, false}};
+
+TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
+  constexpr float Foot = 12;
+  const RegionScope usa(REGION::USA);
+  for (const TopStorey& top : TopStoreys) {
+    LayoutContent content;
+    WStructure& structure = content.structure;
+    const StoreyDefaults storey{96, 10, 13.75f};
+    ResetStoreys(structure, storey);
+    structure.blocks.AddNewBlock({0, 0}, {40 * Foot, 50 * Foot}, structure.storeys, 1, {});
+    structure.blocks.AddNewBlock({40 * Foot, 0}, {(40 + top.length) * Foot, top.width * Foot}, structure.storeys, 1,
+                                 {});
+    SetLevelCount(structure, 0, 6, storey);
+    SetLevelCount(structure, 1, 7, storey);
+    ASSERT_EQ(structure.GetLevelCount(), 7);
+    const std::string text = WriteSection("Story Information", content);
+    EXPECT_EQ(text.find("beyond the limit of 6 stories") != std::string::npos, top.statement) << top.length;
+    EXPECT_EQ(text.find("too large to be an equipment") != std::string::npos, top.warning) << top.length;
+  }
+}
