@@ -10,6 +10,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/AskUser.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/driver/Driver.h"
 
@@ -69,6 +70,7 @@ void Measure(WLApp& app, int levels, int rooms) {
 
 int main() {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
+  const ScriptedUser user;  // reads what the runs tell
   WLApp app(SuiteBuild{REGION::USA});
   app.startOptions.interactive = false;
   if (!app.Start({})) return 1;
