@@ -1,5 +1,6 @@
 #include "building/anchorage/WHolddown.h"
 
+#include <algorithm>
 #include <array>
 
 #include "common/settings/SettingsArchive.h"
@@ -64,8 +65,9 @@ WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, 
     float nearestDepth = nothingFound, nearestWidth = nothingFound;
     for (const WHolddownDisplacement& row : displacements) {
       if (deeper && row.studDepth - tolerance > postDepth) postDepth = row.studDepth;
-      const float depth = postDepth - row.studDepth, width = postWidth - row.studWidth;
-      if (depth < -tolerance || width < 0 || depth > nearestDepth + DefaultTolerance) continue;
+      const float depth = postDepth - row.studDepth, wider = postWidth - row.studWidth;
+      const float width = std::max(wider, 0.0f);  // two studs of 38 mm are a post of 3 in
+      if (depth < -tolerance || wider < -tolerance || depth > nearestDepth + DefaultTolerance) continue;
       const bool nearer = width < nearestWidth - DefaultTolerance ||
                           (AreEqual(width, nearestWidth) && depth < nearestDepth - DefaultTolerance);
       if (!nearer) continue;

@@ -191,38 +191,42 @@ std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
   return governing;
 }
 
-void TellCompression(LateralRun& run, const HolddownResult& result) {
-  const HolddownResult::Check& check = result.compression;
-  if (check.status != CheckStatus::Failed) return;
-  if (check.missing == HolddownResult::Check::Missing::None)
-    run.Fail(FindingCode::CompressionFailed, result.level, result.line, result.wall, {check.demand, check.capacity});
-  else
-    run.Fail(FindingCode::CompressionUnchecked, result.level, result.line, result.wall, {check.demand});
-}
-
-void Tell(LateralRun& run, const HolddownResult& result) {
+// What a check has to tell; nothing when it passed.
+FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
   using Missing = HolddownResult::Check::Missing;
-  if (result.tension.demand > 0 && result.tension.status == CheckStatus::NotChecked)
-    run.Warn(FindingCode::HolddownUnchecked, result.level, result.line, result.wall);
-  if (result.tension.status != CheckStatus::Failed) return;
-  const float force = result.tension.demand;
-  const auto fail = [&](FindingCode code, std::vector<float> values) {
-    run.Fail(code, result.level, result.line, result.wall, std::move(values));
-  };
-  switch (result.tension.missing) {
-    case Missing::None: return fail(FindingCode::HolddownFailed, {force, result.tension.capacity});
-    case Missing::NoCapacity: return fail(FindingCode::HolddownUnchecked, {force});
+  if (check.status == CheckStatus::NotChecked && check.demand > 0)
+    return compression ? FindingCode::None : FindingCode::HolddownUnchecked;
+  if (check.status != CheckStatus::Failed) return FindingCode::None;
+  switch (check.missing) {
+    case Missing::None: return compression ? FindingCode::CompressionFailed : FindingCode::HolddownFailed;
+    case Missing::NoCapacity: return compression ? FindingCode::CompressionUnchecked : FindingCode::HolddownUnchecked;
     case Missing::NoProduct:
-    case Missing::NoWall: return fail(FindingCode::HolddownMissing, {force});
+    case Missing::NoWall: break;
   }
+  return FindingCode::HolddownMissing;
 }
 }  // namespace
 
-// Each place once, with the largest of its forces.
+// Each wall once for each thing that is wrong, with the largest of its forces.
 void CheckHolddowns(LateralRun& run) {
+  using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
+  std::map<Place, HolddownResult::Check> worst;
+  const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
+    const FindingCode code = GetFinding(check, compression);
+    if (code == FindingCode::None) return;
+    HolddownResult::Check& known = worst[{result.level, result.line, result.wall, code, check.status}];
+    if (check.demand > known.demand) known = check;
+  };
   for (const Governing& place : MarkGoverning(run.results.holddowns)) {
-    Tell(run, *place.tension);
-    TellCompression(run, *place.compression);
+    add(*place.tension, place.tension->tension, false);
+    add(*place.compression, place.compression->compression, true);
+  }
+  for (const auto& [place, check] : worst) {
+    const auto [level, line, wall, code, status] = place;
+    if (status == CheckStatus::NotChecked)
+      run.Warn(code, level, line, wall, {check.demand});
+    else
+      run.Fail(code, level, line, wall, {check.demand, check.capacity});
   }
   for (const PostResult& post : run.results.posts)
     run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall,

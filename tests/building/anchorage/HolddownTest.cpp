@@ -22,6 +22,8 @@ TEST(Holddown, TheRowOfTheNearestPost) {
   EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // made for a deeper post
   EXPECT_TRUE(find(80, 38).deeperPost);
   EXPECT_EQ(find(90, 30).row, nullptr);
+  for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // of a catalogue in inches
+  EXPECT_NE(find(89, 76).row, nullptr);
 }
 
 template <class T>
