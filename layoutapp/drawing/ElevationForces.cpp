@@ -15,8 +15,7 @@ using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Red, Shade::Dark}, FailsStyle{Red};
 
-// At the feet of the walls: up where the force lifts them. The text of neighbours, which may stand close, goes to
-// opposite sides.
+// At the feet of the walls: up where the force lifts them. The text stands over the piece that they hold.
 void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   const int axis = scene.shown.GetAlongAxis();
   for (const HolddownResult& holddown : scene.input.results->holddowns) {
@@ -27,8 +26,6 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
     const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], wall.GetBaseElevation());
     const ItemStyle style = HasFailed(holddown) ? FailsStyle : ForceStyle;
     const bool down = holddown.total < 0;
-    // Of a piece that begins here: its text stands over the piece.
-    const bool atStart = (holddown.end == WEndSide::Near) == (holddown.opening < 0);
     picture.Add(ShownArrow{.item = ShownItem::Load,
                            .index = holddown.wall,
                            .from = at,
@@ -41,7 +38,7 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
                           .index = holddown.wall,
                           .text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown),
                           .anchor = at,
-                          .side = atStart ? TextSide::Right : TextSide::Left,
+                          .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
                           .style = style,
                           .offset = {0, 1}});
   }

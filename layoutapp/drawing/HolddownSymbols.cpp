@@ -29,6 +29,10 @@ bool HasFailed(const HolddownResult& holddown) {
   return holddown.tension.status == CheckStatus::Failed || holddown.compression.status == CheckStatus::Failed;
 }
 
+bool IsAtPieceStart(const HolddownResult& holddown) {
+  return (holddown.end == WEndSide::Near) == (holddown.opening < 0);
+}
+
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool parts = input.Shows(group, LoadOption::HolddownParts);
   if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
@@ -61,6 +65,8 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
     const ItemStyle style = HasFailed(holddown) ? FailsStyle : ForceStyle;
     const WPoint at(holddown.x, holddown.y);
     const WShearWall& wall = *content.structure.walls[holddown.wall];
+    const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // off the corner, where other walls have theirs
+    const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
     picture.Add(ShownArrow{.item = ShownItem::Load,
                            .index = holddown.wall,
                            .from = at,
@@ -73,7 +79,8 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
                           .text = DescribeHolddown(input, LoadDisplay::Plan, holddown),
                           .anchor = at,
                           .side = GetTextSide(wall),
-                          .style = style});
+                          .style = style,
+                          .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0}});
   }
 }
 

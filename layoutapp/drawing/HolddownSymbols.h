@@ -7,6 +7,7 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
 // "T 2450", or its parts below one another.
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
 bool HasFailed(const HolddownResult& holddown);
+bool IsAtPieceStart(const HolddownResult& holddown);
 
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);

@@ -41,6 +41,13 @@ Extent GetWallExtent(const DrawingInput& input) {
   return extent;
 }
 
+// A run keeps what it was given beside what it made of it, with the levels above in the end: all of it once.
+WLoadArray TakeLastStage(const WLoadArray& loads) {
+  for (const WLoadStage stage : {WLoadStage::Accumulated, WLoadStage::Assembled})
+    if (WLoadArray last = loads.FindByStage(stage); !last.IsEmpty()) return last;
+  return loads.FindByStage(WLoadStage::Given);
+}
+
 // --- the centres ---
 
 // Of the analysis that the plan shows; none where a direction has no loads.
@@ -128,7 +135,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
-    show(generation ? ofFace.generated : ofFace.all, style, face);
+    show(generation ? ofFace.generated : TakeLastStage(ofFace.all), style, face);
   }
 
   const std::set<int> selected = FindSelectedLines(input);
@@ -143,8 +150,8 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style, WFaceIndex::South);
     } else {
-      WLoadArray lateral = line.forces.FindExceptLoadType(WLoadType::Dead);
-      show(lateral.FindExceptLoadType(WLoadType::WindUplift), style, WFaceIndex::South);
+      const WLoadArray lateral = line.forces.FindExceptLoadType(WLoadType::Dead);
+      show(TakeLastStage(lateral.FindExceptLoadType(WLoadType::WindUplift)), style, WFaceIndex::South);
     }
   }
   if (generation) return;

@@ -74,8 +74,8 @@ KeyBlock ExplainForces(const DrawingInput& input) {
   }
   const auto head = [](ArrowHead shape) {
     ShownPicture sign;
-    sign.Add(ShownArrow{.from = {0.4f, KeySign::Middle},
-                        .to = {1.2f, KeySign::Middle},
+    sign.Add(ShownArrow{.from = {KeySign::Width / 2, KeySign::Middle},
+                        .to = {KeySign::Width / 2, KeySign::Middle},
                         .headTo = shape,
                         .size = SymbolSize::Greater,
                         .style = SymbolStyle});

@@ -163,6 +163,7 @@ GroupNames FindGroups(const ElevationScene& scene, int governing) {
 
 std::string MakeHeading(const ElevationScene& scene, int governing, const GroupNames& groups) {
   const int number = scene.GetDesign(governing)->group + 1;
+  if (number == 0) return "Shearwalls without a force:";
   if (!groups.several) return Format("All shearwalls, Design group %d:", number);
   std::string heading = Format("Shearwalls, Design group %d*:", number);
   for (size_t i = 0; i < groups.ofGoverning.size(); ++i) heading += (i == 0 ? " " : ", ") + groups.ofGoverning[i];

@@ -10,6 +10,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/app/WStepHelpDlg.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -169,6 +170,11 @@ void WLApp::ShowStepHelp() {
   if (!stepHelp_) {
     stepHelp_ = std::make_unique<WStepHelpDlg>(GetMainFrame(), *workspace_);
     stepHelp_->Create();
+    // Once the windows have their sizes.
+    GetMainFrame().Post([this] {
+      const WLPlanView* plan = GetDocument() ? WLPlanView::Find(*GetDocument()) : nullptr;
+      if (plan && stepHelp_) stepHelp_->PlaceIn({plan->GetWindowRect().TopLeft(), plan->GetWindow().visible.Size()});
+    });
   }
   stepHelp_->ShowInFront();
 }

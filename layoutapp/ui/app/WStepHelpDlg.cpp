@@ -41,6 +41,12 @@ void WStepHelpDlg::ShowInFront() {
   SetFocus();
 }
 
+void WStepHelpDlg::PlaceIn(const CRect& plan) {
+  constexpr double Gap = 8;
+  const CSize size = GetWindowRect().Size();
+  MoveWindow({CPoint(std::max(plan.right - size.cx - Gap, plan.left), plan.top + Gap), size});
+}
+
 void WStepHelpDlg::OnCancel() {
   const bool atStart = Control<CButton>(StepHelpForm::AtStart).GetCheck() == 1;
   if (std::exchange(workspace_.settings.options.stepHelp, atStart) != atStart)

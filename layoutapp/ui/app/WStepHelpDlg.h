@@ -13,6 +13,7 @@ class WStepHelpDlg : public CDialog {
  public:
   WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace);
   void ShowInFront();
+  void PlaceIn(const CRect& plan);  // in its upper right corner, far from where buildings begin
 
  protected:
   bool OnInitDialog() override;

@@ -24,6 +24,7 @@ class DrawingWindow : public TolvaneTest {
     Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+4");
   }
   void Design() {
+    Window().Press("Ctrl+6");
     Window().Run([&] { Doc().GenerateLoads(); });
     Window().Run([&] { Doc().Design(); });
   }
