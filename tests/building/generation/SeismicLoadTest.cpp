@@ -257,6 +257,27 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
   for (int i = 0; i < first.GetSize(); ++i) EXPECT_TRUE(*first[i] == *second[i]) << i << first[i]->GetName();
 }
 
+// A partition 10 ft from the west pulls the force there as one 10 ft from the east pulls it the other way.
+TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
+  std::vector<double> centres;
+  for (const float x : {120.0f, 360.0f}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    AddWall(building.structure, {x, 0}, {x, 360});
+    building.Update();
+    const LoadGenerationResult made = Generate(building.structure);
+    double force = 0, moment = 0;
+    for (const WLoad* load : made.structure->loads) {
+      if (load->GetLoadType() != WLoadType::Seismic || GetDirection(load->GetFace()) != 0) continue;
+      force += load->GetTotal();
+      moment += load->GetTotal() * (load->GetStart() + load->GetEnd()) / 2;  // they are points or uniform
+    }
+    centres.push_back(moment / force);
+  }
+  EXPECT_LT(centres[0], 238);
+  EXPECT_NEAR(centres[0] + centres[1], 480, 0.1);
+}
+
 // A roof weighs as much seen from the one side as from the other, and a wing has its own.
 TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
   for (const bool simple : {true, false}) {
