@@ -51,6 +51,11 @@ class Measure {
     }
     return width;
   }
+  double GetWidest(Letters letters, const std::string& text) const {  // of its lines
+    double width = 0;
+    for (const std::string& line : Split(text, '\n')) width = std::max(width, GetWidth(letters, line));
+    return width;
+  }
   // At blanks, and between the lines that the text has itself. A word that is too wide stands alone.
   std::vector<std::string> Break(Letters letters, const std::string& text, double width) const {
     std::vector<std::string> lines;
@@ -150,7 +155,7 @@ class TableStrips {
           if (row.kind == TableRow::Kind::Title || (cell.span > 1) != ofSeveral) continue;
           const auto first = needs_.begin() + cell.column, end = first + cell.span;
           double lacking = 2 * GetPadding() - std::accumulate(first, end, 0.0);
-          lacking += measure_.GetWidth(GetLetters(cell.face), cell.text);
+          lacking += measure_.GetWidest(GetLetters(cell.face), cell.text);
           for (auto need = first; need != end && lacking > 0; ++need) *need += lacking / cell.span;
         }
     };

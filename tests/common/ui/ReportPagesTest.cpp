@@ -84,4 +84,19 @@ TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
   EXPECT_LE(right, 0.7 * Width + 1);
 }
 
+// A cell of two lines needs the room of the longer one.
+TEST(ReportPages, LinesOfACellStandBelowOneAnother) {
+  DocumentSection section;
+  const std::string line(35, 'x');
+  AddTable<int>(section,
+                {{"A", 50, CellAlign::Left, [&](int) { return line + "\n" + line; }},
+                 {"B", 50, CellAlign::Left, [&](int) { return line; }}},
+                {1});
+  const ReportPages pages = LayOut({section});
+  CRecordingDC dc;
+  pages.DrawSheet(dc, {0, 0});
+  for (const DrawnItem& item : dc.items)
+    if (item.text == line) EXPECT_NEAR(item.font.points, 0.95 * Points, 1e-9);
+}
+
 }  // namespace
