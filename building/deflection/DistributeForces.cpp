@@ -3,6 +3,7 @@
 
 #include "building/deflection/LineMovement.h"
 #include "building/lateral/DesignSteps.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 class LineSharing {
@@ -24,7 +25,8 @@ class LineSharing {
 
   void Run() {
     const LineMovement line(run_, line_, level_, row_, diaphragm_);
-    if (line.GetForce(DeflectionUse::Sharing) <= 0) return;
+    const float negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
+    if (line.GetForce(DeflectionUse::Sharing) <= negligible) return;
     if (line.SharesByStiffness() && line.GetPieces().size() > 1) {
       const EqualDeflection shared = line.Share(line.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
       open_[0] = !shared.found;

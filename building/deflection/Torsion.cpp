@@ -5,6 +5,7 @@
 #include "building/deflection/LineMovement.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -122,13 +123,28 @@ void CollectTorsionResults(LateralRun& run) {
       StoreyResults::Torsion& torsion = storey.torsion[direction];
       torsion.irregular = largest > limit + DefaultTolerance;
       torsion.extreme = !run.canada && torsion.found > ExtremelyIrregular + DefaultTolerance;
+      torsion.foundAmplification = 1;
+      if (!run.canada && run.seismicCategory >= CategoryC)
+        for (const TorsionCase& each : torsion.foundCases)
+          torsion.foundAmplification = std::max(torsion.foundAmplification, each.amplification);
       if (run.now.lastCycle) continue;
+      // Walls that are designed with accidental torsion may no longer need it, and need it again without.
+      torsion.designedIrregular |= torsion.irregular;
       torsion.designed = torsion.found;
       torsion.designedCases = torsion.foundCases;
-      torsion.amplification = 1;
-      if (run.canada || run.seismicCategory < CategoryC) continue;
-      for (const TorsionCase& each : torsion.foundCases)
-        torsion.amplification = std::max(torsion.amplification, each.amplification);
+      torsion.amplification = torsion.foundAmplification;
     }
   }
+}
+
+bool DesignForFoundTorsion(LateralRun& run) {
+  if (run.canada) return false;
+  bool changed = false;
+  for (StoreyResults& storey : run.results.storeys)
+    for (StoreyResults::Torsion& torsion : storey.torsion) {
+      if (!torsion.checked || !torsion.irregular || torsion.designedIrregular) continue;
+      torsion.designedIrregular = changed = true;
+      torsion.amplification = torsion.foundAmplification;
+    }
+  return changed;
 }

@@ -174,13 +174,25 @@ class Design {
   bool RunAll() {
     if (run_.input.extent == RunExtent::LoadsOnly || !run_.input.features.fullRun) return RunLoadsOnly();
     if (!RunSteps(RunStart)) return false;
-    for (int cycle = 0; cycle < Cycles; ++cycle) {
+    const RunFindings atStart = run_.results.findings;
+    if (!RunCycles(0)) return false;
+    // Walls that are made alike for the last cycle may let a building turn that did not turn before.
+    constexpr int afterRedundancy = 2;
+    if (run_.now.designing && DesignForFoundTorsion(run_)) {
+      run_.results.findings = atStart;
+      if (!RunCycles(afterRedundancy)) return false;
+    }
+    return RunSteps(RunEnd);
+  }
+
+  bool RunCycles(int first) {
+    for (int cycle = first; cycle < Cycles; ++cycle) {
       if (!IsNeeded(cycle)) continue;
       run_.now.cycle = cycle;
       run_.now.lastCycle = run_.now.designing && cycle == Cycles - 1;
       if (!RunCycle()) return false;
     }
-    return RunSteps(RunEnd);
+    return true;
   }
 
   bool RunLoadsOnly() {

@@ -123,16 +123,17 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
       const float found = run.results.foundRedundancy(direction, diaphragm);
       if (found > designed + DefaultTolerance) run.Fail(FindingCode::RedundancyWorse, 0, -1, -1, {designed, found});
     }
-    constexpr float regular = 1.2f;  // ASCE 7 table 12.3-1: type 1a
+    if (run.canada) continue;  // accidental torsion is always designed for; irregularities are judged elsewhere
     constexpr int categoryE = 4;
     for (size_t index = 0; index < run.results.storeys.size(); ++index) {
       const int level = static_cast<int>(index) + 1;
       const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
       if (!torsion.checked) continue;
-      if (torsion.found > regular && torsion.found > torsion.designed * 1.001f)
+      constexpr float alike = 1.01f;
+      const bool worse = !torsion.designedIrregular || torsion.foundAmplification > torsion.amplification * alike;
+      if (torsion.irregular && worse && torsion.found > torsion.designed)
         run.Fail(FindingCode::TorsionWorse, level, -1, -1, {torsion.designed, torsion.found});
-      if (!run.canada && torsion.extreme && run.seismicCategory >= categoryE)
-        run.Fail(FindingCode::ExtremeTorsionForbidden, level);
+      if (torsion.extreme && run.seismicCategory >= categoryE) run.Fail(FindingCode::ExtremeTorsionForbidden, level);
     }
   }
 }

@@ -169,7 +169,7 @@ float GetPlanDimension(const LateralRun& run, int direction, int level, WForceGr
 // Whether a level counts as irregular: so it does until a design has shown the opposite.
 bool IsTorsionallyIrregular(const LateralRun& run, int level, int direction) {
   const StoreyResults::Torsion& torsion = run.results.storeys[level - 1].torsion[direction];
-  return run.now.cycle == 0 || !torsion.checked || torsion.irregular;
+  return run.now.cycle == 0 || !torsion.checked || torsion.designedIrregular;
 }
 
 struct Eccentricity {

@@ -56,6 +56,10 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 // deflection: Ga of a sheathed side, 0 when it has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
+// deflection, US: whether the last cycle found a building irregular that was designed as a regular one. From then on it
+// is designed for accidental torsion.
+bool DesignForFoundTorsion(LateralRun& run);
+
 // deflection: what the plate under the studs at the end of a piece bears, across its grain.
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
 

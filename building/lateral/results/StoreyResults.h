@@ -100,8 +100,10 @@ struct StoreyResults {
   ByCase<std::array<float, 2>> capacityRatio;  // over the force
   ByCase<std::array<float, 2>> shear;          // the force in its walls
   struct Torsion {                             // seismic, rigid diaphragms
-    float designed = 1, found = 1;             // largest drift over the average
+    float designed = 1, found = 1;             // largest drift over the average, in an earlier cycle and in the last
     float amplification = 1;                   // Ax that it is designed with
+    float foundAmplification = 1;              // that the last cycle asks for
+    bool designedIrregular = false;            // an earlier cycle has shown it: accidental torsion was designed for
     bool checked = false, irregular = false, extreme = false;
     std::vector<TorsionCase> designedCases, foundCases;
   };

@@ -153,4 +153,34 @@ TEST(Torsion, OfEvenHousesIsSmall) {
   const BuildingDesignResults uneven = house.Design(100);
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
+// Its walls are regular as each is designed, and turn the house once both are built as the stronger one.
+TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.AddOpening(3, 60, 220, 0, 84);
+  const BuildingDesignResults results = house.Design(300);
+  const StoreyResults::Torsion& torsion = results.storeys[0].torsion[0];
+  EXPECT_TRUE(torsion.irregular);
+  EXPECT_TRUE(torsion.designedIrregular);
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::TorsionWorse));
+}
+
+TEST(StoreyDrift, OfMirroredHousesIsTheSame) {
+  const Country country(REGION::USA);
+  std::array<BuildingDesignResults, 2> results;
+  for (size_t side : {0u, 1u}) {  // a door in the west wall, or in the east one
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.AddOpening(side == 0 ? 3 : 1, 60, 200, 0, 84);
+    results[side] = house.Design(150);
+  }
+  for (const StoreyDrift& drift : results[0].storeys[0].drifts) {
+    const StoreyDrift* other = Find(results[1], drift.force.direction, drift.force.GetRow(), drift.force.diaphragm);
+    ASSERT_NE(other, nullptr);
+    EXPECT_NEAR(drift.amplified, other->amplified, drift.amplified * 0.002 + 1e-5);
+    EXPECT_NEAR(drift.amplifiedAtCentre, other->amplifiedAtCentre, drift.amplified * 0.002 + 1e-5);
+  }
+  EXPECT_NEAR(results[0].storeys[0].torsion[0].found, results[1].storeys[0].torsion[0].found, 0.002);
+}
 }  // namespace
