@@ -152,7 +152,7 @@ class StoreyDrifts {
     const LoadCentre* loads = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
       if (each.force.direction == drift.force.direction && each.force.GetRow() == drift.force.GetRow()) loads = &each;
-    if (!loads) return false;
+    if (!loads || IsNearZero(loads->total)) return false;
     drift.centreOfMass = IsNearZero(loads->ownForce) ? loads->centre : loads->ownCentre;
     for (size_t i = 1; i < lines.size(); ++i) {
       const LineDrift &low = lines[i - 1], &high = lines[i];
