@@ -184,6 +184,8 @@ class StoreyDrifts {
         const float judged = drift->atCentre ? drift->amplifiedAtCentre : drift->amplified;
         if (judged <= drift->limit)
           run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall);
+        else if (!run_.canada && drift->force.GetGroup() == WForceGroup::Wind)  // ASCE 7 CC.2.2 recommends a limit
+          run_.Warn(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit});
         else
           run_.Fail(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit});
       }

@@ -132,9 +132,14 @@ void CollectTorsionResults(LateralRun& run) {
       torsion.designedIrregular |= torsion.irregular;
       torsion.designed = torsion.found;
       torsion.designedCases = torsion.foundCases;
-      torsion.amplification = torsion.foundAmplification;
+      torsion.amplification = std::max(torsion.foundAmplification, torsion.leastAmplification);
     }
   }
+}
+
+bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion) {
+  constexpr float alike = 1.01f;
+  return !torsion.designedIrregular || torsion.foundAmplification > torsion.amplification * alike;
 }
 
 bool DesignForFoundTorsion(LateralRun& run) {
@@ -142,9 +147,9 @@ bool DesignForFoundTorsion(LateralRun& run) {
   bool changed = false;
   for (StoreyResults& storey : run.results.storeys)
     for (StoreyResults::Torsion& torsion : storey.torsion) {
-      if (!torsion.checked || !torsion.irregular || torsion.designedIrregular) continue;
+      if (!torsion.checked || !torsion.irregular || !IsWorseThanDesigned(torsion)) continue;
       torsion.designedIrregular = changed = true;
-      torsion.amplification = torsion.foundAmplification;
+      torsion.amplification = torsion.leastAmplification = torsion.foundAmplification;
     }
   return changed;
 }

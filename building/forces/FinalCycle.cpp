@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -129,9 +130,7 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
       const int level = static_cast<int>(index) + 1;
       const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
       if (!torsion.checked) continue;
-      constexpr float alike = 1.01f;
-      const bool worse = !torsion.designedIrregular || torsion.foundAmplification > torsion.amplification * alike;
-      if (torsion.irregular && worse && torsion.found > torsion.designed)
+      if (torsion.irregular && IsWorseThanDesigned(torsion) && torsion.found > torsion.designed)
         run.Fail(FindingCode::TorsionWorse, level, -1, -1, {torsion.designed, torsion.found});
       if (torsion.extreme && run.seismicCategory >= categoryE) run.Fail(FindingCode::ExtremeTorsionForbidden, level);
     }

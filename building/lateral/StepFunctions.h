@@ -56,8 +56,9 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 // deflection: Ga of a sheathed side, 0 when it has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
-// deflection, US: whether the last cycle found a building irregular that was designed as a regular one. From then on it
-// is designed for accidental torsion.
+// deflection, US: whether a storey turns more than it was designed for: it is irregular and was not, or Ax is larger.
+bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
+// Of the last cycle: from then on the building is designed for that.
 bool DesignForFoundTorsion(LateralRun& run);
 
 // deflection: what the plate under the studs at the end of a piece bears, across its grain.

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "building/structure/WStructure.h"
+#include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum class Unit { Number, Length, Force, LineForce, Pressure };
+enum class Unit { Number, Length, ShortLength, Force, LineForce, Pressure };
 
 struct FindingText {
   FindingCode code;
@@ -48,7 +49,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 
-    {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::Length},
+    {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::StoreyStrengthLacks, "The force of %2 exceeds the resistance of the storey, %3.", Unit::Force},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
@@ -79,6 +80,10 @@ std::string FormatValue(Unit unit, float value) {
   const NumberStyle labelled{.label = true};
   switch (unit) {
     case Unit::Length: return FormatLength(value, labelled);
+    case Unit::ShortLength: {  // inches or millimetres
+      const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);
+      return FormatLength(value, {.length = 1, .precision = IsMetric() ? 1 : 2, .label = true});
+    }
     case Unit::Force: return FormatForce(value, labelled);
     case Unit::LineForce: return FormatForcePerLength(value, labelled);
     case Unit::Pressure: return FormatAreaLoad(value, labelled);

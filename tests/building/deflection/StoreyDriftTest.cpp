@@ -91,7 +91,7 @@ TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
     }
     LoadCentre& centre = drift.run->results.storeys[0].loadCentres.emplace_back();
     centre.force = {.lateral = WLateralCase::SeismicSide1, .direction = 0, .diaphragm = Rigid};
-    centre.ownForce = 1000;
+    centre.ownForce = centre.total = 1000;
     centre.ownCentre = 120;  // a quarter of the way from the west line to the east one
     drift.SetDeflection(1, DesignRow::SeismicSide1, Rigid, 1.2f);
     drift.SetDeflection(3, DesignRow::SeismicSide1, Rigid, 0.4f);
