@@ -55,6 +55,7 @@ int main(int count, char** arguments) {
   WLPlanView& plan = *WLPlanView::Find(document);
   Driver mouse(plan);
   mouse.Run([&] { plan.GetParentFrame()->ActivateFrame(); });
+  mouse.Press("Ctrl+0").Settle();  // the whole level in sight
   std::vector<double> times;
   for (int step = 0; step < 40; ++step) {
     const auto start = std::chrono::steady_clock::now();

@@ -1,0 +1,84 @@
+// What the drawings say about designed walls, from results that are filled in by hand.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "building/lines/LineQueries.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "tests/building/House.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+
+namespace {
+
+class DesignDrawing : public testing::Test {
+ protected:
+  DesignDrawing() {
+    content_.structure = MakeHouse();
+    content_.action = LayoutAction::Walls;
+    const WStructure& structure = content_.structure;
+    results_.designed = true;
+    results_.structure = std::make_shared<const WStructure>(structure);
+    results_.walls.resize(structure.walls.GetSize());
+    results_.lines.resize(structure.lines.size());
+    for (LineResults& line : results_.lines) line.levels.resize(structure.GetLevelCount());
+    results_.loads.walls.resize(structure.walls.GetSize());
+    results_.loads.lines.resize(structure.lines.size());
+    results_.loads.faces.resize(structure.GetLevelCount());
+    for (WallResults& wall : results_.walls)
+      for (WallDesign& design : wall.designs) design.made = true, design.shear = CheckStatus::Passed;
+  }
+  DrawingInput Input() const { return {content_, selection_, options_, view_, &results_}; }
+  static std::string Read(const ShownKey& key) {
+    std::string text;
+    for (const KeyBlock& block : key)
+      for (const KeyEntry& entry : block.entries) text += entry.text + "\n";
+    return text;
+  }
+
+  const TolvaneTexts texts_;
+  const RegionScope region_{REGION::USA};
+  LayoutContent content_;
+  LayoutSelection selection_;
+  LayoutOptions options_;
+  LayoutView view_;
+  BuildingDesignResults results_;
+};
+
+TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
+  const auto countRed = [](const ShownDrawing& drawing) {
+    return std::ranges::count(drawing.picture.shapes, ShownAs::Fails, &ShownShape::reason);
+  };
+  ShownDrawing drawing = DescribePlan(Input());
+  EXPECT_EQ(countRed(drawing), 0);
+  EXPECT_EQ(Read(drawing.below).find("Red"), std::string::npos);
+
+  results_.walls[0].designs(DesignRow::SeismicSide0, WDiaphragmMode::Rigid).shear = CheckStatus::Failed;
+  drawing = DescribePlan(Input());
+  EXPECT_GT(countRed(drawing), 0);
+  for (const ShownShape& shape : drawing.picture.shapes)
+    if (shape.reason == ShownAs::Fails) EXPECT_EQ(shape.index, 0);
+  EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
+  results_.designed = false;  // forces alone say nothing about strength
+  EXPECT_EQ(countRed(DescribePlan(Input())), 0);
+}
+
+TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
+  HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
+  holddown.end = WEndSide::Near;
+  holddown.shear = holddown.total = 3303;
+  results_.holddowns = {holddown, holddown};
+  results_.holddowns[1].row = GetOpposite(shown.row);  // not shown
+  const ShownDrawing drawing = DescribeElevation(Input());
+  EXPECT_EQ(std::ranges::count_if(drawing.picture.texts,
+                                  [](const ShownText& text) { return text.text.find("T 3.303") != std::string::npos; }),
+            1);
+  for (const ShownShape& shape : drawing.picture.shapes)
+    if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
+}
+
+}  // namespace
