@@ -43,7 +43,7 @@ class ForceKey {
     add(KeySign::Upright(FactoredStyle, {ArrowHead::Plate, ArrowHead::Full}, false), "Hold-down force" + force);
     add(KeySign::Upright(FactoredStyle, {}, true), "Compression force" + force);
     if (IsCanada())
-      add(KeySign::Upright(FactoredStyle, {ArrowHead::Dot, ArrowHead::Dot}, true), "Anchorage force" + force);
+      add(KeySign::Upright(FactoredStyle, {ArrowHead::None, ArrowHead::Dot}, true), "Anchorage force" + force);
     if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
     add(KeySign::Letter("T", FactoredStyle), "Tens. overturning" + force);
     add(KeySign::Letter("C", FactoredStyle), "Comp. overturning" + force);

@@ -24,6 +24,7 @@ class DrawingWindow : public TolvaneTest {
     Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+4");
   }
   void Design() {
+    ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
     Window().Press("Ctrl+6");
     Window().Run([&] { Doc().GenerateLoads(); });
     Window().Run([&] { Doc().Design(); });
@@ -39,6 +40,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   };
   DrawHouse();
   Design();
+  ASSERT_TRUE(Doc().GetEditor().AreResultsCurrent());
   Window().Press("Ctrl+2").Press("Ctrl+0");
   Look("drawing-walls" + country);
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
