@@ -33,7 +33,6 @@ struct HolddownResult {
     enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall } missing = Missing::None;
   };
   Check tension, compression;
-  EndDisplacement displacement;
   bool held = true;  // by a device; Canada: else by dead load and nails alone
   AnchorageNote note = AnchorageNote::None;
 };

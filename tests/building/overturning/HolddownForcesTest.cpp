@@ -81,8 +81,8 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
       const HolddownResult* compression = Find(results, East, north ? WEndSide::Far : WEndSide::Near, row);
       ASSERT_TRUE(tension && compression);
       EXPECT_NEAR(InPounds(tension->shear), overturning, 0.5);
-      // Category D: 0.2 SDS of the dead load acts up.
-      const float ev = InPounds(tension->vertical) / (weight > 0 ? weight : 1);
+      // Category D, SDS 2/3 x 0.75 x 1.2 = 0.6: 0.2 x 0.6 x 0.7 of the dead load act up.
+      const float ev = 0.084f;
       EXPECT_NEAR(InPounds(tension->total), std::max(0.0f, overturning - (0.6f - ev) * weight), 0.5);
     }
   }
