@@ -25,6 +25,14 @@ float GetShrinkage(const LiftConditions& conditions, bool compensated) {
   return compensated ? 0 : perPercent * conditions.shrinkageLength * std::max(conditions.moistureLoss, 0.0f) * 100;
 }
 
+EndDisplacement Start(const LiftConditions& conditions) {
+  EndDisplacement result;
+  result.tension = conditions.tension;
+  result.compression = conditions.compression;
+  result.bearing = conditions.bearing;
+  return result;
+}
+
 void AddUp(EndDisplacement& result) {
   result.total = result.device + result.rod + result.anchorSlip + result.shrinkage + result.crushing + result.extra;
 }
@@ -35,13 +43,13 @@ int GetPennyweight(float diameter) {
 }
 
 // Of one bolt or nail between hold-down and studs.
-float GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
+NailSlip GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
   const float diameter = product.fastenerDiameter;
-  if (diameter <= 0) return 0;
+  if (diameter <= 0) return {};
   // NDS 11.3.6: 270000 D^1.5 lb/in
-  if (product.boltFasteners) return force / (std::pow(diameter, 1.5f) * (IsMetricBasis() ? 369.37f : 270000));
-  if (IsCanada()) return GetCanadianNailSlip(diameter, force, conditions.dry, conditions.o86Edition).slip;
-  return GetUsNailSlip(GetPennyweight(diameter), force, conditions.dry, true)->slip;
+  if (product.boltFasteners) return {force / (std::pow(diameter, 1.5f) * (IsMetricBasis() ? 369.37f : 270000))};
+  if (IsCanada()) return GetCanadianNailSlip(diameter, force, conditions.dry, conditions.o86Edition);
+  return *GetUsNailSlip(GetPennyweight(diameter), force, conditions.dry, true);
 }
 
 void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const LiftConditions& conditions) {
@@ -57,7 +65,10 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
   }
   const float force = conditions.tension / static_cast<float>(std::max(product.fastenerCount, 1));
   result.clearance = boltHole;
-  result.anchorSlip = GetFastenerSlip(product, force, conditions) * (held.throughFloor ? 2 : 1) + boltHole;
+  const NailSlip slip = GetFastenerSlip(product, force, conditions);
+  result.fastenerLoad = force;
+  result.slipOutOfTable = slip.outOfTable;
+  result.anchorSlip = slip.slip * (held.throughFloor ? 2 : 1) + boltHole;
 }
 }  // namespace
 
@@ -71,7 +82,10 @@ float GetCrushing(float share) {
 }
 
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
-  EndDisplacement result;
+  EndDisplacement result = Start(conditions);
+  result.product = held.product.name;
+  result.capacity = held.capacity;
+  result.atCapacity = held.displacement;
   if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
   if (conditions.tension <= 0) {
     result.crushing = 0;
@@ -98,7 +112,7 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
 }
 
 EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions) {
-  EndDisplacement result;
+  EndDisplacement result = Start(conditions);
   if (conditions.tension <= 0) return result;
   const ITakeupDevice& device = held.takeupDevice;
   const bool takesUp = device.allowableLoad > DefaultTolerance;

@@ -160,6 +160,7 @@ DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, f
   for (const Piece& pier : piers_) {
     const DeflectionSteps steps = GetPiece(pier, segment, use, unitShear);
     if (pier.lifts) shown = steps;
+    sum.piers.push_back(steps);
     sum.noPublishedValue |= steps.noPublishedValue;
     sum.bending += steps.bending;
     sum.holddown += steps.holddown;
@@ -175,6 +176,7 @@ DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, f
   shown.bending = sum.bending / count;
   shown.holddown = sum.holddown / count;
   shown.total = sum.total / count;
+  shown.piers = std::move(sum.piers);
   for (int side : {0, 1}) {
     shown.shear[side] = sum.shear[side] / count;
     shown.slip[side] = sum.slip[side] / count;
@@ -293,6 +295,8 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
 // The side whose nails hold better governs.
 EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const {
   std::optional<float> least;
+  EndDisplacement result;
+  result.nailed = true;
   const LayoutDesignSettings& settings = run_.Settings();
   for (int side : {0, 1}) {
     const SheathingSide& built = design_.construction.sides[side];
@@ -308,10 +312,11 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
     held.moistureFactor = GetSlipMoistureFactor(settings.IsDry(LayoutDesignSettings::AtFabrication),
                                                 settings.IsDry(LayoutDesignSettings::InService), 0);
     const float lifts = GetEndDisplacement(held);
-    least = std::min(least.value_or(lifts), lifts);
+    if (least && *least <= lifts) continue;
+    least = lifts;
+    result.nailStrength = held.strength;
   }
   const HolddownSettings& own = run_.input.settings.holddowns;
-  EndDisplacement result;
   result.device = result.total =
       least.value_or(own.displacement.value_or(HolddownSettings::GetStartValue(&HolddownSettings::displacement)));
   return result;

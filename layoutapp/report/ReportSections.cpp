@@ -79,23 +79,27 @@ constexpr SectionRow Sections[] = {
     {Wind, "Hold-down Design", {43, 44, 45, 46}, AreOn<LoadOption::CombinedHolddowns>, nullptr},
     {Wind, "Tie-down Rod Design", {63, 64, 65, 66}, HasRods, nullptr},
     {Wind, "Drag Strut Forces", {47, 48, 49, 50}, AreOn<LoadOption::DragStruts>, nullptr},
-    {Wind, "Deflection of Shear Walls", {33, 34, 35, 36}, IsOn<ReportSwitch::Deflection>, nullptr},
+    {Wind, "Deflection of Shear Walls", {33, 34, 35, 36}, IsOn<ReportSwitch::Deflection>, WriteDeflection},
     {Wind,
      "Deflection of Shear Walls under Service Wind",
      {55, 59},
      [](const Input& input, const Place& place) {
        return HasServiceWind(input, place) && input.Shows(ReportSwitch::Deflection);
      },
-     nullptr},
-    {Wind, "Hold-down Displacement", {37, 38, 39, 40}, IsOn<ReportSwitch::HolddownDisplacement>, nullptr},
+     WriteServiceDeflection},
+    {Wind,
+     "Hold-down Displacement",
+     {37, 38, 39, 40},
+     IsOn<ReportSwitch::HolddownDisplacement>,
+     WriteHolddownDisplacement},
     {Wind,
      "Hold-down Displacement under Service Wind",
      {57, 61},
      [](const Input& input, const Place& place) {
        return HasServiceWind(input, place) && input.Shows(ReportSwitch::HolddownDisplacement);
      },
-     nullptr},
-    {Wind, "%W Drift", {52, 53, 41, 42}, ShowsDrift, nullptr},
+     WriteServiceHolddownDisplacement},
+    {Wind, "%W Drift", {52, 53, 41, 42}, ShowsDrift, WriteStoreyDrift},
 };
 
 }  // namespace

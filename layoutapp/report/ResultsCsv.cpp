@@ -6,7 +6,8 @@
 namespace {
 
 // Of each force and diaphragm, in this order.
-constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv};
+constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv, WriteDeflectionCsv, WriteHolddownDisplacementCsv,
+                                         WriteStoreyDriftCsv};
 
 }  // namespace
 

@@ -2,6 +2,8 @@
 // A full-height piece of a wall, as designed. Stored units.
 #include <array>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "building/lateral/ForceCase.h"
 
@@ -20,6 +22,15 @@ struct EndDisplacement {
   float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
+  // What they follow from.
+  std::string product;                 // the name of the hold-down; empty without one
+  float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
+  float capacity = 0, atCapacity = 0;  // of the hold-down, and how far it gives way there
+  float fastenerLoad = 0;              // of a bolt or nail between hold-down and studs
+  bool slipOutOfTable = false;         // that exceeds the load of the slip formula
+  float bearing = 0;                   // resistance of the plate under the pressed studs
+  bool nailed = false;                 // Canada: the panels' nails hold the end, without a hold-down
+  float nailStrength = 0;              // of one of them
 };
 
 enum class DeflectionEquation : int { None = 0, ThreeTerm = 1, FourTerm = 2, Stated = 3, PierAverage = 4 };
@@ -49,6 +60,7 @@ struct DeflectionSteps {
   EndDisplacement endDisplacement;       // da
   bool noPublishedValue = false;         // of a stiffness or a slip: there is no deflection then
   float total = 0;
+  std::vector<DeflectionSteps> piers;  // beside openings around which forces flow: the terms above are their means
 };
 
 struct SegmentEndForces {

@@ -44,3 +44,7 @@ struct ShearRow {
 // By direction, line, level and wall. Rows of both senses of a force that print the same are one. `pieces`: of walls
 // with openings.
 std::vector<ShearRow> GetShearRows(const BuildingReportInput& input, const ReportPlace& place, bool pieces);
+
+// Warns of the lines on which no forces were found that move all walls alike.
+void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& place, DeflectionUse use,
+                       DocumentSection& section);

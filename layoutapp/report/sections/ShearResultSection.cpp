@@ -271,14 +271,17 @@ void AddGypsumNotes(const BuildingReportInput& input, const ReportPlace& place, 
         "WARNING - Without gypsum wallboard the walls do not resist the share that %s leaves to wood panels.", clause));
 }
 
-void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+}  // namespace
+
+void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& place, DeflectionUse use,
+                       DocumentSection& section) {
   std::string names;
   for (size_t line = 0; line < input.design->lines.size(); ++line) {
     bool unsettled = false;
     for (const LineLevelResults& level : input.design->lines[line].levels)
       for (const DesignRow row : DesignRows)
         if (place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic())
-          unsettled |= level.notConverged(row, place.diaphragm)[static_cast<size_t>(DeflectionUse::Sharing)];
+          unsettled |= level.notConverged(row, place.diaphragm)[static_cast<size_t>(use)];
     if (unsettled) names += (names.empty() ? "" : ", ") + input.structure.lines[line].name;
   }
   if (names.empty()) return;
@@ -287,8 +290,6 @@ void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& plac
       Format("WARNING - The distribution of forces to the walls by %s did not settle on shearline(s) %s.",
              byCapacity ? "capacity" : "stiffness", names));
 }
-
-}  // namespace
 
 void WriteShearResults(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
@@ -304,7 +305,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   for (const ShearRow& row : rows) found |= row.marks;
   AddMarkNotes(section, found, marks);
   AddMarkNotes(section, found, {LimitNote});
-  AddUnsettledLines(input, place, section);
+  AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(place, settings) : GetUsLegend(place, rows));
   AddProcedureNotes(input, place, section);
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);

@@ -143,4 +143,53 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
   EXPECT_GT(lines, 10);
 }
 
+// The cells of a row that are added, and their sum; rows with marks or without a figure are left out.
+int CheckSums(const CsvTable& table, const std::vector<const char*>& terms, const char* total) {
+  int checked = 0;
+  for (const std::vector<std::string>& row : table.rows) {
+    EXPECT_EQ(row.size(), table.headings.size()) << table.title;
+    const std::string& shown = row[table.Find(total)];
+    if (shown.empty() || !std::isdigit(shown.back())) continue;
+    double sum = 0, rounding = GetRounding(shown);
+    for (const char* term : terms) {
+      sum += ReadNumber(row[table.Find(term)]).value_or(0);
+      rounding += GetRounding(row[table.Find(term)]);
+    }
+    EXPECT_NEAR(sum, *ReadNumber(shown), rounding + 1e-6) << table.title << ": " << row[1] << " " << row[2];
+    ++checked;
+  }
+  return checked;
+}
+
+TEST_P(ResultsCsv, ShowDeflectionsWithTheirTerms) {
+  int deflections = 0, displacements = 0;
+  for (const CsvTable& table : tables_) {
+    if (table.title.find("Deflection (") != std::string::npos)
+      deflections +=
+          IsUSA() ? CheckSums(table, {"Bending Defl", "Shear Defl", "Hold Defl"}, "Total Defl")
+                  : CheckSums(table, {"Bending Defl", "Shear Defl", "Nail Slip Defl", "Hold Defl"}, "Total Defl");
+    if (!table.title.starts_with("Hold-Down Displacement")) continue;
+    displacements += CheckSums(table, {"Elong / Disp da", "Slippage da", "Shrink da", "Crush + Extra"}, "Total da");
+  }
+  EXPECT_GT(deflections, 50);
+  EXPECT_GT(displacements, 50);
+}
+
+TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
+  int wind = 0, seismic = 0;
+  for (const CsvTable& table : tables_) {
+    if (!table.title.starts_with("Storey Drift")) continue;
+    if (table.title.find("Wind") != std::string::npos) {
+      wind += CheckRatios(table, "Max defl", "Drift", "Ratio");
+    } else if (IsUSA()) {
+      seismic += CheckRatios(table, "Max dx", "Delta a", "Ratio Max");
+      seismic += CheckRatios(table, "C of M dx", "Delta a", "Ratio C of M");
+    } else {
+      seismic += CheckRatios(table, "Amp defl", "Drift", "Ratio");
+    }
+  }
+  EXPECT_GE(wind, 8);  // two storeys, directions and diaphragms
+  EXPECT_GE(seismic, 8);
+}
+
 }  // namespace

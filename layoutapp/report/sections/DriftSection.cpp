@@ -1,0 +1,290 @@
+// How far each storey leans, against what the codes allow.
+#include "building/structure/BuildingQueries.h"
+#include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+
+namespace DriftMark {
+enum : unsigned { Exceeded = 0x1, Unknown = 0x2, OfGypsum = 0x4, WindGoverns = 0x8, SeismicGoverns = 0x10 };
+}
+
+struct DriftRow {
+  int level = 0, direction = 0;
+  std::string arrow = {};
+  struct Figures {
+    std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
+        limit, ratio, ratioAtCentre;
+    bool atCentre = false;  // judged there
+    unsigned marks = 0;
+    bool operator==(const Figures&) const = default;
+  } figures = {};
+  bool startsLevel = false;
+  std::string wallHeight = {}, height = {};  // hs
+};
+
+const std::vector<MarkNote>& GetMarkNotes() {
+  using namespace DriftMark;
+  static const std::vector<MarkNote> notes{
+      {Exceeded, "*", "WARNING - The drift exceeds the limit.", true},
+      {Unknown, "**",
+       "WARNING - The drift is not known: no stiffness or nail slip is published for what some walls are built of.",
+       true},
+      {OfGypsum, "g",
+       "= of walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
+       "height."},
+      {WindGoverns, "W", "= wind governs."},
+      {SeismicGoverns, "S", "= seismic force governs."}};
+  return notes;
+}
+
+// So many decimals that drifts and ratios follow from one another.
+std::string FormatDrift(float length) {
+  return FormatShortLength(length, IsMetric() ? 2 : 3);
+}
+std::string FormatLong(float length) {
+  return FormatLength(length, {.precision = 2});
+}
+
+DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& drift, unsigned marks) {
+  DriftRow::Figures figures;
+  figures.factor = Format("%.2f", drift.amplification / (IsCanada() ? drift.importance : 1));
+  figures.importance = Format("%.2f", drift.importance);
+  figures.constantPart = FormatDrift(drift.constantPart);
+  figures.elastic = FormatDrift(drift.elastic);
+  figures.line = drift.line >= 0 ? input.structure.lines.at(drift.line).name : "-";
+  figures.amplified = FormatDrift(drift.amplified);
+  const bool hasCentre = drift.elasticAtCentre > 0;
+  figures.centre = hasCentre ? FormatLong(drift.centreOfMass) : "-";
+  figures.elasticAtCentre = hasCentre ? FormatDrift(drift.elasticAtCentre) : "-";
+  figures.amplifiedAtCentre = hasCentre ? FormatDrift(drift.amplifiedAtCentre) : "-";
+  figures.limit = FormatDrift(drift.limit);
+  figures.ratio = Trim(FormatRatio(drift.GetRatio()));
+  figures.ratioAtCentre = hasCentre ? Trim(FormatRatio(drift.GetRatioAtCentre())) : "-";
+  figures.atCentre = drift.atCentre;
+  const float judged = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
+  if (!drift.passed) marks |= judged > 1 ? DriftMark::Exceeded : DriftMark::Unknown;
+  figures.marks = marks | (drift.ofGypsum ? DriftMark::OfGypsum : 0u);
+  return figures;
+}
+
+const StoreyDrift* FindDrift(const StoreyResults& storey, int direction, DesignRow row, WDiaphragmMode diaphragm,
+                             bool ofGypsum) {
+  for (const StoreyDrift& drift : storey.drifts)
+    if (drift.force.direction == direction && drift.force.GetRow() == row && drift.force.diaphragm == diaphragm &&
+        drift.ofGypsum == ofGypsum)
+      return &drift;
+  return nullptr;
+}
+
+std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const ReportPlace& place, const DriftRow& row,
+                                      WWindSide side, bool ofGypsum) {
+  const StoreyResults& storey = input.design->storeys.at(static_cast<size_t>(row.level) - 1);
+  const auto find = [&](WForceGroup group) {
+    return FindDrift(storey, row.direction, GetRow(group, side), place.diaphragm, ofGypsum);
+  };
+  const StoreyDrift* wind = place.IsSeismic() ? nullptr : find(WForceGroup::Wind);
+  const StoreyDrift* seismic = place.part == ReportPart::Wind ? nullptr : find(WForceGroup::Seismic);
+  if (!wind && !seismic) return {};
+  const auto getRatio = [](const StoreyDrift* drift) {
+    return !drift ? -1 : drift->atCentre ? drift->GetRatioAtCentre() : drift->GetRatio();
+  };
+  const bool takesSeismic = getRatio(seismic) > getRatio(wind);
+  unsigned marks = 0;
+  if (place.part == ReportPart::Governing) marks = takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns;
+  return Describe(input, takesSeismic ? *seismic : *wind, marks);
+}
+
+// Both senses of a force are one row where they read the same.
+std::vector<DriftRow> GetRows(const BuildingReportInput& input, const ReportPlace& place) {
+  std::vector<DriftRow> rows;
+  for (int level = input.firstLevel; level <= input.lastLevel; ++level) {
+    DriftRow row{.level = level, .startsLevel = true};
+    row.wallHeight = FormatLong(GetStoreyHeight(input.structure, level));
+    row.height = FormatLong(GetStoreyHeight(input.structure, level) + GetFloorDepthAbove(input.structure, level));
+    for (const int direction : {0, 1})
+      for (const bool ofGypsum : {false, true}) {
+        row.direction = direction;
+        std::array<std::optional<DriftRow::Figures>, 2> senses;
+        for (const size_t sense : {0u, 1u})
+          senses[sense] = Find(input, place, row, sense == 0 ? WWindSide::Side1 : WWindSide::Side0, ofGypsum);
+        const bool same = senses[0] == senses[1];
+        for (const size_t sense : {0u, 1u}) {
+          if (!senses[sense] || (same && sense == 1)) continue;
+          const DesignRow force = GetRow(WForceGroup::Wind, sense == 0 ? WWindSide::Side1 : WWindSide::Side0);
+          row.arrow = same ? (direction == 0 ? "N-S" : "E-W") : GetForceArrow(direction, force);
+          row.figures = *senses[sense];
+          rows.push_back(row);
+          row.startsLevel = false;
+        }
+      }
+  }
+  return rows;
+}
+
+// --- table ---
+
+using Column = ReportColumn<DriftRow>;
+
+auto Show(std::string DriftRow::Figures::*text) {
+  return [text](const DriftRow& row) { return row.figures.*text; };
+}
+// The marks stand beside the ratio that is judged.
+Column GetRatioColumn(const char* heading, bool atCentre) {
+  const auto isJudged = [atCentre](const DriftRow& row) { return row.figures.atCentre == atCentre; };
+  Column column{heading, 8, Right, [=](const DriftRow& row) {
+                  const std::string& ratio = atCentre ? row.figures.ratioAtCentre : row.figures.ratio;
+                  return ratio + (isJudged(row) ? GetSigns(row.figures.marks, GetMarkNotes()) : "");
+                }};
+  column.warning = [=](const DriftRow& row) {
+    return isJudged(row) && (row.figures.marks & (DriftMark::Exceeded | DriftMark::Unknown)) != 0;
+  };
+  return column;
+}
+
+std::vector<Column> GetColumns(const ReportPlace& place) {
+  using F = DriftRow::Figures;
+  std::vector<Column> columns{
+      {"\nLevel", 7, Centre,
+       [](const DriftRow& row) { return row.startsLevel ? std::to_string(row.level) : std::string(); }},
+      {"\nDir|", 8, Centre, [](const DriftRow& row) { return row.arrow; }}};
+  const auto add = [&](const std::vector<Column>& others) {
+    columns.insert(columns.end(), others.begin(), others.end());
+  };
+  const auto height = [](const DriftRow& row) { return row.height; };
+  if (IsUSA() && place.IsSeismic()) {
+    add({{"Actual %W Drift [%S]\nConst\ndefl", 8, Right, Show(&F::constantPart)},
+         {"<\nMax\ndxe", 8, Right, Show(&F::elastic)},
+         {"<\nLine\n", 6, Centre, Show(&F::line)},
+         {"<\nMax\ndx", 7, Right, Show(&F::amplified)},
+         {"<\nCenter of\nMass [%L]", 9, Right, Show(&F::centre)},
+         {"<\nC of M\ndxe", 8, Right, Show(&F::elasticAtCentre)},
+         {"<\nC of M\ndx|", 8, Right, Show(&F::amplifiedAtCentre)},
+         {"Allowable %W Drift\nhsx\n[%L]", 8, Right, height},
+         {"<\nDelta a\n[%S]", 8, Right, Show(&F::limit)},
+         GetRatioColumn("<\nRatio\nMax", false),
+         GetRatioColumn("<\n<\nC of M", true)});
+    return columns;
+  }
+  if (place.IsSeismic())
+    add({{"Actual %W Drift [%S]\nRdRo/I\n", 8, Right, Show(&F::factor)},
+         {"<\nConst\ndefl", 8, Right, Show(&F::constantPart)},
+         {"<\nMax\ndefl", 8, Right, Show(&F::elastic)},
+         {"<\nLine\n", 8, Centre, Show(&F::line)},
+         {"<\nAmp\ndefl|", 8, Right, Show(&F::amplified)}});
+  else
+    add({{"Actual %W Drift [%S]\nMax\ndefl", 12, Right, Show(&F::amplified)},
+         {"<\nLine\n|", 12, Centre, Show(&F::line)}});
+  add({{"Allowable %W Drift\nhs\n[%L]", 9, Right, height},
+       {"<\nDrift\n[%S]", 9, Right, Show(&F::limit)},
+       GetRatioColumn("<\nRatio\n", false)});
+  return columns;
+}
+
+// --- notes ---
+
+// Of the height, "2.5%".
+std::string GetSeismicLimitShare(const BuildingReportInput& input) {
+  for (int level = input.firstLevel; level <= input.lastLevel; ++level)
+    for (const StoreyDrift& drift : input.design->storeys.at(static_cast<size_t>(level) - 1).drifts) {
+      const float height = GetStoreyHeight(input.structure, level) + GetFloorDepthAbove(input.structure, level);
+      if (!drift.ofGypsum && IsSeismic(drift.force.GetRow()) && height > 0)
+        return Format("%.3g%%", 100 * drift.limit / height);
+    }
+  return {};
+}
+
+void AddAmplification(const BuildingReportInput& input, const std::vector<DriftRow>& rows, DocumentSection& section) {
+  if (IsCanada()) {
+    section.AddText(
+        "Amp defl = Const + (Max defl - Const) RdRo / I. Const - what shrinkage, bolt holes and the addition of "
+        "the Hold-down settings contribute, which does not grow with the force.");
+    return;
+  }
+  const auto& Cd = input.structure.site.seismic.Cd;
+  section.AddText(
+      "ASCE 7 Eqn. 12.8-15: dx = dxc + (dxe - dxc) Cd / Ie, with the constant part dxc of shrinkage, bolt holes "
+      "and the addition of the Hold-down settings, which does not grow with the force.\n" +
+      Format("Deflection amplification factor Cd from Table 12.2-1 = %.1f (E-W), %.1f (N-S)\n", Cd[1], Cd[0]) +
+      "Importance factor Ie = " + rows.front().figures.importance);
+}
+
+void AddLimit(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  if (place.part != ReportPart::Seismic)
+    section.AddText(IsCanada() ? "Wind: at service level, 1/500 of the height hs (NBC 4.1.3.5.(3))."
+                               : Format("Wind: that for serviceability, 1/%d of the height hs as entered in the Design "
+                                        "settings (ASCE 7 CC.2.2).",
+                                        input.settings.design.windDriftLimit));
+  if (place.part != ReportPart::Wind) {
+    const std::string limit = "Earthquakes: " + GetSeismicLimitShare(input) + " of the height ";
+    section.AddText(IsCanada() ? limit + "hs (NBC 4.1.8.13.(3))."
+                               : limit +
+                                     "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings and "
+                                     "exterior walls are built to follow the drift.");
+  }
+  section.AddText(std::string("The height is that from floor to floor, on the top ") +
+                  (IsCanada() ? "storey" : "story") + " that of the walls. Line - the shear line that moves furthest.");
+}
+
+void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows, DocumentSection& section) {
+  if (IsCanada() || !place.IsSeismic()) return;
+  const bool atCentre = std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.atCentre; });
+  section.AddText(
+      atCentre ? "The drift at the center of mass is judged, found between the shear lines on either side of it."
+      : place.IsRigid()
+          ? "The drift of the outermost shear lines is judged, as the building has a torsional irregularity."
+          : "With flexible diaphragms the shear line that moves furthest is judged.");
+}
+
+}  // namespace
+
+void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const std::vector<DriftRow> rows = GetRows(input, place);
+  if (rows.empty()) return;
+  AddTable<DriftRow>(section, GetColumns(place), rows);
+  unsigned marks = 0;
+  for (const DriftRow& row : rows) marks |= row.figures.marks;
+  AddMarkNotes(section, marks, GetMarkNotes());
+  if (place.IsSeismic()) AddAmplification(input, rows, section);
+  section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
+  AddLimit(input, place, section);
+  AddJudgedPlace(place, rows, section);
+}
+
+void WriteStoreyDriftCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  using F = DriftRow::Figures;
+  std::vector<CsvRow> rows;
+  for (const DriftRow& row : GetRows(input, place)) {
+    CsvRow cells{std::to_string(row.level), row.arrow, row.wallHeight};
+    const auto add = [&](std::initializer_list<std::string F::*> values) {
+      for (const auto value : values) cells.push_back(row.figures.*value);
+    };
+    const auto addRatio = [&](bool atCentre) { cells.push_back(GetRatioColumn("", atCentre).text(row)); };
+    if (!place.IsSeismic())
+      add({&F::amplified, &F::line});
+    else if (IsUSA())
+      add({&F::elastic, &F::line, &F::amplified, &F::centre, &F::elasticAtCentre, &F::amplifiedAtCentre});
+    else
+      add({&F::factor, &F::importance, &F::elastic, &F::line, &F::amplified});
+    cells.push_back(row.height);
+    add({&F::limit});
+    addRatio(false);
+    if (IsUSA() && place.IsSeismic()) addRatio(true);
+    rows.push_back(std::move(cells));
+  }
+  if (rows.empty()) return;
+  AddCsvTable(
+      text, "Storey Drift " + GetCsvQualifier(place),
+      std::string("Level, Dir, Wall Height,") +
+          (!place.IsSeismic() ? "Max defl, Line, hs, Drift, Ratio"
+           : IsUSA() ? "Max dxe, Line, Max dx, Center of Mass, C of M dxe, C of M dx, hsx, Delta a, Ratio Max, Ratio "
+                       "C of M"
+                     : "RdRo, I, Max defl, Line, Amp defl, hs, Drift, Ratio"),
+      rows);
+}

@@ -1,0 +1,360 @@
+// How far the walls deflect, and how far their ends lift.
+#include <map>
+
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/MovementRows.h"
+#include "layoutapp/report/sections/ShearResultRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using namespace MovementMark;
+using Column = ReportColumn<DeflectionRow>;
+using EndColumn = ReportColumn<DisplacementRow>;
+using Use = DeflectionUse;
+
+bool IsUsWind(const ReportPlace& place) {
+  return IsUSA() && place.part == ReportPart::Wind;
+}
+bool HasFourTerms(const LayoutDesignSettings& settings) {
+  return IsCanada() || settings.fourTerm;
+}
+
+// --- marks ---
+
+const std::vector<MarkNote>& GetTotalMarks() {
+  static const std::vector<MarkNote> notes{
+      {NoValue, "**",
+       "WARNING - No deflection is known: no stiffness or nail slip is published for what these walls are built of.",
+       true},
+      {Unblocked, "#",
+       "The sum of the terms is divided by the factor Jus of unblocked panels, listed with the materials."},
+      {Fibreboard, "&",
+       "The sum of the terms is multiplied by the square root of h / b, as the segment has fiberboard."},
+      {Carried, "~", "Takes no shear, and moves with the other walls of its line."},
+      {Piers, "^", "Forces are transferred around openings: the mean of the piers listed below."},
+      {Stated, "=", "As the maker of the wall states, in proportion to the force."},
+      {WindGoverns, "W", "= wind governs."},
+      {SeismicGoverns, "S", "= seismic force governs."}};
+  return notes;
+}
+MarkNote GetNailNote() {
+  return {NailsBeyond, "*",
+          IsCanada()
+              ? "WARNING - The load per nail is beyond that for which O86 gives the slip. Add nails or panels."
+              : "WARNING - The load per nail is beyond the limit of LTRP Table C4.2.3D for the nail slip. Use more "
+                "or thicker nails.",
+          true};
+}
+MarkNote GetFastenerNote() {
+  return {FastenersBeyond, "*",
+          "WARNING - The load per nail of the hold-down is beyond that for which the nail slip is given.", true};
+}
+
+// --- columns ---
+
+template <class Row>
+std::vector<ReportColumn<Row>> GetPlaceColumns(int width) {
+  return {InWords<Row>({"Wall,\nsegment", width, Left,
+                        [](const Row& row) { return row.place.startsPiece ? " " + row.place.piece : std::string(); }})};
+}
+template <class Row>
+auto Show(std::string Row::Figures::*text) {
+  return [text](const Row& row) { return row.figures.*text; };
+}
+
+Column GetTotalColumn() {
+  Column column{"Total\nDefl\n[%S]", 7, Right, [](const DeflectionRow& row) {
+                  return row.figures.total + GetSigns(row.figures.marks, GetTotalMarks());
+                }};
+  column.warning = [](const DeflectionRow& row) { return (row.figures.marks & NoValue) != 0; };
+  return column;
+}
+
+std::vector<Column> GetDeflectionColumns(const LayoutDesignSettings& settings) {
+  using F = DeflectionRow::Figures;
+  const auto show = [](std::string F::*text) { return Show<DeflectionRow>(text); };
+  const bool canada = IsCanada(), four = HasFourTerms(settings);
+  const std::string area = IsMetric() ? "mm2" : "sq.in";
+  const std::string load = std::string("Nail slip\n") + (settings.IsO86AtLeast(2014) || !canada ? "vs" : "Vn") + "\n[" +
+                           GetForceUnitLabel(DisplayUnitSystem, 1) + "]";
+  std::vector<Column> columns = GetPlaceColumns<DeflectionRow>(9);
+  const std::vector<Column> first{
+      {"W\nGp", 4, Centre,
+       [](const DeflectionRow& row) { return row.place.startsWall ? row.place.group : std::string(); }},
+      {"\nDir", 6, Centre, [](const DeflectionRow& row) { return row.place.arrow; }},
+      {"\nSrf|", 6, Centre, show(&F::surface)},
+      {"\nv\n[%Q]", 8, Right, show(&F::unitShear)},
+      {canada ? "\nLs\n[%L]" : "\nb\n[%L]", 8, Right, show(&F::length)},
+      {canada ? "\nHs\n[%L]|" : "\nh\n[%L]|", 7, Right, show(&F::height)},
+      {"Bending\nA\n[" + area + "]", 7, Right, show(&F::area)},
+      {"<\nDefl\n[%S]|", 6, Right, show(&F::bending)}};
+  columns.insert(columns.end(), first.begin(), first.end());
+  const std::string stiffness = "\nGa\n[" + GetForcePerLengthUnitLabel(DisplayUnitSystem, {1000, 1}) + "]|";
+  const std::vector<Column> terms = four ? std::vector<Column>{{"Shear\nDefl\n[%S]|", 7, Right, show(&F::shear)},
+                                                               {load, 7, Right, show(&F::nailLoad)},
+                                                               {"<\nen\n[%S]", 5, Right, show(&F::nailSlip)},
+                                                               {"<\nDefl\n[%S]|", 6, Right, show(&F::slip)}}
+                                         : std::vector<Column>{{stiffness, 7, Right, show(&F::stiffness)},
+                                                               {load, 7, Right, show(&F::nailLoad)},
+                                                               {"<\nen\n[%S]|", 6, Right, show(&F::nailSlip)},
+                                                               {"Shear\nDefl\n[%S]|", 6, Right, show(&F::shear)}};
+  columns.insert(columns.end(), terms.begin(), terms.end());
+  columns.push_back({"Hold\nDefl\n[%S]|", 7, Right, show(&F::holddown)});
+  columns.push_back(GetTotalColumn());
+  return columns;
+}
+
+std::vector<EndColumn> GetDisplacementColumns() {
+  using F = DisplacementRow::Figures;
+  const auto show = [](std::string F::*text) { return Show<DisplacementRow>(text); };
+  std::vector<EndColumn> columns = GetPlaceColumns<DisplacementRow>(9);
+  columns.push_back({"\nDir|", 6, Centre, [](const DisplacementRow& row) { return row.place.arrow; }});
+  columns.push_back(InWords<DisplacementRow>({"Hold-\ndown|", 10, Left, show(&F::product)}));
+  const std::vector<EndColumn> others{{"Tens.\nforce\n[%F]|", 7, Right, show(&F::tension)},
+                                      {"Vert. Displacement\nManuf\n[%S]", 6, Right, show(&F::device)},
+                                      {"<\nAdd\n[%S]", 6, Right, show(&F::rod)},
+                                      {"<\nda\n[%S]|", 6, Right, show(&F::lift)},
+                                      {"Slippage\nVf\n[%F]", 6, Right, show(&F::fastenerLoad)},
+                                      {"<\nda\n[%S]|", 6, Right, show(&F::slip)},
+                                      {"Shrink\nda\n[%S]|", 6, Right, show(&F::shrinkage)},
+                                      {"Comp.\nforce\n[%F]", 7, Right, show(&F::compression)},
+                                      {"Crush\n+Extra\n[%S]|", 6, Right, show(&F::crushing)},
+                                      {"Total\nda\n[%S]|", 6, Right, show(&F::total)},
+                                      {"Horz\narm\n[%L]", 6, Right, show(&F::lever)},
+                                      {"<\nDefl\n[%S]", 6, Right, show(&F::deflection)}};
+  columns.insert(columns.end(), others.begin(), others.end());
+  return columns;
+}
+
+template <class Row>
+void AddMovementTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& columns,
+                      const std::vector<Row>& rows) {
+  AddTable<Row>(section, columns, rows,
+                {{GroupOpens::Headings, [](const Row& row) { return row.place.level; }, 25},
+                 {GroupOpens::Title, [](const Row& row) { return row.place.level; }},
+                 {GroupOpens::Title, [](const Row& row) { return "Line " + row.place.line; }}});
+}
+template <class Row>
+unsigned GetMarks(const std::vector<Row>& rows) {
+  unsigned marks = 0;
+  for (const Row& row : rows) marks |= row.figures.marks;
+  return marks;
+}
+
+// --- notes ---
+
+void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
+  if (!IsUsWind(place)) return;
+  section.AddNote(use == Use::Sharing
+                      ? "Under the wind that walls are designed for. The force of a line is shared among its walls by "
+                        "these deflections."
+                      : "Under the wind for serviceability. Story drift is judged by these deflections.");
+}
+
+// E of the end studs by group: "9500 MPa (group 1), 11000 MPa (groups 2,3)".
+std::string ListModuli(const BuildingDesignResults& design) {
+  std::map<float, std::vector<int>> groups;
+  for (size_t group = 0; group < design.groups.size(); ++group) {
+    const WallConstruction& built = design.groups[group].construction;
+    const GradeEntry* grade = built.stud.GetGrade();
+    if (grade && !design.groups[group].cladding && built.type != WallType::Proprietary)
+      groups[grade->E].push_back(static_cast<int>(group));
+  }
+  std::string text;
+  for (const auto& [modulus, own] : groups)
+    text += Format("%s%s (wall group%s %s)", text.empty() ? "" : ", ",
+                   FormatStress(modulus, {.force = 1, .length = 1, .precision = 0, .label = true}),
+                   own.size() > 1 ? "s" : "", JoinGroups(own));
+  return text;
+}
+
+std::string GetEquation(const LayoutDesignSettings& settings) {
+  const bool metric = IsMetric(), canada = IsCanada();
+  const std::string h = canada ? "Hs" : "h", b = canada ? "Ls" : "b";
+  std::string text =
+      "Deflection = " + (metric ? "2 v " + h + "^3 / (3 E A " + b + ")" : "8 v " + h + "^3 / (E A " + b + ")");
+  if (HasFourTerms(settings)) {
+    const char* slip = metric ? (canada ? "0.0025 " : "0.00246 ") : (canada ? "0.762 " : "0.75 ");
+    text += " + v " + h + (canada ? " / Bv + " : " / Gvtv + ") + slip + h + " en";
+  } else {
+    text += " + v " + h + " / (1000 Ga)";
+  }
+  text += " + " + h + " da / L";
+  return text +
+         (metric ? ", with v in N/mm (kN/m) and lengths in mm." : ", in inches, with v in plf and lengths in feet.");
+}
+
+std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool canada = IsCanada(), four = HasFourTerms(settings);
+  std::string text =
+      GetEquation(settings) +
+      "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - sheathed "
+      "side, or both where they are alike";
+  if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
+  text += Format(". v - %s per length of the segment. ",
+                 canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
+                        : (place.IsSeismic() ? "strength-level shear force" : "shear force"));
+  text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
+  text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) + ". ";
+  if (four)
+    text += canada ? "Bv - shear stiffness of the panels, listed with the materials. "
+                   : "Gvtv - shear stiffness of the panels, listed with the materials. ";
+  else
+    text += "Ga - apparent shear stiffness, of nail slip and panels together. ";
+  text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
+          std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
+  text += !canada                       ? "LTRP Table C4.2.3D. "
+          : settings.IsO86AtLeast(2014) ? "O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d. "
+                                        : "O86 Table A.9.7. ";
+  if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
+    text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
+  if (settings.IsO86AtLeast(2019) && canada)
+    text +=
+        "Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the segments "
+        "above. ";
+  return text +
+         "Hold Defl - by the displacement da of the hold-down over the arm L between both ends, listed with "
+         "hold-down displacements.";
+}
+
+std::string GetDisplacementLegend(const BuildingReportInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const HolddownSettings& own = input.settings.holddowns;
+  std::string text =
+      "Legend: Tens. force - at the end that the force lifts. Manuf - displacement of the hold-down as its maker gives "
+      "it, in proportion to the force. Add - elongation of the bolt beyond the length that was tested. Vf - load of "
+      "one "
+      "fastener between hold-down and studs; da beside it - their slip, with what bolt holes are too wide. Shrink - "
+      "shrinkage of the wood across its grain. ";
+  text += Format("Lumber dries from %.0f%% to %.0f%% and shrinks by 0.2%% for each percent. ",
+                 100 * settings.moisture[LayoutDesignSettings::AtFabrication],
+                 100 * settings.moisture[LayoutDesignSettings::InService]);
+  text +=
+      "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the addition of "
+      "the Hold-down settings. Total da - the sum. arm - between "
+      "the "
+      "forces at both ends. Defl - height of the wall x da / arm. ";
+  if (IsCanada())
+    text +=
+        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail in N "
+        "(O86 A.11.7). ";
+  struct Entered {
+    std::optional<float> HolddownSettings::*value;
+    const char* name;
+  };
+  std::string entered;
+  for (const Entered& each :
+       {Entered{&HolddownSettings::elongation, "elongation"}, Entered{&HolddownSettings::displacement, "displacement"},
+        Entered{&HolddownSettings::slippage, "slippage"}, Entered{&HolddownSettings::shrinkage, "shrinkage"}})
+    if (own.*each.value) entered += (entered.empty() ? "" : ", ") + std::string(each.name);
+  if (!entered.empty()) text += "Values entered in the Hold-down settings are used for: " + entered + ".";
+  return text;
+}
+
+// --- sections ---
+
+void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
+  const std::vector<DeflectionRow> rows = GetDeflectionRows(input, place, use);
+  if (rows.empty()) return;
+  AddForceNote(place, use, section);
+  AddMovementTable(section, GetDeflectionColumns(input.settings.design), rows);
+  const unsigned marks = GetMarks(rows);
+  AddMarkNotes(section, marks, GetTotalMarks());
+  AddMarkNotes(section, marks, {GetNailNote()});
+  AddUnsettledLines(input, place, use, section);
+  section.AddNote(GetDeflectionLegend(input, place));
+}
+
+void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
+  const std::vector<DisplacementRow> rows = GetDisplacementRows(input, place, use);
+  if (rows.empty()) return;
+  AddForceNote(place, use, section);
+  AddMovementTable(section, GetDisplacementColumns(), rows);
+  AddMarkNotes(section, GetMarks(rows), {GetFastenerNote()});
+  section.AddNote(GetDisplacementLegend(input));
+}
+
+}  // namespace
+
+void WriteDeflection(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  WriteDeflections(input, place, Use::Sharing, section);
+}
+void WriteServiceDeflection(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  WriteDeflections(input, place, Use::Drift, section);
+}
+void WriteHolddownDisplacement(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  WriteDisplacements(input, place, Use::Sharing, section);
+}
+void WriteServiceHolddownDisplacement(const BuildingReportInput& input, const ReportPlace& place,
+                                      DocumentSection& section) {
+  WriteDisplacements(input, place, Use::Drift, section);
+}
+
+// --- comma-separated ---
+
+namespace {
+
+// The wind that walls are designed for, and in the US the one for serviceability.
+template <class Write>
+void WriteEachUse(const BuildingReportInput& input, const ReportPlace& place, const Write& write) {
+  write(Use::Sharing, IsUsWind(place) ? "MWFRS " : "");
+  if (IsUsWind(place) && input.settings.design.checkWindDrift) write(Use::Drift, "Serviceability ");
+}
+CsvRow StartCsvRow(const MovementPlace& place) {
+  return {place.level, place.line, ReplaceAll(place.piece, ",", "|"), place.arrow};
+}
+
+}  // namespace
+
+void WriteDeflectionCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  using F = DeflectionRow::Figures;
+  const bool four = HasFourTerms(input.settings.design);
+  const std::string load = IsCanada() ? "Nail Slip vs" : "Nail Slip Vn";
+  const std::string heading = std::string("Level, Line, Wall, Force Direction, Srf, Wall Group, v, ") +
+                              (IsCanada() ? "L, H, Bending A, Bending Defl, " : "b, h, Bending A, Bending Defl, ") +
+                              (four ? "Shear Defl, " + load + ", Nail Slip en, Nail Slip Defl, "
+                                    : "Ga, " + load + ", Nail Slip en, Shear Defl, ") +
+                              "Hold Defl, Total Defl";
+  WriteEachUse(input, place, [&](Use use, const std::string& name) {
+    std::vector<CsvRow> rows;
+    for (const DeflectionRow& row : GetDeflectionRows(input, place, use)) {
+      CsvRow cells = StartCsvRow(row.place);
+      const F& own = row.figures;
+      const bool first = !own.total.empty();  // of the piece
+      const auto ofPiece = [&](const std::string& value) { cells.push_back(first ? value : "-"); };
+      cells.insert(cells.end(), {own.surface, row.place.group, own.unitShear});
+      for (auto value : {&F::length, &F::height, &F::area, &F::bending}) ofPiece(own.*value);
+      for (auto value : {four ? &F::shear : &F::stiffness, &F::nailLoad, &F::nailSlip, four ? &F::slip : &F::shear})
+        cells.push_back(own.*value);
+      ofPiece(own.holddown);
+      ofPiece(own.total + GetSigns(own.marks, GetTotalMarks()));
+      rows.push_back(std::move(cells));
+    }
+    if (!rows.empty()) AddCsvTable(text, name + "Deflection " + GetCsvQualifier(place), heading, rows);
+  });
+}
+
+void WriteHolddownDisplacementCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  using F = DisplacementRow::Figures;
+  WriteEachUse(input, place, [&](Use use, const std::string& name) {
+    std::vector<CsvRow> rows;
+    for (const DisplacementRow& row : GetDisplacementRows(input, place, use)) {
+      CsvRow cells = StartCsvRow(row.place);
+      for (auto value : {&F::product, &F::tension, &F::device, &F::rod, &F::lift, &F::fastenerLoad, &F::slip,
+                         &F::shrinkage, &F::crushing, &F::total, &F::deflection})
+        cells.push_back(row.figures.*value);
+      rows.push_back(std::move(cells));
+    }
+    if (!rows.empty())
+      AddCsvTable(
+          text, "Hold-Down Displacement (" + name + GetCsvQualifier(place).substr(1),
+          "Level, Line, Wall, Force Direction, Hold Down, Uplift Force, Manuf, Add,Elong / Disp da, Slippage Pf, "
+          "Slippage da, Shrink da, Crush + Extra, Total da, Hold Defl",
+          rows);
+  });
+}

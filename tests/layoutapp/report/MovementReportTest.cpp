@@ -1,0 +1,44 @@
+// How far walls and storeys move, as the report prints it.
+#include <gtest/gtest.h>
+
+#include "layoutapp/report/sections/MovementRows.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+double Read(const std::string& text) {
+  return std::strtod(text.c_str(), nullptr);
+}
+
+}  // namespace
+
+// Around whose openings forces are transferred: the wall's own row is the mean of its piers, which follow.
+TEST(MovementReport, ShowsThePiersOfAWall) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetWallTypes(WallType::ForceTransfer);
+  house.AddQuake(150);
+  house.Design();
+  const BuildingReportInput input(house.content, house.results, {});
+  const std::vector<DeflectionRow> rows =
+      GetDeflectionRows(input, {ReportPart::Seismic, WDiaphragmMode::Flexible}, DeflectionUse::Sharing);
+  std::map<std::string, double> walls;
+  std::map<std::string, std::vector<double>> piers;
+  for (const DeflectionRow& row : rows) {
+    const std::string& name = row.place.piece;
+    const bool whole = (row.figures.marks & MovementMark::Piers) != 0;
+    if (whole) walls[name + row.place.arrow] = Read(row.figures.total);
+    if (!whole && name.find(',') != std::string::npos)
+      piers[name.substr(0, name.find(',')) + row.place.arrow].push_back(Read(row.figures.total));
+  }
+  int checked = 0;
+  for (const auto& [wall, totals] : piers) {
+    if (!walls.contains(wall)) continue;
+    double sum = 0;
+    for (const double total : totals) sum += total;
+    EXPECT_NEAR(sum / static_cast<double>(totals.size()), walls[wall], 0.0011) << wall;
+    ++checked;
+  }
+  EXPECT_GT(checked, 4);
+}
