@@ -139,6 +139,10 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.total = FormatMovement(end.total);
   figures.lever = FormatFeet(steps.lever);
   figures.deflection = FormatMovement(steps.holddown);
+  if (end.capacity > 0)
+    figures.atCapacity = FormatMovement(end.atCapacity) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1) + " at " +
+                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel();
+  if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
   figures.marks = movement.marks | (end.slipOutOfTable ? FastenersBeyond : 0u);
   return {figures};
 }

@@ -42,6 +42,7 @@ struct DisplacementRow {
   struct Figures {
     std::string product, tension, device, rod, lift, fastenerLoad, slip, shrinkage, compression, crushing, total, lever,
         deflection;
+    std::string atCapacity, bearing;  // of the hold-down, and of the plate under the studs; for the notes
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures;

@@ -195,6 +195,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
       GetEquation(settings) +
       "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - sheathed "
       "side, or both where they are alike";
+  if (four) text += ", when each takes half of v";
   if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
@@ -256,13 +257,43 @@ std::string GetDisplacementLegend(const BuildingReportInput& input) {
   return text;
 }
 
+// What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
+void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& section) {
+  std::map<std::string, std::vector<std::string>> products, plates;
+  const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
+                      const std::string& name) {
+    if (value.empty()) return;
+    std::vector<std::string>& names = all[value];
+    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+  };
+  for (const DisplacementRow& row : rows) {
+    add(products, row.figures.atCapacity, row.figures.product);
+    add(plates, row.figures.bearing, ReplaceAll(row.place.piece, ",", "|"));
+  }
+  const auto join = [](const std::vector<std::string>& names) {
+    std::string text;
+    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    return text;
+  };
+  std::string text;
+  for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names) + " " + value;
+  if (!text.empty()) section.AddText("Displacement of hold-downs at their capacity: " + text + ".");
+  text.clear();
+  for (const auto& [value, names] : plates)
+    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(names) + ")" : "");
+  if (text.empty()) return;
+  section.AddText("Resistance of the plate under the end studs: " + text + ". " +
+                  (IsMetric() ? "It is crushed by 0.5 mm at 73% of it and by 1 mm at all of it."
+                              : "It is crushed by 0.02 in. at 73% of it and by 0.04 in. at all of it."));
+}
+
 // --- sections ---
 
 void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
   const std::vector<DeflectionRow> rows = GetDeflectionRows(input, place, use);
   if (rows.empty()) return;
-  AddForceNote(place, use, section);
   AddMovementTable(section, GetDeflectionColumns(input.settings.design), rows);
+  AddForceNote(place, use, section);
   const unsigned marks = GetMarks(rows);
   AddMarkNotes(section, marks, GetTotalMarks());
   AddMarkNotes(section, marks, {GetNailNote()});
@@ -273,10 +304,11 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
 void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
   const std::vector<DisplacementRow> rows = GetDisplacementRows(input, place, use);
   if (rows.empty()) return;
-  AddForceNote(place, use, section);
   AddMovementTable(section, GetDisplacementColumns(), rows);
+  AddForceNote(place, use, section);
   AddMarkNotes(section, GetMarks(rows), {GetFastenerNote()});
   section.AddNote(GetDisplacementLegend(input));
+  AddCapacities(rows, section);
 }
 
 }  // namespace

@@ -26,11 +26,16 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   std::map<std::string, double> walls;
   std::map<std::string, std::vector<double>> piers;
   for (const DeflectionRow& row : rows) {
-    const std::string& name = row.place.piece;
+    const std::string &name = row.place.piece, &arrow = row.place.arrow;
     const bool whole = (row.figures.marks & MovementMark::Piers) != 0;
-    if (whole) walls[name + row.place.arrow] = Read(row.figures.total);
-    if (!whole && name.find(',') != std::string::npos)
-      piers[name.substr(0, name.find(',')) + row.place.arrow].push_back(Read(row.figures.total));
+    for (const char* sense : {"S->N", "N->S", "W->E", "E->W"}) {
+      const bool north = row.place.direction == 0;
+      if (arrow != sense && (arrow != "Both" || (std::string_view("NS").find(sense[0]) != std::string::npos) != north))
+        continue;
+      const double total = Read(row.figures.total);
+      if (whole) walls[name + sense] = total;
+      if (!whole && name.find(',') != std::string::npos) piers[name.substr(0, name.find(',')) + sense].push_back(total);
+    }
   }
   int checked = 0;
   for (const auto& [wall, totals] : piers) {

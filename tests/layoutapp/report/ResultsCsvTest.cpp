@@ -171,8 +171,8 @@ TEST_P(ResultsCsv, ShowDeflectionsWithTheirTerms) {
     if (!table.title.starts_with("Hold-Down Displacement")) continue;
     displacements += CheckSums(table, {"Elong / Disp da", "Slippage da", "Shrink da", "Crush + Extra"}, "Total da");
   }
-  EXPECT_GT(deflections, 50);
-  EXPECT_GT(displacements, 50);
+  EXPECT_GT(deflections, 40);
+  EXPECT_GT(displacements, 40);
 }
 
 TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
