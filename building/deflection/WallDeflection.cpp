@@ -154,12 +154,12 @@ float WallDeflection::GetOwnMovement(int segment, float unitShear) const {
   return steps.bending - (stiffness > 0 ? above / stiffness : 0) + panels;
 }
 
-// Each term is the mean; the other values are those of the pier that lifts.
+// Each term is the mean; the other values are those of the pier that lifts, of the first where none does.
 DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, float unitShear) const {
   DeflectionSteps sum, shown;
   for (const Piece& pier : piers_) {
     const DeflectionSteps steps = GetPiece(pier, segment, use, unitShear);
-    if (pier.lifts) shown = steps;
+    if (pier.lifts || sum.piers.empty()) shown = steps;
     sum.piers.push_back(steps);
     sum.noPublishedValue |= steps.noPublishedValue;
     sum.bending += steps.bending;

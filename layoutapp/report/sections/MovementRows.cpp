@@ -103,6 +103,15 @@ std::vector<DeflectionFigures> MakeWithoutTerms(const Movement& movement, unsign
   return {figures};
 }
 
+// Of a whole wall, whose piers have rows of their own.
+std::vector<DeflectionFigures> MakeMean(const Movement& movement, float length, float height) {
+  std::vector<DeflectionFigures> rows = MakeWithoutTerms(movement, Piers, movement.steps->total);
+  rows.front().unitShear = "-";
+  rows.front().length = FormatFeet(length);
+  rows.front().height = FormatFeet(height);
+  return rows;
+}
+
 std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const DeflectionSteps& steps, bool interior) {
   std::vector<DeflectionFigures> rows = SideFigures(steps, *movement.design, interior).Make();
   DeflectionFigures& first = rows.front();
@@ -157,6 +166,7 @@ class PieceWalk {
     MovementPlace place;
     Senses senses;
     bool interior = false;
+    float length = 0, height = 0;
   };
 
   PieceWalk(const BuildingReportInput& input, const ReportPlace& place, DeflectionUse use)
@@ -180,7 +190,8 @@ class PieceWalk {
       const auto segments = static_cast<int>(design_.walls[wall].segments.size());
       bool first = true;
       for (int segment = 0; segment < segments; ++segment) {
-        Piece piece{.interior = own.IsInterior()};
+        const SegmentResults& found = GetSegment(wall, segment);
+        Piece piece{.interior = own.IsInterior(), .length = found.GetLength(), .height = found.height};
         for (const size_t sense : {0u, 1u})
           piece.senses[sense] = Find({line, level, {}, place_.diaphragm}, wall, segment,
                                      sense == 0 ? WWindSide::Side1 : WWindSide::Side0);
@@ -278,7 +289,7 @@ std::vector<DeflectionRow> GetDeflectionRows(const BuildingReportInput& input, c
       if (steps.unitShear <= 0) return MakeWithoutTerms(movement, Carried, movement.lineTotal);
       if (steps.noPublishedValue) return MakeWithoutTerms(movement, NoValue, 0);
       if (steps.equation == DeflectionEquation::Stated) return MakeWithoutTerms(movement, Stated, steps.total);
-      if (!steps.piers.empty()) return MakeWithoutTerms(movement, Piers, steps.total);
+      if (!steps.piers.empty()) return MakeMean(movement, piece.length, piece.height);
       return MakeDeflection(movement, steps, piece.interior);
     });
     for (size_t pier = 0; pier < piers; ++pier) {

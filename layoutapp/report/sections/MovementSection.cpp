@@ -1,4 +1,5 @@
 // How far the walls deflect, and how far their ends lift.
+#include <algorithm>
 #include <map>
 
 #include "common/units/QuantityText.h"
@@ -268,19 +269,19 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   };
   for (const DisplacementRow& row : rows) {
     add(products, row.figures.atCapacity, row.figures.product);
-    add(plates, row.figures.bearing, ReplaceAll(row.place.piece, ",", "|"));
+    add(plates, row.figures.bearing, row.place.piece);
   }
-  const auto join = [](const std::vector<std::string>& names) {
+  const auto join = [](const std::vector<std::string>& names, const char* between) {
     std::string text;
-    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    for (const std::string& name : names) text += (text.empty() ? "" : between) + name;
     return text;
   };
   std::string text;
-  for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names) + " " + value;
+  for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names, ", ") + " " + value;
   if (!text.empty()) section.AddText("Displacement of hold-downs at their capacity: " + text + ".");
   text.clear();
   for (const auto& [value, names] : plates)
-    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(names) + ")" : "");
+    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(names, " ") + ")" : "");
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
                   (IsMetric() ? "It is crushed by 0.5 mm at 73% of it and by 1 mm at all of it."
