@@ -163,8 +163,8 @@ class PieceWalk {
  public:
   using Senses = std::array<std::optional<Movement>, 2>;
   struct Piece {
-    MovementPlace place;
-    Senses senses;
+    MovementPlace place = {};
+    Senses senses = {};
     bool interior = false;
     float length = 0, height = 0;
   };

@@ -22,7 +22,7 @@ enum : unsigned {
 // Where a row stands.
 struct MovementPlace {
   int direction = 0;
-  std::string level, line, piece, group, arrow;
+  std::string level = {}, line = {}, piece = {}, group = {}, arrow = {};
   bool startsPiece = false, startsWall = false;  // the first row of them
 };
 
@@ -30,8 +30,8 @@ struct MovementPlace {
 struct DeflectionRow {
   MovementPlace place;
   struct Figures {
-    std::string surface, unitShear, length, height, area, bending, stiffness, shear, nailLoad, nailSlip, slip, holddown,
-        total;
+    std::string surface = {}, unitShear = {}, length = {}, height = {}, area = {}, bending = {}, stiffness = {},
+                shear = {}, nailLoad = {}, nailSlip = {}, slip = {}, holddown = {}, total = {};
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures;

@@ -26,7 +26,7 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   std::map<std::string, double> walls;
   std::map<std::string, std::vector<double>> piers;
   for (const DeflectionRow& row : rows) {
-    const std::string &name = row.place.piece, &arrow = row.place.arrow;
+    const std::string name = row.place.level + row.place.piece, arrow = row.place.arrow;
     const bool whole = (row.figures.marks & MovementMark::Piers) != 0;
     for (const char* sense : {"S->N", "N->S", "W->E", "E->W"}) {
       const bool north = row.place.direction == 0;
