@@ -260,7 +260,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input) {
 
 // What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
 void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& section) {
-  std::map<std::string, std::vector<std::string>> products, plates;
+  std::map<std::string, std::vector<std::string>> products;
+  std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // by resistance and level
   const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
                       const std::string& name) {
     if (value.empty()) return;
@@ -269,7 +270,7 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   };
   for (const DisplacementRow& row : rows) {
     add(products, row.figures.atCapacity, row.figures.product);
-    add(plates, row.figures.bearing, row.place.piece);
+    if (!row.figures.bearing.empty()) add(plates[row.figures.bearing], row.place.level, row.place.piece);
   }
   const auto join = [](const std::vector<std::string>& names, const char* between) {
     std::string text;
@@ -280,8 +281,11 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names, ", ") + " " + value;
   if (!text.empty()) section.AddText("Displacement of hold-downs at their capacity: " + text + ".");
   text.clear();
-  for (const auto& [value, names] : plates)
-    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(names, " ") + ")" : "");
+  for (const auto& [value, levels] : plates) {
+    std::vector<std::string> places;
+    for (const auto& [level, names] : levels) places.push_back(level + ": " + join(names, " "));
+    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(places, ", ") + ")" : "");
+  }
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
                   (IsMetric() ? "It is crushed by 0.5 mm at 73% of it and by 1 mm at all of it."
