@@ -95,6 +95,7 @@ void ComputeStoreyForces(GenerationRun& run) {
   WStructure& structure = run.structure;
   SettleSystemFactors(structure, settings, run.input.seismicRun, run.input.answers);
   run.result.woodOnlySeismic = settings.woodOnlySeismic;
+  run.result.earthquake = run.input.seismicRun;
   RunFindings findings;
   SeismicForces& forces = run.result.seismic;
   forces = ComputeSeismicForces(structure, structure.site, settings, run.input.seismicRun, findings);

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
-#include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
+#include "layoutapp/logs/SeismicLog.h"
 
 std::span<const RunLog> GetRunLogs() {
-  return {};
+  static constexpr RunLog logs[] = {
+      {LayoutTab::SeismicLog, ".tvs", /*ofDesign=*/false, WriteSeismicLog},
+  };
+  return logs;
 }
 
 const RunLog* FindRunLog(LayoutTab tab) {

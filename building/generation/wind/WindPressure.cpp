@@ -218,7 +218,7 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   steps.figure = wind.IsEnvelope() ? "4.1.7.6-B" : "4.1.7.5";
   steps.internalGust = wind.data.internalGustFactor;
   steps.internal = push ? nbcInternalSuction.at(openings) : nbcInternalPressure.at(openings);
-  const float innerFactor = GetExposureFactor(wind, std::max(surface.ridgeHeight / 2, 6.0f), false);
+  steps.internalExposure = GetExposureFactor(wind, std::max(surface.ridgeHeight / 2, 6.0f), false);
   if (!wind.IsEnvelope()) steps.gust = GetNbcGust(wind, steps.height, nbcComponentGust);
   for (size_t i : {0, 1}) {
     const bool end = i == 0;
@@ -226,7 +226,7 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
       steps.external[i] = push ? 1.75f : end ? -2.1f : -1.8f;
     else
       steps.external[i] = push ? 0.9f : end ? -1.2f : -0.9f;
-    const float inside = innerFactor * steps.topography * steps.internalGust * steps.internal;
+    const float inside = steps.internalExposure * steps.topography * steps.internalGust * steps.internal;
     const float outside = steps.exposure * steps.topography * steps.gust * steps.external[i];
     steps.pressure[i] = steps.importance * steps.velocityPressure * (outside - inside);
   }
@@ -305,6 +305,9 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   WindPressureSteps steps;
   steps.method = wind.method;
   steps.referenceHeight = steps.height = GetReferenceHeight(wind, surface);
+  steps.roofSlope = surface.roofSlope;
+  steps.depthToWidth = surface.depth / surface.width;
+  steps.heightToDepth = steps.referenceHeight / surface.depth;
   steps.importance = asce ? 1 : wind.data.importanceFactor;
   steps.directionality = asce ? directionality : 1;
   steps.elevation = asce ? wind.data.elevationFactor : 1;

@@ -9,6 +9,7 @@
 #include "building/lateral/RunFinding.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/lateral/results/SeismicForces.h"
+#include "building/site/WSeismicData.h"
 #include "common/loads/LoadCodes.h"
 
 // How the magnitude of one wind load came about.
@@ -21,8 +22,11 @@ struct WindPressureSteps {
   float importance = 1, gust = 1, internalGust = 1;                       // I or Iw; G or Cg
   std::array<float, 2> external{};  // Cp, GCpf or CpCg: at the end and at the start, as magnitudes of loads
   float internal = 0;               // GCpi or Cpi
+  float internalExposure = 0;       // Cei
   std::array<float, 2> pressure{};  // of components: end zone and interior zone
   float area = 0, zoneWidth = 0;
+  float roofSlope = 0;                        // degrees
+  float depthToWidth = 0, heightToDepth = 0;  // L/B and h/L of the building, as the wind sees it
   std::string zone, figure;
   bool minimum = false;  // the least pressure governs
 };
@@ -33,5 +37,6 @@ struct LoadGenerationResult {
   std::shared_ptr<const WStructure> structure;  // takes the old one's place; none unless Done
   std::vector<WindPressureSteps> windSteps;
   SeismicForces seismic;
-  bool woodOnlySeismic = false;  // the setting, as the user's answers leave it
+  SeismicRun earthquake = SeismicRun::Design;  // that they are of
+  bool woodOnlySeismic = false;                // the setting, as the user's answers leave it
 };

@@ -1,0 +1,264 @@
+// The numbers of the seismic log: from the weight to the force on each storey and its loads.
+#include "building/lateral/ForceCase.h"
+#include "layoutapp/logs/LogTable.h"
+#include "layoutapp/logs/SeismicLogParts.h"
+
+namespace {
+
+constexpr std::array DirectionNames{"N-S", "E-W"};
+
+const char* const ManualLoadsNote =
+    "\nManually added or modified seismic loads and forces do not contribute to base shear.\n";
+
+// What may differ between the directions, but seldom does: one number, or both.
+template <class Write>
+std::string WriteBoth(Write write) {
+  const std::string first = write(0), second = write(1);
+  return first == second ? first : first + "/" + second;
+}
+
+// --- base shear ---
+
+struct ShearRow {
+  int direction;
+  const SeismicBaseShear& shear;
+};
+using ShearColumn = LogColumn<ShearRow>;
+
+ShearColumn Plain(const char* heading, int width, int decimals, float SeismicBaseShear::*value) {
+  return {heading, width, [=](const ShearRow& row) { return Format("%.*f", decimals, row.shear.*value); }};
+}
+// A coefficient of the weight, as a force.
+ShearColumn Share(const char* heading, float SeismicBaseShear::*coefficient) {
+  return {heading, 9,
+          [=](const ShearRow& row) { return LogUnits().WriteForce(row.shear.*coefficient * row.shear.weight); }};
+}
+
+std::vector<ShearRow> GetShearRows(const SeismicForces& forces) {
+  return {{0, forces.baseShear[0]}, {1, forces.baseShear[1]}};
+}
+
+const ShearColumn Name{"Dir", 4, [](const ShearRow& row) { return std::string(DirectionNames.at(row.direction)); }};
+ShearColumn Weight() {
+  return {"W (" + LogUnits().GetForce() + ")", 9,
+          [](const ShearRow& row) { return LogUnits().WriteForce(row.shear.weight); }};
+}
+ShearColumn Shear(const char* heading) {
+  return {heading, 9, [](const ShearRow& row) { return LogUnits().WriteForce(row.shear.shear); }};
+}
+
+// ASCE 7 and UBC: a coefficient between its limits.
+std::vector<ShearColumn> GetCoefficientColumns() {
+  return {Plain("Cscalc", 7, 4, &SeismicBaseShear::calculated), Plain("Csmax", 7, 4, &SeismicBaseShear::greatest),
+          Plain("Csmin", 7, 4, &SeismicBaseShear::least), Plain("Cs", 7, 4, &SeismicBaseShear::coefficient),
+          Shear(("V (" + LogUnits().GetForce() + ")").c_str())};
+}
+
+// A note on one direction or on both.
+std::string NoteDirections(bool northSouth, bool eastWest, const char* note) {
+  if (!northSouth && !eastWest) return {};
+  return Format("%s%s\n", northSouth && eastWest ? "" : northSouth ? "N-S: " : "E-W: ", note);
+}
+
+std::string WriteAsceShear(const SeismicLogInput& log) {
+  const SeismicForces& forces = log.GetForces();
+  const auto& [first, second] = forces.baseShear;
+  const std::vector<ShearColumn> building{
+      Plain("Ie", 5, 2, &SeismicBaseShear::importance),
+      {"SDC", 4, [&](const ShearRow&) { return log.site.GetCategoryText(); }},
+      Weight(),
+      Plain("SDS", 7, 3, &SeismicBaseShear::unlimitedSds),
+      Plain("SD1", 7, 3, &SeismicBaseShear::sd1),
+      {"Cu", 7, [&](const ShearRow&) { return Format("%.3f", log.site.GetCu()); }},
+      Plain("Tmax", 7, 3, &SeismicBaseShear::periodLimit),
+      Plain("Ta", 7, 3, &SeismicBaseShear::approximatePeriod),
+      {"k", 7, [&](const ShearRow&) {
+         return WriteBoth([&](size_t d) { return Format("%.3f", forces.storeys.front().directions[d].exponent); });
+       }}};
+  std::vector<ShearColumn> columns{
+      Name, Plain("R", 5, 1, &SeismicBaseShear::reduction), Plain("T", 7, 3, &SeismicBaseShear::period),
+      Plain("SS", 6, 2, &SeismicBaseShear::ss), Plain("SDS", 7, 3, &SeismicBaseShear::sds)};
+  for (ShearColumn& column : GetCoefficientColumns()) columns.push_back(std::move(column));
+  std::string text = WriteLogTable(building, {{0, first}}) + "\n" + WriteLogTable(columns, GetShearRows(forces));
+  text +=
+      "\nThe first SDS value shown, used for Seismic Design Category, diaphragm\n design force limits, and "
+      "out-of-plane forces, is not limited by ASCE 7 12.8.1.3.\nSDS values shown in lower table are for Cs and Ev "
+      "calculations and may implement 12.8.1.3.\n";
+  if (forces.category == 0) text += "Seismic Design Category A: Cs is 0.01, by ASCE 7 1.4.2.\n";
+  text += NoteDirections(first.softSoil, second.softSoil,
+                         "Site class D, T up to 1.5 Ts: Csmax does not limit Cs, by ASCE 7 11.4.8.");
+  text += NoteDirections(first.softSoilLongPeriod, second.softSoilLongPeriod,
+                         "Site class D, T above 1.5 Ts: Cs is 1.5 Csmax, by ASCE 7 11.4.8.");
+  return text;
+}
+
+std::string WriteUbcShear(const SeismicLogInput& log) {
+  std::vector<ShearColumn> columns{Name, Plain("I", 5, 2, &SeismicBaseShear::importance),
+                                   Plain("R", 5, 1, &SeismicBaseShear::reduction),
+                                   Plain("T", 7, 3, &SeismicBaseShear::period), Weight()};
+  for (ShearColumn& column : GetCoefficientColumns()) columns.push_back(std::move(column));
+  return WriteLogTable(columns, GetShearRows(log.GetForces()));
+}
+
+std::string WriteNbcShear(const SeismicLogInput& log) {
+  const SeismicForces& forces = log.GetForces();
+  const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
+  std::vector<ShearColumn> columns{Name, Plain("Rd", 5, 2, &SeismicBaseShear::reduction),
+                                   Plain("Ro", 5, 2, &SeismicBaseShear::overstrength),
+                                   Plain("Ta", 6, 3, &SeismicBaseShear::period)};
+  if (since2015 && !since2020) columns.push_back(Plain("F(Ta)", 6, 3, &SeismicBaseShear::siteCoefficient));
+  columns.push_back(Plain("S(Ta)", 6, 3, &SeismicBaseShear::spectral));
+  columns.push_back(Weight());
+  columns.push_back(Plain("Mv", 6, 3, &SeismicBaseShear::higherModes));
+  columns.push_back(Share("V calc", &SeismicBaseShear::calculated));
+  columns.push_back({"V max", 9, [](const ShearRow& row) {
+                       const SeismicBaseShear& shear = row.shear;
+                       return shear.limited ? LogUnits().WriteForce(shear.greatest * shear.weight) : "-";
+                     }});
+  columns.push_back(Share("V min", &SeismicBaseShear::least));
+  columns.push_back(Shear("V des"));
+  if (since2015) columns.push_back(Plain("J", 6, 3, &SeismicBaseShear::overturning));
+
+  const LogUnits units;
+  const SeismicBaseShear& any = forces.baseShear[0];
+  return WriteLogTable(columns, GetShearRows(forces)) +
+         Format("\nhn = %s %s; Ie = %.2f\nS(0.2) = %.3f; S(0.5) = %.3f; S(2.0) = %.3f\n",
+                units.WriteLength(forces.height), units.GetLength(), any.importance, any.shortSpectral,
+                any.halfSpectral, any.longSpectral);
+}
+
+// --- distribution ---
+
+struct StoreyRow {
+  int level;  // 0: the force on the top
+  const SeismicForces& forces;
+
+  const StoreySeismicForces& Get() const { return forces.storeys.at(static_cast<size_t>(level - 1)); }
+  // Of the level and all above it.
+  float GetShear(size_t direction) const {
+    float sum = 0;
+    for (size_t i = static_cast<size_t>(level - 1); i < forces.storeys.size(); ++i)
+      sum += forces.storeys[i].directions[direction].force;
+    return sum;
+  }
+};
+using StoreyColumn = LogColumn<StoreyRow>;
+
+std::vector<StoreyRow> GetStoreyRows(const SeismicForces& forces) {
+  std::vector<StoreyRow> rows;
+  for (int level = 1; level <= std::ssize(forces.storeys); ++level) rows.push_back({level, forces});
+  return rows;
+}
+
+template <class Get>
+StoreyColumn ForceColumn(const std::string& heading, Get get) {
+  return {heading, 9, [=](const StoreyRow& row) { return LogUnits().WriteForce(get(row)); }};
+}
+
+std::vector<StoreyColumn> GetWeightColumns() {
+  const LogUnits units;
+  return {
+      {"Level", 5, [](const StoreyRow& row) { return std::to_string(row.level); }},
+      {"hx (" + units.GetLength() + ")", 8, [=](const StoreyRow& row) { return units.WriteLength(row.Get().height); }},
+      ForceColumn("wx (" + units.GetForce() + ")", [](const StoreyRow& row) { return row.Get().weight; }),
+      {"hx * wx", 10, [=](const StoreyRow& row) {
+         // Of the numbers beside it, as they are read.
+         return Format("%.1f",
+                       std::stod(units.WriteLength(row.Get().height)) * std::stod(units.WriteForce(row.Get().weight)));
+       }}};
+}
+
+void AddForces(std::vector<StoreyColumn>& columns, const char* symbol, float (*get)(const StoreyRow&, size_t),
+               size_t direction) {
+  columns.push_back(ForceColumn(Format("%s %s", symbol, DirectionNames[direction]),
+                                [=](const StoreyRow& row) { return get(row, direction); }));
+}
+float GetStoreyForce(const StoreyRow& row, size_t direction) {
+  return row.Get().directions[direction].force;
+}
+float GetStoreyShear(const StoreyRow& row, size_t direction) {
+  return row.GetShear(direction);
+}
+
+std::string WriteTopForces(const SeismicForces& forces) {
+  const LogUnits units;
+  return Format("Ft, part of Fx on the highest level: N-S %s, E-W %s\n", units.WriteForce(forces.baseShear[0].topForce),
+                units.WriteForce(forces.baseShear[1].topForce));
+}
+
+// --- loads ---
+
+struct LoadRow {
+  const WLoad* load;
+};
+
+std::string WriteMagnitude(const WLoad& load, WLoadEnd end) {
+  const float magnitude = load.GetMagnitude(end);
+  return load.GetDistribution() == WDistribution::Point ? LogUnits().WriteForce(magnitude)
+                                                        : LogUnits().WriteLineLoad(magnitude);
+}
+
+std::vector<LoadRow> FindSeismicLoads(const WStructure& structure, int level) {
+  std::vector<LoadRow> found;
+  for (const WLoad* load : structure.loads)
+    if (load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Generated &&
+        load->GetLevel() == level)
+      found.push_back({load});
+  return found;
+}
+
+}  // namespace
+
+std::string WriteBaseShear(const SeismicLogInput& log) {
+  std::string text = "Total Design Base Shear:\n\n";
+  switch (log.site.GetData().standard) {
+    case LoadStandard::Asce7: text += WriteAsceShear(log); break;
+    case LoadStandard::UBC: text += WriteUbcShear(log); break;
+    case LoadStandard::NBC: text += WriteNbcShear(log); break;
+  }
+  return text + ManualLoadsNote;
+}
+
+std::string WriteStoreyForces(const SeismicLogInput& log) {
+  const SeismicForces& forces = log.GetForces();
+  const bool asce = log.site.GetData().standard == LoadStandard::Asce7;
+  const bool withJx = log.site.GetData().standard == LoadStandard::NBC && log.settings.IsNbcAtLeast(2015);
+  std::vector<StoreyColumn> columns = GetWeightColumns();
+  if (asce)
+    columns.push_back({"Cvx", 6, [&](const StoreyRow& row) {
+                         if (forces.category == 0) return std::string("-");
+                         return WriteBoth([&](size_t d) { return Format("%.3f", row.Get().directions[d].share); });
+                       }});
+  for (size_t direction : {0, 1}) {
+    AddForces(columns, "Fx", GetStoreyForce, direction);
+    if (withJx)
+      columns.push_back(
+          {"Jx", 6, [=](const StoreyRow& row) { return Format("%.3f", row.Get().directions[direction].overturning); }});
+  }
+  for (size_t direction : {0, 1}) AddForces(columns, "Vx", GetStoreyShear, direction);
+  return "\nDistribution of Base Shear to Levels:\n\n" + WriteLogTable(columns, GetStoreyRows(forces)) +
+         (asce ? "" : WriteTopForces(forces)) +
+         "\nManually added or modified seismic loads and forces are not included in the\ndistribution of base "
+         "shear.\n";
+}
+
+std::string WriteSeismicLoads(const SeismicLogInput& log) {
+  const LogUnits units;
+  const std::string lineLoad = GetForcePerLengthUnitLabel(units.system, {units.force, units.length});
+  const std::vector<LogColumn<LoadRow>> columns{
+      {"Dir.", 4, [](const LoadRow& row) { return std::string(DirectionNames.at(GetDirection(row.load->GetFace()))); }},
+      {"Start", 9, [=](const LoadRow& row) { return units.WriteLength(row.load->GetStart()); }},
+      {"End", 9, [=](const LoadRow& row) { return units.WriteLength(row.load->GetEnd()); }},
+      {"Profile", 8, [](const LoadRow& row) { return row.load->GetDistributionName(); }},
+      {"From", 9, [](const LoadRow& row) { return WriteMagnitude(*row.load, WLoadEnd::Start); }},
+      {"To", 9, [](const LoadRow& row) { return WriteMagnitude(*row.load, WLoadEnd::End); }}};
+  std::string text;
+  for (int level = 1; level <= log.structure.GetLevelCount(); ++level) {
+    const std::vector<LoadRow> loads = FindSeismicLoads(log.structure, level);
+    if (loads.empty()) continue;
+    text +=
+        Format("\nUnfactored seismic loads for Level %d - Magnitude (%s, %s)\n", level, units.GetForce(), lineLoad) +
+        WriteLogTable(columns, loads);
+  }
+  return text.empty() ? "\nNo seismic loads were made from these forces.\n" : text;
+}

@@ -1,0 +1,222 @@
+// What the seismic log explains whatever the building: its symbols and equations.
+#include "layoutapp/logs/SeismicLogParts.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* AsceLegend =
+    R"(V  - Total design base shear                   Cvx - Vertical distribution factor, level x
+Vx - Design story shear, level x               R   - Response modification factor
+Fx - Lateral force induced in level x          Ie  - Seismic importance factor
+Fpx - Diaphragm design force, level x          Cu  - Coefficient for upper limit on period T
+W  - Total seismic dead load on structure      Cs  - Seismic design coefficient
+wx - Dead load tributary to story x            SDS - Design short period spectral acceleration
+hx - Ceiling height of level x (floor of x+1)  SD1 - Design 1s spectral response acceleration
+hn - Height of structure to mid-roof           SS  - Mapped short period spectral acceleration
+Fi,wi,hi,Vi - Fx, etc. summed over levels      S1  - Mapped 1s spectral response acceleration
+Vjx - Design force on shearline j, level x     Fa  - Acceleration-based site coefficient
+Vpjx - Diaphragm design shearline force        Fv  - Velocity-based site coefficient
+Vdjx - Vert. discontinuous shearline force     T   - Fundamental period of vibration
+Vcjx - Collector shearline force               Tmax - Maximumum period of vibration
+Fe,Fpe,we - Force,load from mass element e     Ta - Approximate period of vibration
+Fej,Fpej - Portion of Fe,Fpe applied to line j Omega - Overstrength factor
+SDC - Seismic Design Category                  SFRS - Seismic force resisting system
+)";
+
+constexpr const char* AsceEquations = R"(Fx     = Cvx V                                Eqn 12.8-11 (SDC B-F)
+Fx     = 0.01 wx                              Eqn 1.4-1 (SDC A)
+Fpx    = wx SUM(Fi)/SUM(wi), i = x to n       Eqn 12.10-1
+V      = Cs W                                 Eqn 12.8-1
+Vx     = SUM(Fi),i = x to n                   Eqn 12.8-13
+Cvx    = hx^k wx/SUM(wi hi^k) i = 1 to n      Eqn 12.8-12
+k      = k(T)                                 Note, 12.8-12
+Cscalc = Sds Ie/R                             Eqn 12.8-2
+Csmax  = Sd1 Ie/(R T)                         Eqn 12.8-3
+Csmin  = max (0.044 Ie SDS, 0.01)             Eqn 12.8-5
+Csmin  = 0.5 S1 Ie/R (S1 >= 0.6g)             Eqn 12.8-6
+Ta     = Ct hn^(3/4), hn in m                 Eqn 12.8-7
+Ie     = Ie(risk category)                    Table 1.5-2
+Tmax   = Ta Cu                                12.8.2
+Cu     = Cu(SD1)                              Table 12.8-1
+SDS    = 2/3 Fa SS                            Eqns 11.4-1,4-3
+SD1    = 2/3 Fv S1                            Eqns 11.4-2,4-4
+Fa     = Fa(SS, Site Class)                   Table 11.4-1
+Fv     = Fv(S1, Site Class)                   Table 11.4-2
+SDC    = SDC(SDS, SD1, occupancy)             Tables 11.6-1,6-2
+Omega  = Omega(SFRS)                          Table 12.2-1
+Fe     = Fx we / wx                           Assumption
+Fpe    = Fpx we / wx                          Assumption
+Vjx (flexible diaphragm) = SUM(Fej) + Vj,x+1  12.8.4
+Vjx (rigid diaphragm) =                       See Torsional Analysis Details,
+                                              F = Vx, CL = centroid of Fe’s and Vj,x+1’s
+Vpjx   = Vjx using Fpe, and Omega * Vdj,x+1   12.10.1.1
+Vcjx   = Vjx                                  12.10.2 (SDC A,B)
+Vcjx   = max(Vjx,Vpjx)                        12.10.2.1 - Exception (SDC C-F)
+
+User Input and Source:
+Site Classes A-F                              Table 20.3-1
+Risk Category                                 Table 1.5-1
+Fa and Fv for site profile F, maybe E         Site specific study
+R (also calculated)                           Table 12.2-1
+T (also calculated using Ta)                  deformational analysis
+Irregularities                                12.3.2,3; Tables 12.3-1,2
+SFRS                                          Table 12.2-1
+)";
+
+constexpr const char* UbcLegend =
+    R"(V  - Total design base shear                    R  - overstrength and global ductility factor
+Fx - Storey shear force, level x                T  - Fundamental period of vibration
+Fj - Total force on a building mass element j   Ta - Approximate period of vibration (Method A)
+Ft - Concentrated top floor force               Z  - seismic zone factor
+hn - Height of top of ceiling of heighest level I  - importance factor
+hx - Ceiling height of level x (floor of x+1)   Na - Near-source factor
+W  - Total seismic dead load on structure       Nv - Near-source factor
+wx - Dead load tributary to story x             Ca - seismic coefficient
+wj - Dead load of building mass element x       Cv - seismic coefficient
+)";
+
+constexpr const char* UbcEquations = R"(Fj     = Fx wj / wx                           UBC 1630.5
+Fx     = (V - Ft) hx wx / SUM(wx hx)          Eqn 30-15
+Ft     = 0.07 T V                             Eqn 30-14
+V      = W Cv I / (R T)                       Eqn 30-4
+Max V  = 2.5 W Ca I / R                       Eqn 30-5
+Min V  = 0.11 W Ca I                          Eqn 30-6
+Min V  = 0.8 W Z Nv I  (Zone 4)               Eqn 30-7
+I      = I( occupancy )                       Table 16-K
+Ta     = Ct hn^(3/4), hn in m                 Eqn 30-8
+Z      = Z ( Seismic Zone)                    Table 16-I
+Ca     = Cv( Soil Type, Z, Na)                Table 16-Q
+Cv     = Cv( Soil Type, Z, Nv)                Table 16-R
+Na     = Na( Source Type, distance to source) Table 16-S
+Nv     = Nv( Source Type, distance to source) Table 16-T
+
+User Input and Source:
+Soil Profie Types A- F                        Table 16-J
+Risk Category                                 Table 16-K
+Seismic Zone (mapped)                         Figure 16-2
+Source Type  A,B,C                            Table 16-U
+Ca and Cv for soil type SF                    Site specific study
+R (also calculated)                           Table 16-N
+T (using deformational analysis)              Eqn 30-10
+)";
+
+constexpr const char* NbcLegend2010 =
+    R"(V     - lateral seismic design force at base        W  - total seismic dead load
+Fx    - lateral force applied to level analysed     Wi - weight of level in sum
+Wx    - portion of W assigned to level analysed     hx - height of level analysed
+Ta    - fundamental period of vibration in s        hi - height of level in sum
+Fa    - acceleration-based site coefficient         hn - height of top level
+Fv    - velocity-based site coefficient             Ft - top floor force
+S(T)  - design spectral response acceleration       Mv - higher mode factor
+Sa(T) - 5% damped spectral response acceleration    Ie - importance factor
+Rd    - ductility force modification factor
+Ro    - overstrength force modification factor
+)";
+
+constexpr const char* NbcEquations2010 = R"(V = S(Ta) Mv Ie W / (Rd Ro)             4.1.8.11.(2)
+V max = 2/3 S(0.2) Ie W / (Rd Ro)       4.1.8.11.(2)(c)
+V min = S(2.0) Mv Ie W / (Rd Ro)        4.1.8.11.(2)
+S(Ta) = Sa(Ta) Fv(Sa(1.0), Site Class)  4.1.8.4.(4),(7)
+Mv = Mv(Ta, SFRS, S(0.2)/S(2.0))        4.1.8.11.(5)
+Rd,Ro = Rd,Ro(Type of SFRS)             4.1.8.9
+Ta = 0.05 hn^(3/4), unless over-ridden  4.1.8.11.(3)(c)
+Ta max = 2.0 Ta calculated above        4.1.8.11.(3)(d)(iii)
+Ft = 0.07 Ta V; Ft max = 0.25 V         4.1.8.11.(6)
+Fx = (V - Ft) Wx hx / SUM(Wi hi)        4.1.8.11.(6)
+)";
+
+constexpr const char* NbcLegend2015 =
+    R"(V     - lateral seismic design force at base        W      - total seismic dead load
+Fx    - lateral force applied to level analysed     Wi     - weight of level in sum
+Wx    - portion of W assigned to level analysed     hx     - height of level analysed
+Ta    - fundamental period of vibration in s        hi     - height of level in sum
+F(T)  - site coefficient for spectral acceleration  hn     - height of top level
+Fa    = F(0.2); used in IeFaSa(0.2) limit           Ft     - top floor force
+S(T)  - design spectral response acceleration       Mv     - higher mode factor
+Sa(T) - 5% damped spectral response acceleration    Ie     - importance factor
+Rd    - ductility force modification factor         PGA    - peak ground acceleration
+Ro    - overstrength force modification factor      PGAref - PGA used for F(T)
+J     - overturning reduction coefficient at base   Jx     - J at level analysed
+)";
+
+constexpr const char* NbcLegend2020 =
+    R"(V     - lateral seismic design force at base        W      - total seismic dead load
+Fx    - lateral force applied to level analysed     Wi     - weight of level in sum
+Wx    - portion of W assigned to level analysed     hx     - height of level analysed
+Ta    - fundamental period of vibration in s        hi     - height of level in sum
+Vs30  - average wave shear velocity                 hn     - height of top level
+S(T)  - design spectral acceleration                Ft     - top floor force
+Sa(T,X) - 5% damped spectral acceleration           X      - site designation
+Rd    - ductility force modification factor         Ie     - importance factor
+Ro    - overstrength force modification factor      Mv     - higher mode factor
+J     - overturning reduction coefficient at base   Jx     - J at level analysed
+)";
+
+// Of NBC from 2015, by clause. The rest depends on edition and building.
+constexpr const char* NbcFactors = R"(Mv = Mv(Ta, SFRS, S(0.2)/S(5.0))               4.1.8.11.(6)
+Rd,Ro = Rd,Ro(Type of SFRS)                    4.1.8.9
+)";
+
+constexpr const char* NbcDistribution = R"(Ft = 0.07 Ta V; Ft max = 0.25 V                4.1.8.11.(7)
+Fx = (V - Ft) Wx hx / SUM(Wi hi)               4.1.8.11.(7)
+J = J(Ta, SFRS, S(0.2)/S(5.0))                 4.1.8.11.(6)
+Jx = J + (1 - J)(hx / 0.6 hn) if hx < 0.6 hn   4.1.8.11.(8)
+)";
+
+constexpr const char* Spectrum2015 = R"(S(T) = Sa(T) F(T, PGAref, Site Class)          4.1.8.4.(5),(9)
+PGAref = 0.8 PGA if Sa(0.2)/PGA < 2.0          4.1.8.4.(4)
+)";
+
+constexpr const char* Periods = R"(Ta = 0.05 hn^(3/4), unless over-ridden         4.1.8.11.(3)(c)
+Ta max = 2.0 Ta calculated above               4.1.8.11.(3)(d)(iii)
+)";
+
+constexpr const char* PeriodsOfOneStorey = R"(Ta = 0.05 hn^(3/4) + 0.004L, unless overridden 4.1.8.11.(4)(a)
+Ta max = max[2.0(Ta - 0.004L),1.5 Ta]          4.1.8.11.(3)(d)(iii),(4)(c)
+)";
+
+std::string WriteEquation(const std::string& equation, const char* clause) {
+  return Format("%-46s %s\n", equation, clause);
+}
+
+// Where the calculated period is longer than that of the formula, V counts 1.2 times.
+std::string WriteBaseShearEquations(const SeismicForces& forces) {
+  const bool raised[] = {forces.baseShear[0].raisedForPeriod, forces.baseShear[1].raisedForPeriod};
+  const auto write = [](const char* symbol, bool isRaised) {
+    return WriteEquation(Format("%s = %sS(Ta) Mv Ie W / (Rd Ro)", symbol, isRaised ? "1.2 " : ""),
+                         isRaised ? "4.1.8.11.(2),(12)" : "4.1.8.11.(2)");
+  };
+  return raised[0] == raised[1] ? write("V", raised[0]) : write("V (N<->S)", raised[0]) + write("V (E<->W)", raised[1]);
+}
+
+std::string WriteNbcEquations(const SeismicLogInput& log) {
+  const bool since2020 = log.settings.IsNbcAtLeast(2020);
+  const bool limited = log.site.GetData().siteClass != SiteClass::F;
+  const char* greatest = limited ? "max(2/3 S(0.2),S(0.5)) Ie W / (Rd Ro)" : "Not Applicable to Site Class F";
+  std::string text = WriteBaseShearEquations(log.GetForces()) +
+                     WriteEquation(Format("V max = %s", greatest), "4.1.8.11.(2)(c)") +
+                     WriteEquation("V min = S(2.0) Mv Ie W / (Rd Ro)", "4.1.8.11.(2)");
+  if (since2020) {
+    const char* interpolation = log.settings.logLogSpectrum ? "log-log" : "linearly";
+    const char* probability = log.site.IsFrequentRun() ? "10%" : "2%";
+    text += WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
+            WriteEquation(Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability), "4.1.8.4.(1)") +
+            WriteEquation("X = Xs(Site Class) or Xv(Vs30)", "4.1.8.4.(2),(3)");
+  } else {
+    text += Spectrum2015;
+  }
+  return text + NbcFactors + (log.HasOneStorey() ? PeriodsOfOneStorey : Periods) + NbcDistribution;
+}
+
+}  // namespace
+
+std::string WriteSeismicLegend(const SeismicLogInput& log) {
+  const LoadStandard standard = log.site.GetData().standard;
+  if (standard == LoadStandard::Asce7) return std::string("Legend:\n") + AsceLegend + "\nEquations:\n" + AsceEquations;
+  if (standard == LoadStandard::UBC) return std::string("Legend:\n") + UbcLegend + "\nEquations:\n" + UbcEquations;
+  const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  std::string text = "Legend:\n";
+  text += log.settings.IsNbcAtLeast(2020) ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
+  if (since2015 && log.HasOneStorey()) text += "L     - shortest distance between shearlines perpendicular to force\n";
+  return text + "\nEquations (units = N, m):\n" + (since2015 ? WriteNbcEquations(log) : NbcEquations2010);
+}

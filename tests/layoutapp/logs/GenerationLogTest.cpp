@@ -1,0 +1,151 @@
+// The logs of load generation are read as an engineer with a pocket calculator reads them: from the printed numbers.
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "building/generation/GenerateLoads.h"
+#include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/logs/SeismicLog.h"
+#include "platform/core/Text.h"
+#include "tests/building/House.h"
+
+namespace {
+
+// The table below a line of headings. A cell ends where its heading does.
+class PrintedTable {
+ public:
+  PrintedTable(const std::string& text, const std::string& headings) {
+    std::istringstream lines(text.substr(std::min(text.find(headings), text.size())));
+    const size_t start = text.rfind('\n', text.find(headings)) + 1;
+    headings_ = text.substr(start, text.find('\n', start) - start);
+    std::string line;
+    std::getline(lines, line);
+    std::getline(lines, line);
+    while (std::getline(lines, line) && line.starts_with("  ")) rows_.push_back(line);
+  }
+  size_t GetSize() const { return rows_.size(); }
+  std::string Get(size_t row, const std::string& heading) const {
+    const size_t end = (" " + headings_ + " ").find(" " + heading + " ") + heading.size();
+    const std::string line = rows_.at(row).substr(0, end);
+    return line.substr(line.rfind(' ') + 1);
+  }
+  double Read(size_t row, const std::string& heading) const {
+    double value = 0;
+    EXPECT_TRUE(ParseNumber(Get(row, heading), value)) << heading << ": " << Get(row, heading) << "\n" << rows_.at(row);
+    return value;
+  }
+
+ private:
+  std::string headings_;
+  std::vector<std::string> rows_;
+};
+
+class GenerationLogs : public testing::Test {
+ protected:
+  void Start(REGION region, int nbcEdition = -1) {
+    region_.emplace(region);
+    results_ = {};
+    house_ = MakeHouse();
+    house_.site = WBuildingSite();
+    house_.loads = {};
+    for (WShearWall* wall : house_.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
+      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    }
+    house_.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
+    house_.site.wind.pressure = 0.45f;
+    WSeismicData& seismic = house_.site.seismic;
+    if (region == REGION::Canada) {
+      seismic.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+      seismic.PGA = 0.369f;
+      seismic.siteClass = SiteClass::C;
+      seismic.Fa = seismic.Fv = 1;
+    } else {
+      seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+      seismic.R = {6.5f, 6.5f};
+    }
+    input_ = GenerationInput();
+    input_.settings.design = LayoutDesignSettings();
+    if (nbcEdition > 0) input_.settings.design.nbcEdition = nbcEdition;
+    input_.preferences = WLoadGenerationPreferences(input_.settings.buildingDefaults.gravity, false);
+    for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic})
+      input_.preferences.SelectKind(kind, true);
+    input_.preferences.levels = {1, 7};
+  }
+  LogInput Generate() {
+    WProgress progress;
+    const auto made = std::make_shared<LoadGenerationResult>(GenerateLoads(house_, input_, progress));
+    for (const RunFinding& finding : made->findings)
+      EXPECT_NE(finding.severity, RunFinding::Severity::Failure) << static_cast<int>(finding.code) << finding.subject;
+    results_.generation = made;
+    results_.generationSettings.design = input_.settings.design;
+    return {results_, *made->structure, results_.generationSettings, "House.qsw"};
+  }
+
+  std::optional<RegionScope> region_;
+  SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  WStructure house_;
+  GenerationInput input_;
+  LayoutResults results_;
+};
+
+// Storeys share V; what each one prints is spread over it.
+void CheckStoreys(const std::string& log, double northSouth, double eastWest) {
+  const PrintedTable storeys(log, "hx (");
+  ASSERT_EQ(storeys.GetSize(), 2) << log;
+  const std::pair<std::string, double> directions[] = {{"N-S", northSouth}, {"E-W", eastWest}};
+  for (const auto& [direction, shear] : directions) {
+    double sum = 0;
+    for (size_t row = 2; row-- > 0;) {
+      sum += storeys.Read(row, "Fx " + direction);
+      EXPECT_NEAR(storeys.Read(row, "Vx " + direction), sum, 2) << direction;
+      const PrintedTable loads(log.substr(log.find(Format("loads for Level %d", row + 1))), "Dir.");
+      double force = 0;
+      for (size_t i = 0; i < loads.GetSize(); ++i)
+        if (loads.Get(i, "Dir.") == direction)
+          force += loads.Get(i, "Profile") == "Point" ? loads.Read(i, "From")
+                                                      : (loads.Read(i, "From") + loads.Read(i, "To")) / 2 *
+                                                            (loads.Read(i, "End") - loads.Read(i, "Start"));
+      EXPECT_NEAR(force, storeys.Read(row, "Fx " + direction), 0.005 * shear) << direction << row << log;
+    }
+    EXPECT_NEAR(sum, shear, 2);
+  }
+}
+
+TEST_F(GenerationLogs, TellTheEarthquakeOfTheUnitedStates) {
+  Start(REGION::USA);
+  const std::string log = WriteSeismicLog(Generate());
+  const PrintedTable building(log, "Ie  SDC"), shear(log, "Dir     R");
+  ASSERT_EQ(building.GetSize(), 1) << log;
+  ASSERT_EQ(shear.GetSize(), 2) << log;
+  const std::string force = "(" + GetForceUnitLabel() + ")";
+  const double W = building.Read(0, "W " + force);
+  for (size_t row : {0, 1}) {
+    EXPECT_NEAR(shear.Read(row, "Cscalc"), shear.Read(row, "SDS") * building.Read(0, "Ie") / shear.Read(row, "R"),
+                2e-4);
+    EXPECT_NEAR(shear.Read(row, "V " + force) / W, shear.Read(row, "Cs"), 3e-4);
+  }
+  CheckStoreys(log, shear.Read(0, "V " + force), shear.Read(1, "V " + force));
+}
+
+TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
+  for (const int edition : {2010, 2015, 2020}) {
+    Start(REGION::Canada, edition);
+    const std::string log = WriteSeismicLog(Generate());
+    const PrintedTable shear(log, "Dir    Rd");
+    ASSERT_EQ(shear.GetSize(), 2) << log;
+    const double Ie = house_.site.seismic.Ie, W = shear.Read(0, "W (" + GetForceUnitLabel() + ")");
+    for (size_t row : {0, 1}) {
+      const double calculated =
+          shear.Read(row, "S(Ta)") * shear.Read(row, "Mv") * Ie * W / shear.Read(row, "Rd") / shear.Read(row, "Ro");
+      EXPECT_NEAR(shear.Read(row, "V calc") / calculated, 1, 0.002) << edition;
+      const double limited = std::min(shear.Read(row, "V calc"), shear.Read(row, "V max"));
+      EXPECT_EQ(shear.Read(row, "V des"), std::max(limited, shear.Read(row, "V min"))) << edition;
+    }
+    CheckStoreys(log, shear.Read(0, "V des"), shear.Read(1, "V des"));
+  }
+}
+
+}  // namespace
