@@ -4,12 +4,24 @@
 
 #include "common/edition/Program.h"
 #include "layoutapp/logs/SeismicLog.h"
+#include "layoutapp/logs/WindLog.h"
+
+static std::string WriteGenerationLog(const LogInput& input) {
+  return WriteWindLog(input) + WriteSeismicLog(input);
+}
 
 std::span<const RunLog> GetRunLogs() {
   static constexpr RunLog logs[] = {
+      {LayoutTab::WindLog, ".tvw", /*ofDesign=*/false, WriteWindLog},
       {LayoutTab::SeismicLog, ".tvs", /*ofDesign=*/false, WriteSeismicLog},
   };
-  return logs;
+  static constexpr RunLog pavrelLogs[] = {
+      {LayoutTab::WindLog, ".pvw", /*ofDesign=*/false, WriteWindLog},
+      {LayoutTab::SeismicLog, ".pvs", /*ofDesign=*/false, WriteSeismicLog},
+  };
+  static constexpr RunLog jointLogs[] = {{LayoutTab::GenerationLog, ".log", /*ofDesign=*/false, WriteGenerationLog}};
+  if (!GetLayoutFeatures().separateLogs) return jointLogs;
+  return RunningProgram == ProgramId::Pavrel ? std::span<const RunLog>(pavrelLogs) : logs;
 }
 
 const RunLog* FindRunLog(LayoutTab tab) {

@@ -8,6 +8,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/logs/SeismicLog.h"
+#include "layoutapp/logs/WindLog.h"
 #include "platform/core/Text.h"
 #include "tests/building/House.h"
 
@@ -69,9 +70,7 @@ class GenerationLogs : public testing::Test {
     input_ = GenerationInput();
     input_.settings.design = LayoutDesignSettings();
     if (nbcEdition > 0) input_.settings.design.nbcEdition = nbcEdition;
-    input_.preferences = WLoadGenerationPreferences(input_.settings.buildingDefaults.gravity, false);
-    for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic})
-      input_.preferences.SelectKind(kind, true);
+    input_.preferences = WLoadGenerationPreferences(input_.settings.buildingDefaults.gravity);
     input_.preferences.levels = {1, 7};
   }
   LogInput Generate() {
@@ -145,6 +144,49 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
       EXPECT_EQ(shear.Read(row, "V des"), std::max(limited, shear.Read(row, "V min"))) << edition;
     }
     CheckStoreys(log, shear.Read(0, "V des"), shear.Read(1, "V des"));
+  }
+}
+
+// Pressures are the products of the factors beside them, loads those of pressure and extent.
+TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
+  struct Case {
+    REGION region;
+    int edition;
+    WWindMethod method;
+    std::vector<std::string> factors;  // of main loads
+  };
+  const Case cases[] = {{REGION::USA, -1, WWindMethod::AsceGeneral, {"q", "Gz", "Cp"}},
+                        {REGION::USA, -1, WWindMethod::AsceLowRise, {"q", "GCpf"}},
+                        {REGION::Canada, 2010, WWindMethod::General, {"Ce", "Ct", "Cg", "Cp"}},
+                        {REGION::Canada, 2020, WWindMethod::General, {"Ce", "Ct", "Cg", "Cp"}},
+                        {REGION::Canada, 2015, WWindMethod::LowRise, {"Ce", "Ct", "CgCp"}}};
+  for (const Case& each : cases) {
+    Start(each.region, each.edition);
+    input_.settings.design.windMethod = each.method;
+    const std::string log = WriteWindLog(Generate());
+    const bool asce = each.region == REGION::USA;
+    const double site = asce ? 1 : house_.site.wind.pressure * house_.site.wind.importanceFactor;
+    const PrintedTable loads(log, "Lev Fc Dir");
+    ASSERT_GT(loads.GetSize(), 8) << log;
+    for (size_t row = 0; row < loads.GetSize(); ++row) {
+      if (loads.Get(row, each.factors[0]) == "-") continue;
+      double pressure = site;
+      for (const std::string& factor : each.factors) pressure *= loads.Read(row, factor);
+      if (log.find(" Case ") != std::string::npos && loads.Get(row, "Case") == "2") pressure *= 0.75;
+      EXPECT_NEAR(loads.Read(row, "p"), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
+    }
+    const PrintedTable components(log.substr(log.find("COMPONENTS AND")), "Lev Fc Dir");
+    ASSERT_GT(components.GetSize(), 8) << log;
+    for (size_t row = 0; row < components.GetSize(); ++row) {
+      const auto read = [&](const char* factor) { return components.Read(row, factor); };
+      const double outside = asce                                  ? read("GCp")
+                             : each.method == WWindMethod::LowRise ? read("Ce") * read("Ct") * read("CgCp")
+                                                                   : read("Ce") * read("Ct") * read("Cg") * read("Cp");
+      const double inside = asce ? read("GCpi") : read("Cei") * read("Ct") * read("Cgi") * read("Cpi");
+      const double pressure = (asce ? read("q") : site) * (outside - inside);
+      EXPECT_NEAR(read("p"), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
+      EXPECT_NEAR(read("Mag"), std::max(std::abs(read("p")), asce ? 16.0 : 0.0), 0.002) << row;
+    }
   }
 }
 

@@ -1,0 +1,33 @@
+#pragma once
+// The parts of the wind log, and what they are written from.
+#include <algorithm>
+
+#include "building/lateral/results/LoadGenerationResult.h"
+#include "layoutapp/logs/LogInput.h"
+
+struct WindLogInput {
+  explicit WindLogInput(const LogInput& log)
+      : structure(log.structure),
+        settings(log.settings.design),
+        steps(log.results.generation->windSteps),
+        wind(log.structure.site.wind) {}
+
+  const WStructure& structure;
+  const LayoutDesignSettings& settings;
+  const std::vector<WindPressureSteps>& steps;
+  const WWindData& wind;
+
+  bool IsAsce() const { return settings.windMethod >= WWindMethod::AsceGeneral; }
+  // Kd, the same for all loads but the least ones, which have none.
+  float GetDirectionality() const {
+    const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
+    return found == steps.end() ? 1 : found->directionality;
+  }
+  bool IsEnvelope() const { return settings.IsEnvelope(); }
+};
+
+std::string WriteWindProcedures(const WindLogInput& log);
+std::string WriteWindSite(const WindLogInput& log);
+std::string WriteWindLegend(const WindLogInput& log);  // with the equations
+std::string WriteMainWindLoads(const WindLogInput& log);
+std::string WriteComponentWindLoads(const WindLogInput& log);

@@ -1,0 +1,130 @@
+// Procedures and site, as the wind log tells them.
+#include "building/site/SiteTexts.h"
+#include "common/text/TextLists.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/logs/LogTable.h"
+#include "layoutapp/logs/WindLogParts.h"
+
+namespace {
+
+const std::string Rule = std::string(83, '-') + "\n";
+
+const char* GetMainProcedure(const WindLogInput& log) {
+  const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  switch (log.settings.windMethod) {
+    case WWindMethod::General:
+      return since2015 ? "NBC 4.1.7.3 static procedure, Cp and h for any building from 4.1.7.5"
+                       : "NBC 4.1.7 static procedure, Commentary Figure I-15";
+    case WWindMethod::LowRise:
+      return since2015 ? "NBC 4.1.7.3 static procedure, CpCg and h for low buildings from 4.1.7.6"
+                       : "NBC 4.1.7 static procedure, Commentary Figure I-7";
+    case WWindMethod::AsceGeneral: return "ASCE 7-16 Directional Procedure for buildings of all heights (Ch. 27)";
+    case WWindMethod::AsceLowRise: return "ASCE 7-16 Envelope Procedure for low-rise buildings (Ch. 28)";
+    case WWindMethod::None: break;
+  }
+  return "";
+}
+
+const char* GetComponentProcedure(const WindLogInput& log) {
+  if (log.IsAsce()) return "ASCE 7 Ch. 30 Part 1 (h <= 60 ft.)";
+  if (log.settings.IsNbcAtLeast(2015)) return log.IsEnvelope() ? "NBC Figure 4.1.7.6.-B" : "NBC 4.1.7.5.(4)";
+  return log.IsEnvelope() ? "NBC Commentary Figure I-8" : "NBC Commentary Figure I-15";
+}
+
+bool HasEccentricRidge(const WBlock& block) {
+  for (const int side : {0, 1}) {
+    const auto first = block.GetDistanceToRidge(side), second = block.GetDistanceToRidge(side + 2);
+    if (first && second && !AreEqual(*first, *second)) return true;
+  }
+  return false;
+}
+bool HasUnequalEnds(const WBlock& block) {
+  const auto isEnd = [&](size_t side) { return block.panels[side].type != WRoofPanelType::Plane; };
+  const auto differ = [&](size_t side) { return block.panels[side].type != block.panels[side + 2].type; };
+  return (isEnd(0) && isEnd(2) && differ(0)) || (isEnd(1) && isEnd(3) && differ(1));
+}
+
+// The envelope procedures know one block with a ridge in its middle.
+std::string WriteModelWarnings(const WindLogInput& log) {
+  if (!log.IsEnvelope()) return {};
+  const WBlockArray& blocks = log.structure.blocks;
+  const auto any = [&](bool (*is)(const WBlock&)) {
+    return std::any_of(blocks.begin(), blocks.end(), [=](const WBlock* block) { return is(*block); });
+  };
+  std::string lines;
+  if (blocks.GetSize() > 1) lines += "    It has multiple blocks. \n";
+  if (any(HasEccentricRidge)) lines += "    It has eccentric ridge lines.\n";
+  if (IsCanada() && blocks.HasHipRoof()) lines += "    Hip ends are treated as if they were side panels.\n";
+  if (any(HasUnequalEnds)) lines += "    It has unequal hip or gable ends on opposing sides of a block.\n";
+  if (lines.empty()) return {};
+  const char* figure = log.IsAsce()                      ? "ASCE 7 Figure 28.3-1"
+                       : log.settings.IsNbcAtLeast(2015) ? "NBC Figure 4.1.7.6.-A"
+                                                         : "NBC Commentary Figure I-7";
+  return Format("\n\nThis building does not conform strictly to the model shown in %s:\n", figure) + lines;
+}
+
+std::string WriteHill(const WWindData& wind) {
+  if (wind.topography == Topography::None) return {};
+  const LogUnits units;
+  const char* place = wind.topography != Topography::Escarpment ? "from crest"
+                      : wind.upwindOfCrest                      ? "below crest"
+                                                                : "above crest";
+  const auto write = [&](float length) { return units.WriteLength(length) + " " + units.GetLength(); };
+  return Format("Hill: %s; Height = %s; Length = %s; %s %s\n",
+                GetListText("topography", static_cast<int>(wind.topography)), write(wind.hillHeight),
+                write(wind.hillLength), write(wind.crestDistance), place);
+}
+
+// The second load case turns the building.
+std::string WriteCases(const WindLogInput& log) {
+  if (!log.settings.HasWindCases()) return {};
+  const WWindData& wind = log.wind;
+  const double share = 100 * wind.case2Share;
+  if (wind.flexible) {
+    const LogUnits units;
+    return Format(
+        "Flexible building (dynamic analysis)\nCase 2 Loads at %.0f%%\nEccentricity  N-S loads = %s, E-W "
+        "loads = %s %s\n",
+        share, units.WriteLength(wind.eccentricity[0]), units.WriteLength(wind.eccentricity[1]), units.GetLength());
+  }
+  return Format(
+      "Rigid building - Static analysis\nCase 2 Loads at %.0f%% \nEccentricity  N-S loads = %.1f%%, E-W "
+      "loads = %.1f%%\n",
+      share, 100 * wind.eccentricityRatio[0], 100 * wind.eccentricityRatio[1]);
+}
+
+std::string WriteAsceSite(const WindLogInput& log) {
+  constexpr int secondsPerHour = 3600;
+  constexpr float usualConstant = 0.00256f;
+  const WWindData& wind = log.wind;
+  std::string text = "Basic wind speed V = " +
+                     FormatSpeed(wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 1, true) +
+                     "\n" + WriteHill(wind) + GetExposureText(log.structure.site) + "\n" + WriteCases(log) +
+                     Format("Ground Elevation: = %.0f feet\n", wind.groundElevation);
+  if (!RelativeEqual(wind.pressureConstant, usualConstant))
+    text += Format("\nThe velocity pressure is calculated with the constant %.5f in place of 0.00256.\n",
+                   wind.pressureConstant);
+  return text;
+}
+
+std::string WriteNbcSite(const WindLogInput& log) {
+  const WWindData& wind = log.wind;
+  return Format("Internal gust factor Cgi = %.3f\nImportance factor Iw = %.2f\nVelocity pressure q = %3.3f kPa\n",
+                wind.internalGustFactor, wind.importanceFactor, wind.pressure) +
+         WriteHill(wind) + (wind.exposure == 0 ? "Terrain = Open\n" : "Terrain = Rough\n") + WriteCases(log);
+}
+
+}  // namespace
+
+std::string WriteWindProcedures(const WindLogInput& log) {
+  return Rule + std::string(32, ' ') + "WIND LOAD GENERATION\nMWFRS Procedure: " + GetMainProcedure(log) +
+         "\nC&C Procedure: " + GetComponentProcedure(log) + WriteModelWarnings(log) + "\n" + Rule + "\n";
+}
+
+std::string WriteWindSite(const WindLogInput& log) {
+  const bool openings = log.settings.IsNbcAtLeast(2015);
+  return Format("SITE INFORMATION\n%s = %s\nOccupancy = %s\n", openings ? "Openings" : "Enclosure",
+                GetOpeningsText(log.wind.openings, log.settings.nbcEdition),
+                Trim(GetImportanceText(log.structure.site))) +
+         (log.IsAsce() ? WriteAsceSite(log) : WriteNbcSite(log)) + "\n";
+}

@@ -1,0 +1,162 @@
+// What the wind log explains: symbols and equations of the procedure in force.
+#include "building/site/SiteTexts.h"
+#include "layoutapp/logs/WindLogParts.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* AsceGeneralSymbols =
+    R"(p - Design wind pressure (see Equations)               h - Mean roof height
+q - Velocity pressure                                  z - Height of interest
+G - Gust factor                                        theta - Roof angle
+Cp - External pressure factor                          B - Building width
+GCp - Combined exposure and gust factor                L - Building length
+GCpi - Internal pressure coefficient                   V - Basic wind speed
+Kz - Velocity pressure exposure coefficient            Ke - Ground elevation factor
+Kd - Wind directionality factor                        Kzt - Topographic factor
+zg - Ground elevation
+c, zmin, epsilon-bar, l - Terrain exposure constants used to calculate G
+hE, zg, alpha - Terrain exposure constants used to calculate K
+)";
+
+constexpr const char* AsceEnvelopeSymbols =
+    R"(p - Design wind pressure (see Equations)               h - Mean roof height
+q - Velocity pressure                                  theta - Roof angle
+GCpf - Combined exposure and gust factor               V - Basic wind speed
+GCpi - Internal pressure coefficient                   Ke - Ground elevation factor
+Cp - External pressure factor                          Kzt - Topographic factor
+Kz - Velocity pressure exposure coefficient            Kd - Wind directionality factor
+zg - Ground elevation
+)";
+
+constexpr const char* GeneralSymbols2010 = R"(p - Design wind pressure (see Equations, below)
+q - 1 in 50 velocity pressure from 4.1.7.1.(4) and App. C, Table C-2
+Ce - Exposure factor from 4.1.7.1.(5)
+Ct - Topographic factor
+Cei - Internal exposure factor using reference height h = 1/2 bldg. height (Commentary I 8)
+Cg - Gust effect factor from 4.1.7.1.(6)(a) for MWFRS and 4.1.7.1.(6)(b) for C&C
+Cgi - Internal gust effect factor from 4.1.7.1.(6)(c) or Commentary I 22
+Cp - External pressure coefficient from Figure I-15; uses Cp* for C&C loads
+Cpi - Internal pressure coefficient from Commentary I 31
+Iw - ULS Importance factor from Table 4.1.7.1
+h - Reference height for Ce calculation from Commentary I 7(b) and (c)
+)";
+
+constexpr const char* EnvelopeSymbols2010 = R"(p - Design wind pressure (see Equations, below)
+q - 1 in 50 velocity pressure from 4.1.7.1.(4) and App. C, Table C-2
+Ce - Exposure factor from 4.1.7.1.(5)
+Ct - Topographic factor
+Cei - Internal exposure factor using reference height h = 1/2 bldg. height (Commentary I 8)
+CgCp - Combined external gust factor and pressure coefficient from Figures I-7 and I-8
+Cgi - Internal gust effect factor from 4.1.7.1.(6)(c) or Commentary I 22
+Cpi - Internal pressure coefficient from Commentary I 31
+Iw - ULS Importance factor from Table 4.1.7.1
+h - Reference height for Ce calculation from Commentary I 7(a) and (c)
+)";
+
+constexpr const char* GeneralSymbols = R"(p - Design wind pressure (see Equations, below)
+q - 1 in 50 velocity pressure from 4.1.7.3.(4) and App. C, Table C-2
+Ce - Exposure factor from 4.1.7.3.(5)
+Cei - Internal exposure factor from 4.1.7.3.(7)(b)
+Ct – Topographic factor from 4.1.7.4
+Cg - Gust effect factor from 4.1.7.3.(8)(a) for MWFRS and 4.1.7.3.(8)(b) for C&C
+Cgi - Internal gust effect factor from 4.1.7.3.(10)
+Cp – MWFRS: External pressure coefficient from 4.1.7.5.(2) and Figure A-4.1.7.5.(2) and (3)
+Cp – C&C: External pressure coefficient from 4.1.7.5.(4) and Figure A-4.1.7.5.(4)
+Cpi - Internal pressure coefficient from 4.1.7.7
+Iw – ULS Importance factor from Table 4.1.7.3
+h - Reference height for Ce calculation from 4.1.7.3.(6)(b) and (c)
+Lh, Hh, x – Length, height, and distance from crest of hill for Ct
+)";
+
+constexpr const char* EnvelopeSymbols = R"(p - Design wind pressure (see Equations, below)
+q - 1 in 50 velocity pressure from 4.1.7.3.(4) and App. C, Table C-2
+Ce - Exposure factor from 4.1.7.3.(5)
+Cei - Internal exposure factor from 4.1.7.3.(7)(b)
+Ct – Topographic factor from 4.1.7.4
+CgCp - Combined external gust factor and pressure coefficient from Figures 4.1.7.6.-A,B
+Cgi - Internal gust effect factor from 4.1.7.3.(10)
+Cpi - Internal pressure coefficient from 4.1.7.7
+Iw – ULS Importance factor from Table 4.1.7.3
+h - Reference height for Ce calculation from 4.1.7.3.(6)(a) and (c)
+Lh, Hh, x – Length, height, and distance from crest of hill for Ct
+)";
+
+constexpr const char* AsceEquations = R"(Other Equations:  q = 0.00256 * Kz * Kd * Kzt * Ke * V^2
+                  Ke = e^(-0.0000362 zg)
+                  Kz = 2.01 * ( max(z, hE) / zg ) ^ ( 2 / alpha )
+)";
+
+constexpr const char* GustEquations = R"(                  Gz = 0.925 * ( 1 + 5.8 * Iz * Q ) / ( 1 + 5.8 * Iz ) <= 0.85
+                  Iz = c * ( 33 / z ) ^ ( 1 / 6 ), z = max( 0.6 h, zmin )
+                  Q = ( 1 / ( 1 + 0.63 * ( ( B + h ) / Lz ) ^ 0.63 ) ) ^ 0.5, Lz = l * ( z / 33 ) ^ epsilon-bar
+)";
+
+constexpr const char* HillEquations2010 =
+    R"(Hills:            Ct = (1 + S)^2;  Cg* = 1 + (Cg - 1) / (1 + S), shown as Cg
+)";
+
+constexpr const char* HillEquations =
+    R"(Topographic factor:  Ct = (1 + S/Cg)(1 + S); S = Smax (1 - x/(k Lh)) exp(-alpha z / Lh)
+                  Smax, alpha, and k from Table 4.1.7.4
+)";
+
+std::string WriteAsceEquations(const WindLogInput& log) {
+  const bool envelope = log.IsEnvelope();
+  return std::string(envelope ? "MWFRS Pressure Equation: p = q * GCpf\n"
+                              : "MWFRS Pressure Equation: p = q * G * Cp\n") +
+         "C&C Pressure Equation:   p = q * (GCp - GCpi)\n" + AsceEquations + (envelope ? "" : GustEquations);
+}
+
+std::string WriteNbcEquations(const WindLogInput& log) {
+  const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  const char* factors = log.IsEnvelope() ? "CgCp" : "Cg Cp";
+  const char* clause = since2015 ? "4.1.7.3" : "4.1.7.1";
+  return Format("MWFRS pressure:   p = Iw q Ce Ct %s;  %s.(1)\n", factors, clause) +
+         Format("C&C pressure:     p = Iw q Ce Ct %s - Iw q Cei Ct Cgi Cpi;  %s.(1) and (3)\n", factors, clause) +
+         Format("Exposure factor:  Ce = max(0.9, (h/10)^0.2) for open terrain;  %s.(5)(a)\n", clause) +
+         Format("                  Ce = max(0.7, 0.7(h/12)^0.3) for rough terrain;  %s.(5)(b)\n", clause) +
+         (since2015 ? HillEquations : HillEquations2010);
+}
+
+const char* GetSymbols(const WindLogInput& log) {
+  const bool envelope = log.IsEnvelope();
+  if (log.IsAsce()) return envelope ? AsceEnvelopeSymbols : AsceGeneralSymbols;
+  if (log.settings.IsNbcAtLeast(2015)) return envelope ? EnvelopeSymbols : GeneralSymbols;
+  return envelope ? EnvelopeSymbols2010 : GeneralSymbols2010;
+}
+
+std::string ExplainColumns(const WindLogInput& log) {
+  std::string text = "Lev - Building level\nFc - Building face\nDir - Direction (WW = Windward, LW = Leeward)\n";
+  if (log.IsEnvelope()) {
+    const char* figure = log.IsAsce()                      ? "Figure 28.3-1"
+                         : log.settings.IsNbcAtLeast(2015) ? "Figure 4.1.7.6.-A"
+                                                           : "Figure I-7";
+    text += Format(
+        "Slope - Roof slope on face (degrees)\nZn - Low-rise zone in %s; of C&C loads end or interior zone\n"
+        "WC - Windward corner in %s\nLC - Load Case A or B in %s\n",
+        figure, figure, figure);
+  } else {
+    text += "Zn - C&C end or interior zone\n";
+    if (log.settings.HasWindCases()) text += "Case - 1 full loads, 2 partial loads with torsion, Min least loads\n";
+  }
+  return text +
+         "Trib - Max vertical or sloped extent of the loaded surface\nStart, End - Horizontal extent of resulting "
+         "load\n"
+         "Mag(S),(E) - MWFRS: Magnitude of resulting diaphragm line load at start/end, C&C: Area load\n"
+         "Mag = p Trib for MWFRS loads, on roofs times the sine of their slope\n";
+}
+
+std::string WriteAsceData(const WindLogInput& log) {
+  return Format(
+      "\nData (all loads): \nKd  = %.2f,   Ke = %.3f\nTerrain Exposure Constants: ASCE 7-16 Tables 26.10-1, 26.11-1, "
+      "%s\n",
+      log.GetDirectionality(), log.wind.elevationFactor, GetExposureText(log.structure.site));
+}
+
+}  // namespace
+
+std::string WriteWindLegend(const WindLogInput& log) {
+  return std::string("Legend:\n") + GetSymbols(log) + ExplainColumns(log) + "\nEquations:\n" +
+         (log.IsAsce() ? WriteAsceEquations(log) + WriteAsceData(log) : WriteNbcEquations(log)) + "\n";
+}
