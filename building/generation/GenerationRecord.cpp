@@ -26,10 +26,11 @@ bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load
 }  // namespace
 
 // Also those of a kind that is refused: they belong to a building or a site that no longer is. Loads of another edition
-// of the codes go with them; where this run doesn't make that kind, the building lacks it.
+// of the codes, or of another shape of the building, go with them; where this run doesn't make that kind, the building
+// lacks it.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
-  const bool outdated = AreLoadsOutdated(structure, run.input.settings.design);
+  const bool outdated = AreLoadsOutdated(structure, run.input.settings.design) || HasShapeChanged(structure);
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
     const WLoad& load = *structure.loads[i];
     const WLoadType kind = load.GetLoadType();
@@ -54,4 +55,5 @@ void RecordGeneration(GenerationRun& run) {
   if (run.makesSeismic) generation.earthquake = run.input.seismicRun;
   RecordLoadCodes(generation, run.input.settings.design);
   generation.site = run.structure.site;
+  generation.shape = GetLoadShape(run.structure);
 }

@@ -1,6 +1,8 @@
 #include "building/lateral/GeneratedLoads.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstdint>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
@@ -26,6 +28,28 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
          differs(last.designCode, settings.o86Edition) || differs(last.nbcEdition, settings.nbcEdition);
 }
 
+int GetLoadShape(const WStructure& structure) {
+  uint32_t hash = 2166136261;
+  const auto add = [&](float value) {
+    const auto number = static_cast<uint32_t>(std::lround(value * 16));
+    for (int byte = 0; byte < 4; ++byte) hash = (hash ^ (number >> (8 * byte) & 255)) * 16777619;
+  };
+  for (const WStorey& storey : structure.storeys)
+    for (float measure : {storey.elevation, storey.height}) add(measure);
+  for (const WBlock* block : structure.blocks) {
+    for (float place : {block->GetOrigin().x, block->GetOrigin().y, block->GetWidthX(), block->GetDepthY()}) add(place);
+    add(static_cast<float>(block->GetTopStoreyIndex()));
+    for (float ridge : {static_cast<float>(block->ridge), block->ridgeOffset, block->rise}) add(ridge);
+    for (const WRoofPanel& panel : block->panels)
+      for (float measure : {static_cast<float>(panel.type), panel.slope, panel.overhang}) add(measure);
+  }
+  return static_cast<int>(std::max(hash, 1u));
+}
+
+bool HasShapeChanged(const WStructure& structure) {
+  return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
+}
+
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings) {
   generation.lateralCode = static_cast<int>(settings.designCode);
   generation.designCode = settings.o86Edition;
@@ -42,6 +66,9 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                           .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
   if (AreLoadsOutdated(structure, settings))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure});
+  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
+  if (HasShapeChanged(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated))
+    findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
   const auto isLateral = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear || load->GetLoadType() == WLoadType::Seismic;
   };

@@ -9,6 +9,9 @@ std::string GetLoadKindName(WLoadType kind);
 
 // Lateral loads follow the codes: those of another edition no longer fit.
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings);
+// A number that changes with the storeys, blocks and roofs, on which the loads stand. Walls may move.
+int GetLoadShape(const WStructure& structure);
+bool HasShapeChanged(const WStructure& structure);  // since loads were generated
 // Notes which codes the loads of a building follow from now on.
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings);
 

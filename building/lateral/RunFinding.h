@@ -62,6 +62,7 @@ enum class FindingCode : int {
   KindRefused,          // subject: the kind of load that is not generated
   KindMissing,          // a design: subject, the kind of load that generation could not make
   LoadsOutdated,        // a design: they were generated for another edition of the codes
+  BuildingChanged,      // a design: its blocks, storeys or roofs are others than when loads were generated
   SystemNotPermitted,   // subject: the seismic system
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // no dead load to make seismic loads from

@@ -23,6 +23,7 @@ struct LastGeneration {
   int designCode = -1;   // year of O86, as the next in Canada alone
   int nbcEdition = -1;
   SeismicRun earthquake = SeismicRun::Design;  // that its seismic loads are of
+  int shape = 0;                               // of the building then, see GetLoadShape; 0: not known
   // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
   std::array<bool, 7> missing{};
   bool highSpectrum = false;

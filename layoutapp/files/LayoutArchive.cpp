@@ -165,6 +165,8 @@ void SerializeGenerationTail(CArchive& archive, LastGeneration& generation) {
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) missing |= generation.missing[kind] << kind;
   archive& generation.lateralCode& generation.earthquake& missing;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) generation.missing[kind] = (missing >> kind & 1) != 0;
+  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
+  archive& generation.shape;
 }
 
 // What older readers leave unread, and older files lack.

@@ -65,6 +65,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
     {FindingCode::LoadsOutdated, "Its loads were generated for another edition of the codes."},
+    {FindingCode::BuildingChanged,
+     "Its storeys, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},

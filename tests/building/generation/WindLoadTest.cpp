@@ -161,6 +161,22 @@ TEST_F(WindLoads, OfMirroredSidesAreEqual) {
               1);
 }
 
+// Loads stand on storeys, blocks and roofs: when these change, a design must not pass on the old ones.
+TEST_F(WindLoads, OfAnotherShapeFailADesign) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  DesignInput input;
+  input.settings.design = building.settings;
+  input.extent = RunExtent::Forces;
+  WProgress progress;
+  EXPECT_FALSE(HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::BuildingChanged));
+  made.blocks[0]->rise += 24;
+  EXPECT_TRUE(HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::BuildingChanged));
+  const WStructure anew = *Generate(made, WWindMethod::AsceGeneral).structure;
+  EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
