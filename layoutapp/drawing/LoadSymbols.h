@@ -19,3 +19,4 @@ struct LoadList {
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);
+void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture);  // in plan

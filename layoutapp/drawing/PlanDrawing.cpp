@@ -5,6 +5,7 @@
 #include "building/walls/WallBand.h"
 #include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/LoadLegend.h"
+#include "layoutapp/drawing/LoadSymbols.h"
 
 namespace {
 
@@ -105,6 +106,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     ShowBlocks(input, picture);
   }
   ShowPlanLoads(input, picture);
+  ShowSelectedLoads(input, picture);
   ShowPlanHolddowns(input, picture);
   ShowPlanDragStruts(input, picture);
   ShowWindArrows(input, picture);

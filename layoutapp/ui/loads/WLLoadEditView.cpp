@@ -69,7 +69,7 @@ void WLLoadEditView::BindSubjects() {
 
 void WLLoadEditView::OnUpdate(CView* sender, int hint, CObject* object) {
   LayoutInputView::OnUpdate(sender, hint, object);
-  if (!rows_.empty() || !columns_.empty()) ShowList();
+  if (!showing_ && !columns_.empty()) ShowList();
 }
 
 // --- the list ---
@@ -87,8 +87,9 @@ void WLLoadEditView::ShowList() {
     return {};
   });
   if (std::exchange(columns_, columns) != columns) {
+    static constexpr int Widths[] = {0, 7, 3, 6, 3, 4, 0, 6};  // characters
     std::vector<ListColumn> titles;
-    for (const std::string& title : columns) titles.push_back({.title = title});
+    for (size_t i = 0; i < columns.size(); ++i) titles.push_back({.title = columns[i], .width = Widths[i]});
     list.SetColumns(titles);
     rows_.clear();
   }
@@ -118,10 +119,17 @@ void WLLoadEditView::SelectInList() {
 
 void WLLoadEditView::TakeSelection() {
   if (showing_ || !CommitInput()) return;
-  LayoutSelection selection = GetDoc().GetEditor().GetSelection();
-  selection.loads.clear();
-  for (const int row : GetList().GetSelItems()) selection.loads.push_back(shown_.at(row));
-  GetDoc().GetEditor().Select(std::move(selection));
+  LayoutEditor& editor = GetDoc().GetEditor();
+  std::vector<int> loads;
+  for (const int row : GetList().GetSelItems()) loads.push_back(shown_.at(row));
+  // The plan shows where it stands. Selected walls, by which the list is filtered, belong to their level.
+  if (loads.size() == 1 && editor.GetSelection().walls.empty()) {
+    const SetRevert waiting(showing_, true);
+    editor.SetLevel(editor.GetStructure().loads[loads.front()]->GetLevel());
+  }
+  LayoutSelection selection = editor.GetSelection();
+  selection.loads = std::move(loads);
+  editor.Select(std::move(selection));
 }
 
 void WLLoadEditView::TakeName() {

@@ -80,4 +80,23 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_EQ(Loads().GetSize(), generated);
 }
 
+// Pictures to be looked at, and no text outside the window.
+TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
+  SetUpHouse();
+  Window().Press("Ctrl+6");
+  Form().Click(GenerationForm::Generate);
+  Look("loads-plan-generation");
+  Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
+  Look("loads-plan-wind");
+  Form().Select(LoadListForm::List, 0);
+  ASSERT_EQ(Doc().GetEditor().GetSelection().loads.size(), 1u);
+  EXPECT_EQ(Content().level, Loads()[Doc().GetEditor().GetSelection().loads.front()]->GetLevel());
+  Look("loads-plan-selected");
+  Window().Choose(LayoutCommand::FirstLoad + static_cast<int>(LoadOption::Seismic));
+  Look("loads-plan-seismic");
+  Doc().GetEditor().Select({.walls = {0}});
+  Window().Press("Alt+E");
+  Look("loads-elevation");
+}
+
 }  // namespace

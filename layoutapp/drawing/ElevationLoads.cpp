@@ -1,0 +1,230 @@
+// Loads in elevation: the weight on the walls above them, the force of the line at their top, and the shear flow that
+// brings it to the walls and out of them.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/drawing/LoadArrows.h"
+#include "layoutapp/drawing/LoadSymbols.h"
+#include "layoutapp/drawing/ShownElevation.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum WLoadType;
+
+constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColour::Red}, WindStyle{ItemColour::Blue};
+constexpr int ArrowsAlongWall = 24;  // along the whole elevation
+constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
+constexpr float DimensionRoom = 0.9f;
+
+bool IsGravity(const WLoad& load) {
+  return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;
+}
+// What has come down to a wall from the line on which it stands.
+bool IsOnWall(const WLoad& load) {
+  const WLoadSource source = load.GetSourceKind();
+  return source == WLoadSource::WallPiece || source == WLoadSource::OverOpening ||
+         source == WLoadSource::PerforatedWall;
+}
+
+class ElevationLoads {
+ public:
+  ElevationLoads(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
+                 ShownPicture& picture)
+      : input_(input),
+        elevation_(elevation),
+        list_(list),
+        picture_(picture),
+        filter_(input.MakeFilter(LoadDisplay::Elevation, list.face)) {
+    const WWallArray& walls = input.content.structure.walls;
+    for (const int wall : elevation.walls) {
+      low_ = std::min(low_, walls[wall]->GetStart());
+      high_ = std::max(high_, walls[wall]->GetEnd());
+    }
+  }
+
+  void Show() {
+    std::map<std::pair<int, WLoadType>, WLoadArray> weights;
+    for (WLoad* load : list_.loads) {
+      if (load->GetLevel() < list_.firstLevel || load->GetLevel() > list_.lastLevel || !IsOnShownWall(*load)) continue;
+      const WForceKind kind = load->GetForceKind();
+      if (kind == WForceKind::Intensity && IsGravity(*load)) {
+        if (ShowsWeight(*load)) weights[{load->GetLevel(), load->GetLoadType()}].AddReference(load);
+      } else if ((kind == WForceKind::LineForce || kind == WForceKind::AlongLine) && filter_.Shows(*load)) {
+        ShowForce(*load);
+      }
+    }
+    ShowPressures();
+    for (const auto& [which, loads] : weights) {
+      WLoadArray lines;
+      lines.AppendCopies(loads, true);
+      lines.ConvertAreaToLineAll();
+      for (const WLoad* load : lines.MergeOverlappingLoads()) ShowWeight(*load);
+    }
+  }
+
+ private:
+  WPoint Place(float along, float height) const {
+    WPoint point;
+    point[elevation_.GetAlongAxis()] = along;
+    point.z = height;
+    return point;
+  }
+
+  bool IsOnShownWall(const WLoad& load) const {
+    if (!list_.walls) return true;
+    const float tolerance = input_.content.settings.buildingDefaults.wallThickness;
+    return std::ranges::any_of(*list_.walls, [&](int index) {
+      const WShearWall& wall = *input_.content.structure.walls[index];
+      return load.GetStart() >= wall.GetStart() - tolerance && load.GetEnd() <= wall.GetEnd() + tolerance;
+    });
+  }
+
+  // Loads of the line itself are drawn where the run has not brought them to the walls.
+  bool ShowsWeight(const WLoad& load) const {
+    const LoadOption option = load.GetLoadType() == WindUplift ? LoadOption::Uplift : LoadOption::Dead;
+    if (!input_.Shows(LoadDisplay::Elevation, option)) return false;
+    if (IsOnWall(load)) return true;
+    const auto& walls = input_.results->loads.walls;
+    const bool brought =
+        std::ranges::any_of(elevation_.walls, [&](int wall) { return !walls.at(wall).gravity.IsEmpty(); });
+    return !brought && load.GetStage() == WLoadStage::Given;
+  }
+
+  // Of the walls of the level below the place; else of the storey.
+  float GetTop(const WLoad& load) const {
+    const WStructure& structure = input_.content.structure;
+    const int level = std::max(load.GetLevel(), 1);
+    for (const int index : elevation_.walls) {
+      const WShearWall& wall = *structure.walls[index];
+      if (wall.level == level && load.GetStart() >= wall.GetStart() - 1 && load.GetStart() <= wall.GetEnd())
+        return wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
+    }
+    const WStorey& storey = structure.GetStorey(level);
+    return storey.elevation + storey.height;
+  }
+
+  void AddText(std::string text, const WPoint& at, ShownOffset offset, TextSide side, ItemStyle style) {
+    picture_.Add(ShownText{.item = ShownItem::Load,
+                           .text = std::move(text),
+                           .anchor = at,
+                           .side = side,
+                           .style = style,
+                           .offset = offset});
+  }
+
+  void ShowWeight(const WLoad& load) {
+    const float start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End);
+    if (IsNearZero(start) && IsNearZero(end)) return;
+    const float top = GetTop(load);
+    const bool isPoint = load.GetDistribution() == WDistribution::Point, up = load.GetLoadType() == WindUplift;
+    const float spacing = (high_ - low_) / ArrowsAlongWall;
+    const ItemStyle style = list_.style.value_or(up ? WindStyle : LoadStyle);
+    const float largest = std::max(std::abs(start), std::abs(end)), share = 0.55f;
+    const float gap = Gap + (input_.options.elevation[ElevationSwitch::Dimensions] ? DimensionRoom : 0);
+    ArrowRow row{.from = Place(load.GetStart(), top),
+                 .to = Place(isPoint ? load.GetStart() : load.GetEnd(), top),
+                 .base = {0, gap},
+                 .outwards = {0, 1},
+                 .lengths = {share * GetArrowLength(start, largest), share * GetArrowLength(end, largest)},
+                 .count = isPoint ? 0 : std::max(1, static_cast<int>(std::lround(load.GetLength() / spacing))),
+                 .style = style};
+    if (up) std::swap(row.atTips, row.atTails);
+    AddArrowRow(row, picture_);
+    AddText(load.GetLoadTypeName(true) + " " + DescribeIntensity(load), (row.from + row.to) / 2,
+            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style);
+  }
+
+  void ShowForce(const WLoad& load) {
+    if (IsNearZero(load.GetMagnitude(WLoadEnd::Start))) return;
+    switch (load.GetSourceKind()) {
+      case WLoadSource::DesignShear: return ShowShearFlow(load, GetTop(load), -0.45f);
+      case WLoadSource::SegmentShear: return ShowShearFlow(load, GetBase(load), 0.45f);
+      case WLoadSource::SegmentForce: return;  // the shear flow of the piece says the same
+      default:
+        if (load.GetStage() == WLoadStage::Accumulated) ShowLineForce(load);
+    }
+  }
+
+  // Of each level the greatest one: it acts on all its walls.
+  void ShowPressures() {
+    std::map<int, const WLoad*> greatest;
+    for (const WLoad* load : list_.loads) {
+      if (load->GetLoadType() != WindCladding || load->GetLevel() < list_.firstLevel ||
+          load->GetLevel() > list_.lastLevel || !filter_.Shows(*load))
+        continue;
+      const WLoad*& known = greatest[load->GetLevel()];
+      if (!known || load->GetMagnitude(WLoadEnd::End) > known->GetMagnitude(WLoadEnd::End)) known = load;
+    }
+    for (const auto& [level, load] : greatest)
+      picture_.Add(ShownText{.item = ShownItem::Load,
+                             .text = "Unfactored\n" + load->GetLoadTypeName() + " load\nInterior zone " +
+                                     Trim(load->FormatMagnitude(WLoadEnd::Start, true)) + "\nEnd zone " +
+                                     Trim(load->FormatMagnitude(WLoadEnd::End, true)),
+                             .anchor = Place(high_, (GetBase(*load) + GetTop(*load)) / 2),
+                             .side = TextSide::Right,
+                             .style = list_.style.value_or(WindStyle),
+                             .offset = {1, 0},
+                             .needed = true});
+  }
+
+  float GetBase(const WLoad& load) const {
+    return input_.content.structure.GetStorey(std::max(load.GetLevel(), 1)).elevation;
+  }
+
+  // Half arrows along the wall, within it.
+  void ShowShearFlow(const WLoad& load, float height, float inside) {
+    const bool reversed = load.GetWindSide() == WWindSide::Side0, top = inside < 0;
+    const int count = std::max(1, static_cast<int>(std::lround(load.GetLength() * 6 / (high_ - low_))));
+    const float step = load.GetLength() / static_cast<float>(count);
+    const ItemStyle style = list_.style.value_or(ForceStyle);
+    for (int i = 0; i < count; ++i) {
+      const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
+      picture_.Add(ShownArrow{.item = ShownItem::Load,
+                              .from = Place(reversed ? to : from, height),
+                              .to = Place(reversed ? from : to, height),
+                              .headTo = top != reversed ? ArrowHead::Left : ArrowHead::Right,
+                              .size = SymbolSize::Lesser,
+                              .style = style,
+                              .offsetFrom = {0, inside},
+                              .offsetTo = {0, inside}});
+    }
+    AddText(load.FormatMagnitude(WLoadEnd::Start, true), Place((load.GetStart() + load.GetEnd()) / 2, height),
+            {0, inside}, top ? TextSide::Below : TextSide::Above, style);
+  }
+
+  // It comes in at the end of the line, at the top of the walls.
+  void ShowLineForce(const WLoad& load) {
+    constexpr float Length = 3;
+    const bool reversed = load.GetWindSide() == WWindSide::Side0;
+    const WPoint at = Place(reversed ? high_ : low_, GetTop(load));
+    const float outwards = reversed ? 1 : -1;
+    const ItemStyle style = list_.style.value_or(ForceStyle);
+    picture_.Add(ShownArrow{.item = ShownItem::Load,
+                            .from = at,
+                            .to = at,
+                            .style = style,
+                            .heavy = true,
+                            .offsetFrom = {outwards * (Length + 0.4f), 0},
+                            .offsetTo = {outwards * 0.4f, 0}});
+    AddText(load.FormatMagnitude(WLoadEnd::Start, true), at, {outwards * 0.4f, 0.6f},
+            reversed ? TextSide::Right : TextSide::Left, style);
+  }
+
+  const DrawingInput& input_;
+  const ShownElevation& elevation_;
+  const LoadList& list_;
+  ShownPicture& picture_;
+  const LoadFilter filter_;
+  float low_ = 1e10f, high_ = -1e10f;
+};
+
+}  // namespace
+
+void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
+                          ShownPicture& picture) {
+  if (input.results && !elevation.IsEmpty()) ElevationLoads(input, elevation, list, picture).Show();
+}

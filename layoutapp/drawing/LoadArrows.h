@@ -1,0 +1,20 @@
+#pragma once
+// Arrows that stand side by side for a load, as long as the load is large.
+#include "common/loads/WLoad.h"
+#include "layoutapp/drawing/ShownShapes.h"
+
+struct ArrowRow {
+  WPoint from, to;                     // on what is loaded
+  ShownOffset base, outwards;          // where the tips stand, and the direction in which the arrows stand on it
+  std::array<float, 2> lengths{1, 1};  // at both ends; below 0: the arrows point away
+  ArrowHead atTips = ArrowHead::Full, atTails = ArrowHead::None;
+  int count = 1;  // of the gaps between the arrows
+  ItemStyle style;
+};
+void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
+
+// Heights of a line of text for an intensity, where `largest` is the largest one of the drawing.
+float GetArrowLength(float intensity, float largest);
+
+// "120 lb/ft", or "120 ~ 180 lb/ft" where its ends differ.
+std::string DescribeIntensity(const WLoad& load);

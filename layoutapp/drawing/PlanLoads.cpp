@@ -1,0 +1,242 @@
+// Loads in plan. What acts on a side of the building stands outside it, as the sum of all that is shown; forces in
+// shear lines and the weight on them stand beside their walls.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/drawing/LoadArrows.h"
+#include "layoutapp/drawing/LoadSymbols.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum WLoadType;
+
+constexpr ItemStyle LateralStyle{ItemColour::Blue}, GravityStyle{ItemColour::Red, Shade::Dark},
+    MassStyle{ItemColour::Magenta, Shade::Dark}, SelectedStyle{ItemColour::Orange};
+constexpr float NameRoom = 1.8f;     // of the walls' names, outside them
+constexpr int ArrowsAlongPlan = 24;  // along the longer side of the building
+
+ShownOffset GetOutwards(WFaceIndex face) {
+  switch (face) {
+    case WFaceIndex::North: return {0, 1};
+    case WFaceIndex::East: return {1, 0};
+    case WFaceIndex::West: return {-1, 0};
+    default: return {0, -1};
+  }
+}
+
+class PlanLoads {
+ public:
+  PlanLoads(const DrawingInput& input, const LoadList& list, ShownPicture& picture)
+      : input_(input), list_(list), picture_(picture), filter_(input.MakeFilter(LoadDisplay::Plan, list.face)) {
+    const auto [low, high] = input.content.structure.blocks.GetExtents();
+    centre_ = (low + high) / 2;
+    spacing_ = std::max(high.x - low.x, high.y - low.y) / ArrowsAlongPlan;
+  }
+
+  void Show() {
+    std::map<std::pair<WLoadType, WWindSide>, WLoadArray> sums;
+    std::vector<std::string> pressures;
+    const WLoad* lineForce = nullptr;
+    for (WLoad* load : list_.loads) {
+      if (load->GetLevel() < list_.firstLevel || load->GetLevel() > list_.lastLevel) continue;
+      const WForceKind kind = load->GetForceKind();
+      if (kind == WForceKind::LineForce) {
+        const auto isLarger = [&] {
+          return !lineForce ||
+                 std::abs(load->GetMagnitude(WLoadEnd::Start)) > std::abs(lineForce->GetMagnitude(WLoadEnd::Start));
+        };
+        // With what comes from above.
+        if (load->GetStage() == WLoadStage::Accumulated && ShowsLineForce(*load) && isLarger()) lineForce = load;
+      } else if (kind == WForceKind::Intensity && load->GetStage() != WLoadStage::Assembled && filter_.Shows(*load)) {
+        if (load->GetLoadType() == WindCladding)
+          ShowPressure(*load, pressures);
+        else
+          sums[{load->GetLoadType(), load->GetWindSide()}].AddReference(load);
+      }
+    }
+    if (lineForce && !IsNearZero(lineForce->GetMagnitude(WLoadEnd::Start))) ShowLineForce(*lineForce);
+    for (const auto& [kind, loads] : sums) {
+      WLoadArray lines;
+      lines.AppendCopies(loads, true);
+      lines.ConvertAreaToLineAll();
+      for (const WLoad* load : lines.MergeOverlappingLoads())
+        if (!IsNearZero(load->GetMagnitude(WLoadEnd::Start)) || !IsNearZero(load->GetMagnitude(WLoadEnd::End)))
+          kind.first == WindShear || kind.first == Seismic ? ShowOnFace(*load) : ShowWeight(*load);
+    }
+  }
+
+ private:
+  void AddText(std::string text, const WPoint& at, ShownOffset offset, ShownOffset outwards, ItemStyle style) {
+    const bool upwards = outwards.across != 0;
+    picture_.Add(ShownText{.item = ShownItem::Load,
+                           .text = std::move(text),
+                           .anchor = at,
+                           .side = upwards ? (outwards.across > 0 ? TextSide::Right : TextSide::Left)
+                                           : (outwards.up > 0 ? TextSide::Above : TextSide::Below),
+                           .upwards = upwards,
+                           .style = style,
+                           .offset = offset});
+  }
+
+  // Where all low-rise cases are shown together, a line has the larger of their forces.
+  bool ShowsLineForce(const WLoad& load) const {
+    if (!input_.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth)) return filter_.Shows(load);
+    WLoad ofAnyCase(load);
+    ofAnyCase.SetPattern(WLoadPattern::None);
+    return filter_.Shows(ofAnyCase);
+  }
+
+  // For the scale of the arrows: the sums that the forces were found from.
+  float FindLargest(WLoadType type) const {
+    float largest = 0;
+    if (!input_.results) return largest;
+    for (const RunLoads::Face& face : input_.results->loads.faces.at(input_.content.level - 1))
+      for (const WLoad* load : face.all)
+        if (load->GetLoadType() == type && load->GetStage() == WLoadStage::Assembled &&
+            load->GetDistribution() != WDistribution::Point)
+          for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+            largest = std::max(largest, std::abs(load->GetMagnitude(end)));
+    return largest;
+  }
+
+  void ShowOnFace(const WLoad& load) {
+    const ShownOffset outwards = GetOutwards(list_.face);
+    const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
+    const bool isPoint = load.GetDistribution() == WDistribution::Point;
+    const float largest = FindLargest(load.GetLoadType());
+    ArrowRow row{.from = from,
+                 .to = isPoint ? from : to,
+                 .base = outwards * NameRoom,
+                 .outwards = outwards,
+                 .count = isPoint ? 0 : std::max(1, static_cast<int>(std::lround(load.GetLength() / spacing_))),
+                 .style = list_.style.value_or(LateralStyle)};
+    for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+      row.lengths[end == WLoadEnd::Start ? 0 : 1] =
+          isPoint ? std::copysign(3.0f, load.GetMagnitude(end)) : GetArrowLength(load.GetMagnitude(end), largest);
+    // The wind pushes the windward side and pulls at the other one; earthquakes do both.
+    const bool pushes = load.GetWindSide() != WWindSide::Side0, pulls = load.GetWindSide() != WWindSide::Side1;
+    row.atTips = pushes ? ArrowHead::Full : ArrowHead::None;
+    row.atTails = pulls ? ArrowHead::Full : ArrowHead::None;
+    AddArrowRow(row, picture_);
+    const float top = std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1]));
+    AddText(DescribeIntensity(load), (row.from + row.to) / 2, outwards * (NameRoom + top - 0.2f), outwards, row.style);
+  }
+
+  // Interior and end zones: on the whole wall, so once for each side.
+  void ShowPressure(const WLoad& load, std::vector<std::string>& known) {
+    const std::string text = load.GetLoadTypeName(true) + " " + Trim(load.FormatMagnitude(WLoadEnd::Start)) + " / " +
+                             load.FormatMagnitude(WLoadEnd::End, true);
+    if (std::ranges::count(known, text)) return;
+    const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
+    const ShownOffset outwards = GetOutwards(load.GetFace());
+    const float row = static_cast<float>(known.size());
+    AddText(text, from + (to - from) * 0.15f, outwards * (NameRoom + 3 + row), outwards,
+            list_.style.value_or(LateralStyle));
+    known.push_back(text);
+  }
+
+  // Beside the wall, on the side of the building's middle, where no loads stand.
+  ShownOffset GetInwards(const WLoad& load) const {
+    const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;
+    const float middle = upright ? centre_.x : centre_.y, side = load.GetConstant() > middle ? -1.0f : 1.0f;
+    return upright ? ShownOffset{side, 0} : ShownOffset{0, side};
+  }
+
+  void ShowLineForce(const WLoad& load) {
+    constexpr float Length = 4;
+    const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;
+    const ShownOffset along = upright ? ShownOffset{0, 1} : ShownOffset{1, 0}, inwards = GetInwards(load);
+    const bool reversed = load.GetWindSide() == WWindSide::Side0;
+    // A force comes in at the end that it pushes.
+    const WLine& line = FindLine(load);
+    const WPoint at = (reversed ? line.GetPoint2() : line.GetPoint1()).InPlan();
+    const float direction = reversed ? -1 : 1;
+    const ShownOffset from = inwards * 1.1f + along * direction, to = from + along * (Length * direction);
+    const ItemStyle style = list_.style.value_or(ItemStyle{ItemColour::Blue, Shade::Dark});
+    picture_.Add(ShownArrow{.item = ShownItem::Load,
+                            .from = at,
+                            .to = at,
+                            .headFrom = load.GetWindSide() == WWindSide::Both ? ArrowHead::Full : ArrowHead::None,
+                            .style = style,
+                            .heavy = true,
+                            .offsetFrom = from,
+                            .offsetTo = to});
+    AddText(load.FormatMagnitude(WLoadEnd::Start, true), at,
+            from + along * (Length / 2 * direction) + inwards * (upright ? 0.1f : 0.0f), inwards, style);
+  }
+  const WLine& FindLine(const WLoad& load) const {
+    for (const WShearLine& line : input_.content.structure.lines)
+      if (line.GetOrientation() == load.GetLineOrientation() && line.HoldsPlane(load.GetConstant())) return line;
+    return load.GetLine();
+  }
+
+  // Gravity and uplift on a shear line: from one sign to the other.
+  void ShowWeight(const WLoad& load) {
+    const ShownOffset inwards = GetInwards(load);
+    const ItemStyle style = list_.style.value_or(load.GetLoadType() == BuildingMass ? MassStyle : GravityStyle);
+    const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
+    const bool isPoint = load.GetDistribution() == WDistribution::Point;
+    const ShownOffset beside = inwards * 0.9f;
+    for (const WPoint& at : isPoint ? std::vector{from} : std::vector{from, to})
+      picture_.Add(ShownMarker{.item = ShownItem::Load,
+                               .at = at,
+                               .crossed = load.GetLoadType() != WindUplift,
+                               .style = style,
+                               .offset = beside});
+    if (!isPoint)
+      picture_.Add(ShownArrow{.item = ShownItem::Load,
+                              .from = from,
+                              .to = to,
+                              .headTo = ArrowHead::None,
+                              .style = style,
+                              .offsetFrom = beside,
+                              .offsetTo = beside});
+    AddText(DescribeIntensity(load), isPoint ? from : (from + to) / 2, beside, inwards, style);
+  }
+
+  const DrawingInput& input_;
+  const LoadList& list_;
+  ShownPicture& picture_;
+  const LoadFilter filter_;
+  WPoint centre_;
+  float spacing_ = 1;
+};
+
+}  // namespace
+
+void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {
+  PlanLoads(input, list, picture).Show();
+}
+
+// Where those lie that the list of loads has selected.
+void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture) {
+  const LayoutContent& content = input.content;
+  if (content.action != LayoutAction::Loads) return;
+  for (const int index : input.selection.loads) {
+    const WLoad* load = content.structure.loads[index];
+    if (!load || load->GetLevel() != content.level) continue;
+    const WPoint from = load->GetStartPoint().InPlan(), to = load->GetLine().GetPoint2().InPlan();
+    picture.Add(ShownArrow{.item = ShownItem::Load,
+                           .index = index,
+                           .from = from,
+                           .to = to,
+                           .headFrom = ArrowHead::Dot,
+                           .headTo = ArrowHead::Dot,
+                           .style = SelectedStyle,
+                           .heavy = true});
+    const bool upright = load->GetLineOrientation() == WLineOrientation::ConstantX;
+    picture.Add(ShownText{.item = ShownItem::Load,
+                          .index = index,
+                          .text = DescribeIntensity(*load),
+                          .anchor = (from + to) / 2,
+                          .side = upright ? TextSide::Right : TextSide::Above,
+                          .upwards = upright,
+                          .style = SelectedStyle,
+                          .bold = true,
+                          .needed = true});
+  }
+}
