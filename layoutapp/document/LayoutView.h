@@ -17,6 +17,7 @@ struct LayoutView {
     int first = 1, last = 1;
   } elevationLevels;
   int firstLevel = 1, lastLevel = 0;  // of the reports, from 1; 0: up to the highest
+  bool holdForces = false;            // while loads are entered, the drawings keep the forces from before
   // Of the results.
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   WForceGroup forces = WForceGroup::Wind;

@@ -83,7 +83,9 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
   if (std::exchange(isCurrent_, true)) return drawing_;
   WLDocument& document = GetDoc();
   LayoutEditor& editor = document.GetEditor();
-  if (ShowsForces() && !editor.AreResultsCurrent()) UpdateForces(editor, WLApp::Get().GetWorkspace());
+  const bool held =
+      GetDoc().GetView().holdForces && editor.GetContent().action == LayoutAction::Loads && editor.GetResults().forces;
+  if (ShowsForces() && !held && !editor.AreResultsCurrent()) UpdateForces(editor, WLApp::Get().GetWorkspace());
   const LayoutSettings settings = document.GetSettings();
   const AppliedSettings applied(settings);
   drawing_ = Describe({.content = document.GetContent(),

@@ -57,6 +57,14 @@ void WLLoadEditView::BindSubjects() {
          ShowList();
          return refusal;
        });
+  Bind(
+      [this](const LayoutInput&) {
+        return FieldStates{ShowCheck(LoadListForm::HoldForces, GetDoc().GetView().holdForces)};
+      },
+      [this](LayoutInput&, const FieldEntry& entry) -> Refusal {
+        GetDoc().ChangeView([&](LayoutView& view) { view.holdForces = entry.checked; });
+        return {};
+      });
   AddPrompt(LoadForm::Start, 21651);
   AddPrompt(LoadForm::End, 21652);
   AddPrompt(LoadForm::Side, 21653);

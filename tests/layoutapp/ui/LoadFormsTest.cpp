@@ -72,8 +72,12 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_GT(load.GetMagnitude(WLoadEnd::End), 0);
   Look("load-list-selected");
   const float before = load.GetMagnitude(WLoadEnd::End);
+  Form().Click(LoadListForm::HoldForces);
   Form().Type(LoadForm::EndMagnitude, "100\t");
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), 2 * before, 0.001);
+  EXPECT_FALSE(Doc().GetEditor().AreForcesCurrent());
+  Form().Click(LoadListForm::HoldForces);
+  EXPECT_TRUE(Doc().GetEditor().AreForcesCurrent());
   Window().Press("Ctrl+Z");
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
   Form().Click(LoadListForm::Delete);
