@@ -88,7 +88,11 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
 TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   SetUpHouse();
   Window().Press("Ctrl+6");
-  Form().Click(GenerationForm::Generate);
+  {
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    Form().Click(GenerationForm::Generate);
+    ASSERT_FALSE(Loads().IsEmpty()) << lowerFactors.asked.back().text;
+  }
   Look("loads-plan-generation");
   Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
   Look("loads-plan-wind");
