@@ -135,7 +135,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
-    show(generation ? ofFace.generated : TakeLastStage(ofFace.all), style, face);
+    show(generation ? ofFace.generated : ofFace.all, style, face);  // summed up where they are drawn
   }
 
   const std::set<int> selected = FindSelectedLines(input);

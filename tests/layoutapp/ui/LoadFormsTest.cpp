@@ -2,6 +2,7 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
@@ -96,6 +97,21 @@ TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   Look("loads-plan-generation");
   Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
   Look("loads-plan-wind");
+  const LayoutSettings settings = Doc().GetSettings();
+  const LayoutEditor& editor = Doc().GetEditor();
+  const ShownDrawing plan = DescribePlan({.content = Content(),
+                                          .selection = editor.GetSelection(),
+                                          .options = settings.options,
+                                          .view = Doc().GetView(),
+                                          .results = editor.GetShownResults()});
+  // Wind from the south-west: a row of arrows stands outside each side of the building.
+  int north = 0, south = 0, east = 0, west = 0;
+  for (const ShownArrow& arrow : plan.picture.arrows) {
+    if (arrow.item != ShownItem::Load || arrow.headFrom == arrow.headTo) continue;
+    north += arrow.offsetFrom.up > 1.5f, south += arrow.offsetFrom.up < -1.5f;
+    east += arrow.offsetFrom.across > 1.5f, west += arrow.offsetFrom.across < -1.5f;
+  }
+  for (const int arrows : {north, south, east, west}) EXPECT_GT(arrows, 5);
   Form().Select(LoadListForm::List, 0);
   ASSERT_EQ(Doc().GetEditor().GetSelection().loads.size(), 1u);
   EXPECT_EQ(Content().level, Loads()[Doc().GetEditor().GetSelection().loads.front()]->GetLevel());
