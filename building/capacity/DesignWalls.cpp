@@ -106,43 +106,46 @@ class LineDesign {
 };
 
 // Each wall and code once, with the values that are the worst of all its forces.
-void TellWorst(LateralRun& run, FindingCode code, int line, int wall, float demand, float resistance,
-               const std::string& subject = {}) {
-  const auto getRatio = [](float force, float strength) { return strength > 0 ? force / strength : 1e6f; };
+void TellWorst(LateralRun& run, const RunFinding& finding) {
+  const auto getRatio = [](const std::vector<float>& values) { return values[1] > 0 ? values[0] / values[1] : 1e6f; };
   for (RunFinding& known : run.results.findings) {
-    if (known.code != code || known.wall != wall) continue;
-    if (known.values.size() == 2 && getRatio(known.values[0], known.values[1]) < getRatio(demand, resistance))
-      known.values = {demand, resistance};
+    if (known.code != finding.code || known.wall != finding.wall) continue;
+    known.cases.Add(finding.cases);
+    if (getRatio(known.values) < getRatio(finding.values)) known.values = finding.values;
     return;
   }
-  AddFinding(run.results.findings, {.code = code,
-                                    .severity = RunFinding::Severity::Failure,
-                                    .level = run.structure.walls[wall]->level,
-                                    .line = line,
-                                    .wall = wall,
-                                    .values = {demand, resistance},
-                                    .subject = subject});
+  AddFinding(run.results.findings, finding);
 }
 
-void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design) {
+void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, const FindingCases& cases) {
   const CladdingDesign& cladding = design.cladding;
   const WShearWall& own = *run.structure.walls[wall];
+  const auto tellWorst = [&](FindingCode code, float demand, float resistance, const char* subject = "") {
+    TellWorst(run, {.code = code,
+                    .severity = RunFinding::Severity::Failure,
+                    .level = own.level,
+                    .line = line,
+                    .wall = wall,
+                    .values = {demand, resistance},
+                    .subject = subject,
+                    .cases = cases});
+  };
   if (own.IsProprietary() && own.proprietary.notDesigned && Includes(design.parts, DesignParts::Shear))
-    run.Warn(FindingCode::WallUnchecked, own.level, line, wall);  // as the user wants it
+    run.Warn(FindingCode::WallUnchecked, own.level, line, wall, {}, cases);  // as the user wants it
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
   if (design.shear == CheckStatus::Failed && unknown)
-    TellWorst(run, FindingCode::NoPublishedValue, line, wall, design.unitShear, 0, "shear strength");
+    tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, "shear strength");
   else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
-    run.Fail(design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle, own.level, line, wall);
+    run.Fail(design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle, own.level, line, wall, {},
+             cases);
   else if (design.shear == CheckStatus::Failed)
-    TellWorst(run, FindingCode::WallFailed, line, wall, design.unitShear, design.resistance);
+    tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance);
   if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)
-    TellWorst(run, FindingCode::NoPublishedValue, line, wall, cladding.pressure[1], 0, "strength against wind");
+    tellWorst(FindingCode::CladdingUnchecked, cladding.pressure[1], 0);
   else if (design.outOfPlane == CheckStatus::Failed)
-    TellWorst(run, FindingCode::CladdingFailed, line, wall, std::max(cladding.pressure[0], cladding.pressure[1]),
-              cladding.capacity);
+    tellWorst(FindingCode::CladdingFailed, std::max(cladding.pressure[0], cladding.pressure[1]), cladding.capacity);
   if (design.withdrawal == CheckStatus::Failed)
-    TellWorst(run, FindingCode::NailsPulled, line, wall, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
+    tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
               cladding.withdrawalCapacity);
 }
 // Exterior walls that take no shear still bear the wind on them: the worst one stands for the line.
@@ -157,7 +160,7 @@ void DesignCladding(LateralRun& run, int line, int level) {
     const WallConstruction construction = FindConstruction(check, GetConstruction(own), run.Settings());
     WallDesign tried = design;
     check.Store(construction, tried);
-    if (run.now.lastCycle) TellVerdict(run, line, wall, tried);
+    if (run.now.lastCycle) TellVerdict(run, line, wall, tried, {WForceGroup::Wind, WDiaphragmMode::Both});
     if (check.GetVerdict().GetWorst() <= worst) continue;
     worst = check.GetVerdict().GetWorst();
     design = tried;
@@ -196,7 +199,7 @@ void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         check.Check(construction);
         check.Store(construction, design);
         check.StorePieces(run.results.walls[wall]);
-        if (final) TellVerdict(run, line, wall, design);
+        if (final) TellVerdict(run, line, wall, design, {row, diaphragm});
       }
     }
     DesignAsOneWall(run, line, level, diaphragm);

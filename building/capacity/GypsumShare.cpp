@@ -67,15 +67,18 @@ GypsumShare FindShare(const LateralRun& run, int level, int direction, DesignRow
 void CheckGypsumShare(LateralRun& run, int level) {
   StoreyResults& storey = run.results.storeys[level - 1];
   const GypsumShare* worst = nullptr;
+  FindingCases exceeded;
   for (DesignRow row : DesignRows) {
     for (WDiaphragmMode diaphragm : Diaphragms) {
       for (int direction : {0, 1}) {
         GypsumShare& share = storey.gypsum(row, diaphragm)[direction];
         share = FindShare(run, level, direction, row, diaphragm);
-        if (IsSeismic(row) && share.exceeded && (!worst || share.share > worst->share)) worst = &share;
+        if (!IsSeismic(row) || !share.exceeded) continue;
+        exceeded.Add({row, diaphragm});
+        if (!worst || share.share > worst->share) worst = &share;
       }
     }
   }
   if (run.now.lastCycle && worst)
-    run.Fail(FindingCode::GypsumShareExceeded, level, -1, -1, {worst->share, worst->limit});
+    run.Fail(FindingCode::GypsumShareExceeded, level, -1, -1, {worst->share, worst->limit}, exceeded);
 }

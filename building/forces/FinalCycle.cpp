@@ -122,17 +122,20 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
     for (WDiaphragmMode diaphragm : Diaphragms) {
       const float designed = run.results.redundancy(direction, diaphragm);
       const float found = run.results.foundRedundancy(direction, diaphragm);
-      if (found > designed + DefaultTolerance) run.Fail(FindingCode::RedundancyWorse, 0, -1, -1, {designed, found});
+      if (found > designed + DefaultTolerance)
+        run.Fail(FindingCode::RedundancyWorse, 0, -1, -1, {designed, found}, {WForceGroup::Seismic, diaphragm});
     }
     if (run.canada) continue;  // accidental torsion is always designed for; irregularities are judged elsewhere
     constexpr int categoryE = 4;
+    const FindingCases rigid(WForceGroup::Seismic, WDiaphragmMode::Rigid);
     for (size_t index = 0; index < run.results.storeys.size(); ++index) {
       const int level = static_cast<int>(index) + 1;
       const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
       if (!torsion.checked) continue;
       if (torsion.irregular && IsWorseThanDesigned(torsion) && torsion.found > torsion.designed)
-        run.Fail(FindingCode::TorsionWorse, level, -1, -1, {torsion.designed, torsion.found});
-      if (torsion.extreme && run.seismicCategory >= categoryE) run.Fail(FindingCode::ExtremeTorsionForbidden, level);
+        run.Fail(FindingCode::TorsionWorse, level, -1, -1, {torsion.designed, torsion.found}, rigid);
+      if (torsion.extreme && run.seismicCategory >= categoryE)
+        run.Fail(FindingCode::ExtremeTorsionForbidden, level, -1, -1, {}, rigid);
     }
   }
 }

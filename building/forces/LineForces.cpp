@@ -211,7 +211,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
       results.unitShear(row, diaphragm) = IsNearZero(sheathed) ? 0 : force / sheathed;
       results.diaphragmShear(row, diaphragm) = IsNearZero(results.length) ? 0 : force / results.length;
       if (IsNearZero(sheathed) && !IsNearZero(force))
-        run.Fail(FindingCode::ForceWithoutWalls, level, static_cast<int>(line), -1, {force});
+        run.Fail(FindingCode::ForceWithoutWalls, level, static_cast<int>(line), -1, {force}, {row, diaphragm});
     }
   }
 }

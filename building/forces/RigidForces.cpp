@@ -43,6 +43,7 @@ void CheckRigidAnalysis(LateralRun& run) {
       finding.severity = run.structure.flexibleAnalysis ? RunFinding::Severity::Warning : RunFinding::Severity::Failure;
       finding.level = level;
       finding.subject = group == WForceGroup::Wind ? "wind" : "seismic";
+      finding.cases = {group, WDiaphragmMode::Rigid};
       AddFinding(run.results.findings, finding);
     }
   }
@@ -266,7 +267,8 @@ class LevelAnalyser {
     analysis.rigidity = static_cast<float>(row.rigidity);
     analysis.rigidityCentre = static_cast<float>(row.centre);
     if (row.rigidity <= 0 && !IsNearZero(analysis.total))
-      run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total});
+      run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total},
+                {which.GetGroup(), WDiaphragmMode::Rigid});
     const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     analysis.planDimension = GetPlanDimension(run_, which.direction, level_, which.GetGroup());

@@ -41,7 +41,9 @@ void ComputeStoreyRatios(LateralRun& run) {
       const float ratio = get(2) / get(1);
       const bool within = ratio >= least - tolerance && ratio <= greatest + tolerance;
       run.results.overcapacity.push_back({direction, diaphragm, ratio, within});
-      if (!within) run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {ratio, least, greatest});
+      if (!within)
+        run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {ratio, least, greatest},
+                 {WForceGroup::Seismic, diaphragm});
     }
   }
 }

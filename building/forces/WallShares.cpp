@@ -59,7 +59,7 @@ class LineSharing {
     const double sum = GetSum(pieces);
     if (sum <= 0 &&
         !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
-      run_.Fail(FindingCode::ForceWithoutWalls, level_, line_, -1, {static_cast<float>(force)});
+      run_.Fail(FindingCode::ForceWithoutWalls, level_, line_, -1, {static_cast<float>(force)}, {row_, diaphragm_});
     for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
   }
 

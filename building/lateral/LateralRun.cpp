@@ -58,20 +58,24 @@ PieceRules LateralRun::GetPieceRules(int line, int level) const {
   return rules;
 }
 
-void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values) {
+void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values,
+                      const FindingCases& cases) {
   AddFinding(results.findings, {.code = code,
                                 .severity = RunFinding::Severity::Failure,
                                 .level = level,
                                 .line = line,
                                 .wall = wall,
-                                .values = std::move(values)});
+                                .values = std::move(values),
+                                .cases = cases});
 }
 
-void LateralRun::Warn(FindingCode code, int level, int line, int wall, std::vector<float> values) {
+void LateralRun::Warn(FindingCode code, int level, int line, int wall, std::vector<float> values,
+                      const FindingCases& cases) {
   AddFinding(results.findings, {.code = code,
                                 .severity = RunFinding::Severity::Warning,
                                 .level = level,
                                 .line = line,
                                 .wall = wall,
-                                .values = std::move(values)});
+                                .values = std::move(values),
+                                .cases = cases});
 }

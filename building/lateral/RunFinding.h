@@ -1,7 +1,11 @@
 #pragma once
 // What a run has to tell: a place and values; the program makes the text. Everything that did not pass is a Failure.
+#include <algorithm>
 #include <string>
+#include <tuple>
 #include <vector>
+
+#include "building/lateral/ForceCase.h"
 
 // One line for each message; its comment names the values.
 enum class FindingCode : int {
@@ -26,13 +30,14 @@ enum class FindingCode : int {
   PieceWithoutLever,  // values: the length of the piece
 
   // Walls.
-  WallFailed,      // values: force, resistance
-  WallBrittle,     // Canada: against earthquakes its panels buckle or its nails break before they yield
-  WallStandsFree,  // Canada: too strong or too closely nailed for a wall without hold-downs
-  WallUnchecked,   // the check could not be made
-  CladdingFailed,  // values: pressure, resistance
-  NailsPulled,     // by that pressure; values: force, resistance
-  NotConverged,    // the sharing of the line's force
+  WallFailed,         // values: force, resistance
+  WallBrittle,        // Canada: against earthquakes its panels buckle or its nails break before they yield
+  WallStandsFree,     // Canada: too strong or too closely nailed for a wall without hold-downs
+  WallUnchecked,      // the check could not be made
+  CladdingFailed,     // values: pressure, resistance
+  NailsPulled,        // by that pressure; values: force, resistance
+  CladdingUnchecked,  // no strength against wind is published for it; values: pressure, 0
+  NotConverged,       // the sharing of the line's force
 
   // Hold-downs and drag struts.
   HolddownFailed,        // values: force, capacity
@@ -72,6 +77,31 @@ enum class FindingCode : int {
   WindLimitExceeded,    // values: the building's, the method's
 };
 
+// The forces for which something was found, by group and diaphragm. None: it doesn't depend on them.
+class FindingCases {
+ public:
+  FindingCases() = default;
+  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // of each: one, or Both
+    for (const WForceGroup eachGroup : {WForceGroup::Wind, WForceGroup::Seismic})
+      for (const WDiaphragmMode each : Diaphragms)
+        if ((group == eachGroup || group == WForceGroup::Both) &&
+            (diaphragm == each || diaphragm == WDiaphragmMode::Both))
+          bits_ |= Bit(eachGroup, each);
+  }
+  FindingCases(DesignRow row, WDiaphragmMode diaphragm) : FindingCases(GetGroup(row), diaphragm) {}
+
+  bool IsEmpty() const { return bits_ == 0; }
+  bool Has(WForceGroup group, WDiaphragmMode diaphragm) const { return (bits_ & Bit(group, diaphragm)) != 0; }
+  void Add(const FindingCases& others) { bits_ |= others.bits_; }
+  bool operator==(const FindingCases&) const = default;
+
+ private:
+  static constexpr unsigned Bit(WForceGroup group, WDiaphragmMode diaphragm) {
+    return 1u << (2 * static_cast<unsigned>(group) + (diaphragm == WDiaphragmMode::Rigid ? 1 : 0));
+  }
+  unsigned bits_ = 0;
+};
+
 struct RunFinding {
   enum class Severity : int { Note, Warning, Failure };
 
@@ -81,8 +111,16 @@ struct RunFinding {
   int line = -1, wall = -1;        // positions in the structure's lists
   std::vector<float> values = {};  // stored units
   std::string subject = {};
+  FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
+  bool IsAlike(const RunFinding& other) const {  // but for the forces
+    const auto get = [](const RunFinding& finding) {
+      return std::tie(finding.code, finding.severity, finding.level, finding.line, finding.wall, finding.values,
+                      finding.subject);
+    };
+    return get(*this) == get(other);
+  }
 };
 
 using RunFindings = std::vector<RunFinding>;
@@ -99,7 +137,9 @@ inline bool HasFinding(const RunFindings& findings, FindingCode code) {
 }
 // Each thing is told once, however many cycles find it.
 inline void AddFinding(RunFindings& findings, RunFinding finding) {
-  for (const RunFinding& known : findings)
-    if (known == finding) return;
-  findings.push_back(std::move(finding));
+  const auto known = std::ranges::find_if(findings, [&](const RunFinding& each) { return each.IsAlike(finding); });
+  if (known != findings.end())
+    known->cases.Add(finding.cases);
+  else
+    findings.push_back(std::move(finding));
 }

@@ -199,7 +199,7 @@ class LineBalance {
     const WShearWall& wall = *run_.structure.walls[piece.wall];
     const float lever = piece.GetLever();
     if (lever <= DefaultTolerance) {
-      run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()});
+      run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()}, {row_, diaphragm_});
       return 0;
     }
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));

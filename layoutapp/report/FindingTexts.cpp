@@ -40,6 +40,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
     {FindingCode::NailsPulled, "Wind pulls at a nail with %2, more than the %3 that it holds.", Unit::Force},
+    {FindingCode::CladdingUnchecked, "No strength against a wind pressure of %2 is published for the wall.",
+     Unit::Pressure},
     {FindingCode::NotConverged, "The sharing of the force among the walls found no end."},
 
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},

@@ -63,7 +63,7 @@ constexpr SectionRow Sections[] = {
     {Loads, "Seismic Loads", {12}, AreOn<LoadOption::Seismic, LoadOption::OnFaces>, WriteSeismicLoads},
     {Loads, "Seismic Forces on Shear Lines", {13}, AreOn<LoadOption::OnLines>, WriteSeismicLineForces},
 
-    {Summary, "Design Summary", {51}, Always, nullptr},
+    {Summary, "Design Summary", {51}, Always, WriteDesignSummary},
     {Cladding, "Wind on Sheathing and Nails", {19}, IsOn<ReportSwitch::Cladding>, WriteCladdingDesign},
 
     {Wind, "Seismic Information", {0, 0, 24, 25}, IsOnAgainstQuakes<ReportSwitch::ShearResults>, nullptr},

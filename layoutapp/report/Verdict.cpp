@@ -1,0 +1,271 @@
+#include "layoutapp/report/Verdict.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "building/structure/WStructure.h"
+#include "common/units/Units.h"
+#include "layoutapp/report/FindingTexts.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CheckedPart;
+using Outcome = CheckVerdict::Outcome;
+using Remark = CheckVerdict::Remark;
+
+struct CodeRow {
+  FindingCode code;
+  CheckedPart part;
+  const char* reason;
+};
+constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
+constexpr CodeRow Codes[] = {
+    {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
+    {FindingCode::WallBrittle, ShearWalls,
+     "The following walls fail because panel buckling or a non-ductile nail strength mode governs for design:"},
+    {FindingCode::WallStandsFree, ShearWalls,
+     "The following walls need hold-downs, as they are too strong or too closely nailed to stand without:"},
+    {FindingCode::NoPublishedValue, ShearWalls, "No shear strength is published for what these walls are built of:"},
+    {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked, as you chose for them:"},
+    {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
+    {FindingCode::NotConverged, ShearWalls, "The distribution of the force to the walls did not settle on:"},
+
+    {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
+    {FindingCode::CladdingUnchecked, Sheathing,
+     "No strength against wind is published for the sheathing of these walls:"},
+    {FindingCode::NailsPulled, Nails, UnderCapacity},
+
+    {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
+    {FindingCode::HolddownUnchecked, Holddowns, "The capacity of hold-downs on the following walls is not known:"},
+    {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at the ends of the following walls:"},
+    {FindingCode::PieceWithoutLever, Holddowns, "Segments of the following walls are too short for their hold-downs:"},
+
+    {FindingCode::CompressionFailed, Compression,
+     "Force under end studs exceeded perpendicular-to-grain compressive capacity for the following walls:"},
+
+    {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
+    {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},
+
+    {FindingCode::WeakStorey, StoreyStrength,
+     "These storeys are weaker than the ones above by more than is permitted:"},
+    {FindingCode::OvercapacityOutOfRange, StoreyStrength,
+     "The over-capacity of this storey over that of the one below is out of range:"},
+    {FindingCode::GypsumShareExceeded, GypsumShare,
+     "Gypsum wallboard takes a greater share of the shear than is permitted on:"},
+    {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
+};
+
+// Findings that hold for no force in particular are told for the whole building.
+const CodeRow* FindRow(const RunFinding& finding) {
+  if (finding.cases.IsEmpty()) return nullptr;
+  const auto* row = std::ranges::find(Codes, finding.code, &CodeRow::code);
+  return row == std::end(Codes) ? nullptr : row;
+}
+
+bool IsOfCladding(CheckedPart part) {
+  return part == Sheathing || part == Nails;
+}
+
+class Judge {
+ public:
+  explicit Judge(const BuildingDesignResults& results) : results_(results), structure_(*results.structure) {}
+
+  std::vector<CheckVerdict> Run() {
+    constexpr WForceGroup Wind = WForceGroup::Wind, Seismic = WForceGroup::Seismic;
+    constexpr std::pair<CheckedPart, WForceGroup> order[] = {
+        {ShearWalls, Wind},       {Sheathing, Wind},         {Nails, Wind},
+        {ShearWalls, Seismic},    {Holddowns, Wind},         {Holddowns, Seismic},
+        {Compression, Wind},      {Compression, Seismic},    {Drift, Wind},
+        {Drift, Seismic},         {StoreyStrength, Seismic}, {GypsumShare, Seismic},
+        {Irregularities, Seismic}};
+    for (const auto& [part, group] : order)
+      if (IsOfCladding(part))
+        Add({part, group, WDiaphragmMode::Both});
+      else
+        for (const WDiaphragmMode mode : Diaphragms) Add({part, group, mode});
+    return std::move(verdicts_);
+  }
+
+ private:
+  bool IsExpected(const CheckVerdict& verdict) const {
+    if (IsOfCladding(verdict.part)) return structure_.loads.HasLoadType(WLoadType::WindCladding);
+    const bool seismic = verdict.group == WForceGroup::Seismic, rigid = verdict.diaphragm == WDiaphragmMode::Rigid;
+    return structure_.loads.HasLoadType(seismic ? WLoadType::Seismic : WLoadType::WindShear) &&
+           (rigid ? structure_.rigidAnalysis : structure_.flexibleAnalysis);
+  }
+
+  void Add(CheckVerdict verdict) {
+    bool failed = false;
+    for (const RunFinding& finding : results_.findings) {
+      const CodeRow* row = FindRow(finding);
+      if (!row || row->part != verdict.part || !Concerns(finding, verdict)) continue;
+      Place(finding, row->reason, verdict.remarks);
+      failed |= finding.severity == RunFinding::Severity::Failure;
+    }
+    if (verdict.remarks.empty() && !IsExpected(verdict)) return;
+    if (verdict.diaphragm == WDiaphragmMode::Rigid && !results_.rigidPossible[verdict.group])
+      verdict.outcome = Outcome::NotAnalysed;
+    else
+      verdict.outcome = failed ? Outcome::Failed : GetOutcome(verdict);
+    verdicts_.push_back(std::move(verdict));
+  }
+
+  static bool Concerns(const RunFinding& finding, const CheckVerdict& verdict) {
+    return verdict.diaphragm == WDiaphragmMode::Both || finding.cases.Has(verdict.group, verdict.diaphragm);
+  }
+
+  void Place(const RunFinding& finding, const char* reason, std::vector<Remark>& remarks) const {
+    auto remark = std::ranges::find(remarks, reason, &Remark::reason);
+    if (remark == remarks.end()) remark = remarks.insert(remarks.end(), {.reason = reason, .failure = false});
+    remark->failure |= finding.severity == RunFinding::Severity::Failure;
+    auto level = std::ranges::lower_bound(remark->levels, finding.level, {}, &Remark::Level::level);
+    if (level == remark->levels.end() || level->level != finding.level)
+      level = remark->levels.insert(level, {.level = finding.level});
+    const std::string name = GetName(finding);
+    if (!name.empty() && std::ranges::find(level->names, name) == level->names.end()) level->names.push_back(name);
+  }
+  std::string GetName(const RunFinding& finding) const {
+    if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
+      return Format("type %d", static_cast<int>(finding.values[0]));
+    if (finding.wall >= 0) return structure_.walls[finding.wall]->GetBaseName();
+    return finding.line >= 0 ? "line " + structure_.lines[finding.line].name : "";
+  }
+
+  // Without a failure: whether anything was checked at all.
+  Outcome GetOutcome(const CheckVerdict& verdict) const {
+    bool checked = false, asked = true;
+    switch (verdict.part) {
+      case ShearWalls: checked = HasCheck(verdict, &WallDesign::shear); break;
+      case Sheathing: checked = HasCheck(verdict, &WallDesign::outOfPlane); break;
+      case Nails: checked = HasCheck(verdict, &WallDesign::withdrawal); break;
+      case Holddowns: checked = HasCheck(verdict, &HolddownResult::tension, asked); break;
+      case Compression: checked = HasCheck(verdict, &HolddownResult::compression, asked); break;
+      case Drift: checked = HasDrift(verdict); break;
+      case StoreyStrength:
+        asked = checked = HasOf(results_.storeyRatios, verdict) || HasOf(results_.overcapacity, verdict);
+        break;
+      case GypsumShare: asked = checked = HasGypsum(verdict); break;
+      case Irregularities: asked = checked = IsCanada() && HasOf(results_.irregularities, verdict); break;
+    }
+    if (checked) return Outcome::Passed;
+    return asked ? Outcome::NotChecked : Outcome::NotNeeded;
+  }
+  static bool HasOf(const auto& list, const CheckVerdict& verdict) {
+    return std::ranges::any_of(list, [&](const auto& each) { return each.diaphragm == verdict.diaphragm; });
+  }
+  bool HasDrift(const CheckVerdict& verdict) const {
+    return std::ranges::any_of(results_.storeys, [&](const StoreyResults& storey) {
+      return std::ranges::any_of(storey.drifts, [&](const StoreyDrift& drift) {
+        return drift.force.GetGroup() == verdict.group && drift.force.diaphragm == verdict.diaphragm;
+      });
+    });
+  }
+  bool HasGypsum(const CheckVerdict& verdict) const {
+    return std::ranges::any_of(results_.storeys, [&](const StoreyResults& storey) {
+      return std::ranges::any_of(DesignRows, [&](DesignRow row) {
+        return IsSeismic(row) && std::ranges::any_of(storey.gypsum(row, verdict.diaphragm), [](const auto& share) {
+                 return share.limit > 0 && share.gypsumForce > 0;
+               });
+      });
+    });
+  }
+  bool HasCheck(const CheckVerdict& verdict, CheckStatus WallDesign::*status) const {
+    const auto isChecked = [&](const WallDesign& design) { return design.*status != CheckStatus::NotChecked; };
+    for (const WallResults& wall : results_.walls)
+      for (const DesignRow row : DesignRows)
+        for (const WDiaphragmMode mode : Diaphragms)
+          if (GetGroup(row) == verdict.group &&
+              (verdict.diaphragm == mode || verdict.diaphragm == WDiaphragmMode::Both) &&
+              isChecked(wall.designs(row, mode)))
+            return true;
+    return IsOfCladding(verdict.part) && std::ranges::any_of(results_.lines, [&](const LineResults& line) {
+             return std::ranges::any_of(line.levels, isChecked, &LineLevelResults::cladding);
+           });
+  }
+  // `asked`: whether an end is pulled up, or pressed down.
+  bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
+    asked = false;
+    bool checked = false;
+    for (const HolddownResult& end : results_.holddowns) {
+      if (GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm || end.lintel) continue;
+      asked |= verdict.part == Compression ? end.total < 0 : end.total > 0;
+      checked |= (end.*check).status != CheckStatus::NotChecked;
+    }
+    return checked;
+  }
+
+  const BuildingDesignResults& results_;
+  const WStructure& structure_;
+  std::vector<CheckVerdict> verdicts_;
+};
+
+// "a", "a and b", "a, b and c"
+std::string Join(const std::vector<std::string>& names) {
+  std::string text;
+  for (size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
+  return text;
+}
+
+// One sentence for all failures of some parts: on which levels, by which diaphragms, under which forces.
+std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts) {
+  std::vector<int> levels;
+  std::vector<std::string> diaphragms, forces;
+  const auto add = [](std::vector<std::string>& names, const char* name) {
+    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+  };
+  for (const CheckVerdict& verdict : verdicts) {
+    if (verdict.outcome != Outcome::Failed || std::ranges::find(parts, verdict.part) == parts.end()) continue;
+    for (const Remark& remark : verdict.remarks)
+      for (const Remark::Level& level : remark.levels)
+        if (remark.failure && std::ranges::find(levels, level.level) == levels.end()) levels.push_back(level.level);
+    if (verdict.diaphragm != WDiaphragmMode::Both)
+      add(diaphragms, verdict.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible");
+    add(forces, verdict.part == Sheathing               ? "out-of-plane sheathing"
+                : verdict.part == Nails                 ? "nail withdrawal"
+                : verdict.group == WForceGroup::Seismic ? "seismic"
+                                                        : "wind");
+  }
+  if (levels.empty()) return {};
+  std::ranges::sort(levels);
+  std::vector<std::string> numbers;
+  for (const int level : levels) numbers.push_back(std::to_string(level));
+  const std::string diaphragm = diaphragms.empty() ? "" : Join(diaphragms) + " diaphragm ";
+  return Format("%s on level(s) %s for %s%s design.", what, Join(numbers), diaphragm, Join(forces));
+}
+
+}  // namespace
+
+std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results) {
+  return Judge(results).Run();
+}
+
+RunFindings GetGeneralFindings(const BuildingDesignResults& results) {
+  RunFindings general;
+  for (const RunFinding& finding : results.findings)
+    if (!FindRow(finding)) general.push_back(finding);
+  return general;
+}
+
+std::string WriteLevel(const CheckVerdict::Remark::Level& level) {
+  std::string text = level.level > 0 ? Format("Level %d", level.level) : "";
+  for (size_t i = 0; i < level.names.size(); ++i) text += (i > 0 ? ", " : text.empty() ? "" : ": ") + level.names[i];
+  return text;
+}
+
+std::string WriteClosingMessage(const BuildingDesignResults& results) {
+  std::string text;
+  const auto add = [&](const std::string& paragraph) {
+    if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
+  };
+  const std::vector<CheckVerdict> verdicts = GetVerdicts(results);
+  add(Summarise(verdicts, "Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}));
+  add(Summarise(verdicts, "Under-capacity hold-downs were found", {Holddowns}));
+  add(Summarise(verdicts, "Bottom plates with too little bearing capacity under end studs were found", {Compression}));
+  add(Summarise(verdicts, "Storeys that drift too far were found", {Drift}));
+  add(Summarise(verdicts, "Strengths or irregularities that are not permitted were found",
+                {StoreyStrength, GypsumShare, Irregularities}));
+  add(DescribeFindings(GetGeneralFindings(results), *results.structure));
+  if (!results.passed) add("\nRefer to the Design Results report and/or the walls coloured red in Plan View.");
+  return text;
+}

@@ -1,0 +1,55 @@
+#pragma once
+// The verdict on a designed building: what passed, what failed, and where. It comes from the run's findings alone, for
+// the whole building; what the report shows of it changes nothing. Summary and closing message take it from here.
+#include <string>
+#include <vector>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+
+enum class CheckedPart {
+  ShearWalls,
+  Sheathing,
+  Nails,
+  Holddowns,
+  Compression,
+  Drift,
+  StoreyStrength,  // of a storey beside that of the next one
+  GypsumShare,     // Canada, as the next
+  Irregularities,
+};
+
+// What a check found for the forces of one group, by one diaphragm.
+struct CheckVerdict {
+  CheckedPart part = CheckedPart::ShearWalls;
+  WForceGroup group = WForceGroup::Wind;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;  // Both: it makes no difference
+
+  enum class Outcome {
+    Passed,
+    Failed,
+    NotNeeded,    // no force asks for it
+    NotAnalysed,  // by this diaphragm
+    NotChecked
+  } outcome = Outcome::NotChecked;
+
+  struct Remark {  // the same reason at several places
+    std::string reason;
+    struct Level {
+      int level = 0;
+      std::vector<std::string> names;  // of walls or lines; none: of the storey itself
+    };
+    std::vector<Level> levels;  // from the lowest
+    bool failure = true;        // else a warning
+  };
+  std::vector<Remark> remarks;
+};
+
+// In the order of the report, as far as the building has such loads and diaphragms.
+std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results);
+// Failures and warnings of no such check: of the building as a whole.
+RunFindings GetGeneralFindings(const BuildingDesignResults& results);
+
+// "Level 2: 2-1, 2-3"
+std::string WriteLevel(const CheckVerdict::Remark::Level& level);
+// What the user is told when the run is over; empty for a design that passes without a warning.
+std::string WriteClosingMessage(const BuildingDesignResults& results);

@@ -1,0 +1,111 @@
+// The verdict on the whole building, check by check.
+#include <algorithm>
+
+#include "building/site/WSeismicSite.h"
+#include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/Verdict.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Outcome = CheckVerdict::Outcome;
+
+struct PartText {
+  CheckedPart part;
+  const char* heading;  // of all its checks; null: each stands by itself
+  const char* passed;
+  const char* notNeeded = nullptr;  // null: nothing is told of a check that isn't needed
+};
+constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
+constexpr PartText Parts[] = {
+    {CheckedPart::ShearWalls, nullptr, WallsPass},
+    {CheckedPart::Sheathing, nullptr, WallsPass},
+    {CheckedPart::Nails, nullptr, WallsPass},
+    {CheckedPart::Holddowns, "HOLD-DOWN DESIGN", "All hold-downs have sufficient design capacity.",
+     "No wall end is lifted."},
+    {CheckedPart::Compression, "COMPRESSION FORCE DESIGN",
+     "Bottom plate has sufficient perpendicular-to-grain compressive capacity under all wall end studs.",
+     "No wall end is pressed down."},
+    {CheckedPart::Drift, "DRIFT", "No storey drifts further than permitted."},
+    {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS",
+     "The strength of each storey beside that of the next one is permitted."},
+    {CheckedPart::GypsumShare, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
+    {CheckedPart::Irregularities, "IRREGULARITIES", "The irregularities that were found are permitted."},
+};
+
+std::string GetHeading(const CheckVerdict& verdict) {
+  using enum CheckedPart;
+  if (verdict.part == Sheathing) return "Components and Cladding Wind Loads, Out-of-plane Sheathing";
+  if (verdict.part == Nails) return "Components and Cladding Wind Loads, Nail Withdrawal";
+  const bool seismic = verdict.group == WForceGroup::Seismic;
+  const char* loads = seismic ? "Seismic Loads" : verdict.part == ShearWalls ? "Wind Shear Loads" : "Wind Loads";
+  return Format("%s, %s Diaphragm", loads, verdict.diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible");
+}
+
+const char* GetClause(const CheckVerdict& verdict, const LayoutDesignSettings& settings) {
+  const bool seismic = verdict.group == WForceGroup::Seismic;
+  switch (verdict.part) {
+    case CheckedPart::Drift:
+      if (IsUSA()) return seismic ? "ASCE 7 12.12" : "ASCE 7 CC.2.2";
+      return seismic ? "NBC 4.1.8.13.(3)" : "NBC 4.1.3.5.(3)";
+    case CheckedPart::StoreyStrength: return IsUSA() ? "LTRP 4.1.8" : nullptr;
+    case CheckedPart::GypsumShare: return settings.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
+    case CheckedPart::Irregularities: return "NBC 4.1.8.6, 4.1.8.10";
+    default: return nullptr;
+  }
+}
+
+void WriteVerdict(const CheckVerdict& verdict, const PartText& text, const char* clause, DocumentSection& section) {
+  for (const CheckVerdict::Remark& remark : verdict.remarks) {
+    const auto write = [&](std::string line) {
+      section.Add(ReportParagraph::Style::Text, std::move(line), remark.failure);
+    };
+    write(remark.reason);
+    for (const auto& level : remark.levels) write(WriteLevel(level));
+  }
+  const std::string behind = clause ? Format(" (%s)", clause) : "";
+  switch (verdict.outcome) {
+    case Outcome::Passed: return section.AddText(text.passed + behind);
+    case Outcome::NotNeeded: return section.AddText(text.notNeeded);
+    case Outcome::NotAnalysed:
+      return section.AddText(
+          "Not analysed: on some level there are too few shear lines to hold a rigid diaphragm, or they are not "
+          "loaded.");
+    case Outcome::NotChecked: return section.AddText("Not checked." + behind);
+    case Outcome::Failed: return;
+  }
+}
+
+void WriteGeneralFindings(const BuildingDesignResults& results, DocumentSection& section) {
+  RunFindings findings = GetGeneralFindings(results);
+  if (findings.empty()) return;
+  std::ranges::stable_sort(findings, std::greater(), &RunFinding::severity);
+  section.Add(ReportParagraph::Style::Heading, "The building as a whole");
+  for (const RunFinding& finding : findings)
+    section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
+                finding.severity == RunFinding::Severity::Failure);
+}
+
+}  // namespace
+
+void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const BuildingDesignResults& results = *input.design;
+  section.Add(ReportParagraph::Style::Bold,
+              results.passed ? "The design passes all checks that were made." : "FAILURE – The design does not pass.",
+              !results.passed);
+  WriteGeneralFindings(results, section);
+  const PartText* last = nullptr;
+  for (const CheckVerdict& verdict : GetVerdicts(results)) {
+    const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);
+    if (verdict.outcome == Outcome::NotNeeded && !text.notNeeded) continue;
+    if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, text.heading);
+    last = &text;
+    section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
+    WriteVerdict(verdict, text, GetClause(verdict, input.settings.design), section);
+  }
+  if (IsUSA() && input.settings.design.calculateDeflection)
+    section.AddNote(
+        "Refer to the Deflection table for possible issues regarding fastener slippage (LTRP Table C4.2.3D) for walls "
+        "that otherwise pass.");
+}
