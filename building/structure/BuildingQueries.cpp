@@ -49,6 +49,13 @@ float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor
   return GetStoreyHeight(structure, level) + depth;
 }
 
+float GetFloorArea(const WStructure& structure, int level) {
+  float area = 0;
+  for (const WBlock* block : structure.blocks)
+    if (block->GetTopStoreyIndex() >= level) area += block->GetPlanArea();
+  return area;
+}
+
 float GetMinFloorDepth(const WStructure& structure, int level, int other) {
   const int low = std::max(std::min(level, other), 1),
             high = std::min(std::max(level, other), structure.GetLevelCount());

@@ -6,8 +6,8 @@
 namespace {
 
 // Of each force and diaphragm, in this order.
-constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv, WriteDeflectionCsv, WriteHolddownDisplacementCsv,
-                                         WriteStoreyDriftCsv};
+constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv, WriteHolddownsCsv, WriteDeflectionCsv,
+                                         WriteHolddownDisplacementCsv, WriteStoreyDriftCsv};
 
 }  // namespace
 

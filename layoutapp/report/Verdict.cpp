@@ -51,7 +51,7 @@ constexpr CodeRow Codes[] = {
      "These storeys are weaker than the ones above by more than is permitted:"},
     {FindingCode::OvercapacityOutOfRange, StoreyStrength,
      "The over-capacity of this storey over that of the one below is out of range:"},
-    {FindingCode::GypsumShareExceeded, GypsumShare,
+    {FindingCode::GypsumShareExceeded, Gypsum,
      "Gypsum wallboard takes a greater share of the shear than is permitted on:"},
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
 };
@@ -77,7 +77,7 @@ class Judge {
         {ShearWalls, Wind},       {Sheathing, Wind},         {Nails, Wind},
         {ShearWalls, Seismic},    {Holddowns, Wind},         {Holddowns, Seismic},
         {Compression, Wind},      {Compression, Seismic},    {Drift, Wind},
-        {Drift, Seismic},         {StoreyStrength, Seismic}, {GypsumShare, Seismic},
+        {Drift, Seismic},         {StoreyStrength, Seismic}, {Gypsum, Seismic},
         {Irregularities, Seismic}};
     for (const auto& [part, group] : order)
       if (IsOfCladding(part))
@@ -145,7 +145,7 @@ class Judge {
       case StoreyStrength:
         asked = checked = HasOf(results_.storeyRatios, verdict) || HasOf(results_.overcapacity, verdict);
         break;
-      case GypsumShare: asked = checked = HasGypsum(verdict); break;
+      case Gypsum: asked = checked = HasGypsum(verdict); break;
       case Irregularities: asked = checked = IsCanada() && HasOf(results_.irregularities, verdict); break;
     }
     if (checked) return Outcome::Passed;
@@ -264,7 +264,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   add(Summarise(verdicts, "Bottom plates with too little bearing capacity under end studs were found", {Compression}));
   add(Summarise(verdicts, "Storeys that drift too far were found", {Drift}));
   add(Summarise(verdicts, "Strengths or irregularities that are not permitted were found",
-                {StoreyStrength, GypsumShare, Irregularities}));
+                {StoreyStrength, Gypsum, Irregularities}));
   add(DescribeFindings(GetGeneralFindings(results), *results.structure));
   if (!results.passed) add("\nRefer to the Design Results report and/or the walls coloured red in Plan View.");
   return text;

@@ -14,7 +14,7 @@ enum class CheckedPart {
   Compression,
   Drift,
   StoreyStrength,  // of a storey beside that of the next one
-  GypsumShare,     // Canada, as the next
+  Gypsum,          // Canada, as the next
   Irregularities,
 };
 
@@ -41,7 +41,7 @@ struct CheckVerdict {
     std::vector<Level> levels;  // from the lowest
     bool failure = true;        // else a warning
   };
-  std::vector<Remark> remarks;
+  std::vector<Remark> remarks = {};
 };
 
 // In the order of the report, as far as the building has such loads and diaphragms.

@@ -16,9 +16,10 @@ struct HolddownResult {
   int opening = -1;  // beside which it stands; -1 at an end of the wall
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
-  bool lintel = false;  // a force from above over the opening: seismic, with `overstrengthTotal`
-  int fromLevel = 0;    // where the force arises, when that is a level above
-  int product = -2;     // reference number; -1 the default, -2 none
+  bool lintel = false;                     // a force from above over the opening: seismic, with `overstrengthTotal`
+  int fromLevel = 0;                       // where the force arises, when that is a level above
+  int product = -2;                        // reference number; -1 the default, -2 none
+  std::string model = {}, modelNote = {};  // name of the product, and what its maker asks for on such a post
   // The parts, with their factors: total = shear + carried + uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // overturning of the wall, and of those above
   float dead = 0, uplift = 0;
@@ -30,7 +31,7 @@ struct HolddownResult {
   struct Check {
     float demand = 0, capacity = 0, ratio = 0;
     CheckStatus status = CheckStatus::NotChecked;
-    enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall } missing = Missing::None;
+    enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall, SmallPost } missing = Missing::None;
   };
   Check tension, compression;
   bool held = true;  // by a device; Canada: else by dead load and nails alone

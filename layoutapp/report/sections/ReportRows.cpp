@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -31,6 +32,23 @@ const char* GetForceArrow(int direction, DesignRow row) {
   return side1 ? "W->E" : "E->W";
 }
 
+std::string GetCornerText(WLateralCase lateral) {
+  switch (lateral) {
+    case WLateralCase::WindSide1: return "SW";
+    case WLateralCase::WindSide0: return "NE";
+    case WLateralCase::FromSouthEast: return "SE";
+    case WLateralCase::FromNorthWest: return "NW";
+    default: return "";
+  }
+}
+
+std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern) {
+  if (pattern == WLoadPattern::A1 || pattern == WLoadPattern::A2) return "A";
+  if (pattern == WLoadPattern::B1 || pattern == WLoadPattern::B2) return "B";
+  if (lateral == WLateralCase::Minimum) return "Min";
+  return lateral == WLateralCase::Partial ? "Part" : "";
+}
+
 std::array<DesignRow, 2> GetRows(WForceGroup group) {
   return {GetRow(group, WWindSide::Side1), GetRow(group, WWindSide::Side0)};
 }
@@ -43,6 +61,12 @@ std::string JoinGroups(const std::vector<int>& groups) {
   std::string text;
   for (const int group : groups) text += (text.empty() ? "" : ",") + std::to_string(group + 1);
   return text;
+}
+
+std::string FormatExactForce(float force) {
+  const bool pounds = !IsMetric() && Formats.ForceScale == Scale::Pound;
+  const float shown = IsNearZero(force) ? 0 : force;  // no "-0"
+  return FormatForce(shown, {.precision = IsMetric() ? 2 : pounds ? 0 : 3});
 }
 
 std::string FormatShortFactor(float factor) {

@@ -14,9 +14,12 @@ ReportColumn<Row> InWords(ReportColumn<Row> column) {
 std::vector<int> GetLinesInOrder(const WStructure& structure, int direction);
 std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // by their start
 
-const char* GetDirectionName(int direction);              // "North-south"
-const char* GetForceArrow(int direction, DesignRow row);  // "S->N"
-std::array<DesignRow, 2> GetRows(WForceGroup group);      // side 1, then side 0
-std::string GetLevelTitle(int level);                     // "Level 2"
-std::string JoinGroups(const std::vector<int>& groups);   // of equal designs, as the materials number them
-std::string FormatShortFactor(float factor);              // ".85", "1.0"
+const char* GetDirectionName(int direction);                          // "North-south"
+const char* GetForceArrow(int direction, DesignRow row);              // "S->N"
+std::string GetCornerText(WLateralCase lateral);                      // "SW": where wind comes from
+std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // "A", "Min"
+std::array<DesignRow, 2> GetRows(WForceGroup group);                  // side 1, then side 0
+std::string GetLevelTitle(int level);                                 // "Level 2"
+std::string JoinGroups(const std::vector<int>& groups);               // of equal designs, as the materials number them
+std::string FormatExactForce(float force);                 // with the decimals that sums and ratios need
+std::string FormatShortFactor(float factor);                               // ".85", "1.0"

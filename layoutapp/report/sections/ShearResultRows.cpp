@@ -25,23 +25,6 @@ const char* GetRuleLetter(SideRule rule) {
   }
 }
 
-std::string GetCornerText(WLateralCase lateral) {
-  switch (lateral) {
-    case WLateralCase::WindSide1: return "SW";
-    case WLateralCase::WindSide0: return "NE";
-    case WLateralCase::FromSouthEast: return "SE";
-    case WLateralCase::FromNorthWest: return "NW";
-    default: return "";
-  }
-}
-
-std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern) {
-  if (pattern == WLoadPattern::A1 || pattern == WLoadPattern::A2) return "A";
-  if (pattern == WLoadPattern::B1 || pattern == WLoadPattern::B2) return "B";
-  if (lateral == WLateralCase::Minimum) return "Min";
-  return lateral == WLateralCase::Partial ? "Part" : "";
-}
-
 class ShearRows {
  public:
   ShearRows(const BuildingReportInput& input, const ReportPlace& place, bool pieces)

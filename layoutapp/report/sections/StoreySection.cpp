@@ -1,6 +1,7 @@
 // The levels from the ceiling down to the foundation, and whether there are more than wood may have.
 #include <optional>
 
+#include "building/structure/BuildingQueries.h"
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
@@ -61,13 +62,6 @@ std::vector<ReportColumn<LevelRow>> GetColumns(bool withHolddowns) {
 // --- the limit of six storeys ---
 
 constexpr int MostWoodStoreys = 6;
-
-float GetFloorArea(const WStructure& structure, int level) {
-  float area = 0;
-  for (const WBlock* block : structure.blocks)
-    if (block->GetTopStoreyIndex() >= level) area += block->GetPlanArea();
-  return area;
-}
 
 const char* GetExemption() {
   return IsCanada()

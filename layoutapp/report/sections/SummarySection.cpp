@@ -30,7 +30,7 @@ constexpr PartText Parts[] = {
     {CheckedPart::Drift, "DRIFT", "No storey drifts further than permitted."},
     {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS",
      "The strength of each storey beside that of the next one is permitted."},
-    {CheckedPart::GypsumShare, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
+    {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
     {CheckedPart::Irregularities, "IRREGULARITIES", "The irregularities that were found are permitted."},
 };
 
@@ -50,7 +50,7 @@ const char* GetClause(const CheckVerdict& verdict, const LayoutDesignSettings& s
       if (IsUSA()) return seismic ? "ASCE 7 12.12" : "ASCE 7 CC.2.2";
       return seismic ? "NBC 4.1.8.13.(3)" : "NBC 4.1.3.5.(3)";
     case CheckedPart::StoreyStrength: return IsUSA() ? "LTRP 4.1.8" : nullptr;
-    case CheckedPart::GypsumShare: return settings.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
+    case CheckedPart::Gypsum: return settings.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
     case CheckedPart::Irregularities: return "NBC 4.1.8.6, 4.1.8.10";
     default: return nullptr;
   }

@@ -1,0 +1,117 @@
+// Canada: what gypsum wallboard takes of the seismic force of each storey, and how much it may.
+#include <algorithm>
+
+#include "building/walls/WallQueries.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using State = GypsumShare::Applicability;
+
+struct ShareRow {
+  int direction = 0, level = 0;
+  std::array<const GypsumShare*, 2> sides{};  // N -> S or E -> W, then the opposite
+
+  // The walls are the same for both.
+  const GypsumShare& Get() const { return *sides[0]; }
+};
+
+using Column = ReportColumn<ShareRow>;
+
+std::string WritePercent(const GypsumShare& share, float percent, bool marked, const char* mark) {
+  if (share.force < DefaultTolerance) return "-";
+  return Format("%.1f", percent) + (marked ? mark : "");
+}
+
+void AddSide(std::vector<Column>& columns, int side) {
+  const auto get = [side](auto write) {
+    return [side, write](const ShareRow& row) { return write(*row.sides[side]); };
+  };
+  const std::string arrow = side == 0 ? "%1" : "opposite";
+  columns.push_back({arrow + "\nTotal\nForce", 9, Right, get([](const GypsumShare& share) {
+                       return FormatExactForce(share.force) + (share.allLack ? "!!" : "");
+                     })});
+  columns.push_back({"<\nWood\nCap %", 8, Right, get([](const GypsumShare& share) {
+                       return WritePercent(share, 100 * share.otherResistance / std::max(share.force, DefaultTolerance),
+                                           share.othersLack, "!");
+                     })});
+  columns.push_back({"<\nResisted by GWB\nForce", 9, Right,
+                     get([](const GypsumShare& share) { return FormatExactForce(share.gypsumForce); })});
+  columns.push_back({side == 0 ? "<\n<\n%|" : "<\n<\n%", 8, Right, get([](const GypsumShare& share) {
+                       return WritePercent(share, share.share, share.exceeded, "*");
+                     })});
+  for (size_t i = columns.size() - 4; i < columns.size(); ++i)
+    columns[i].warning = [side](const ShareRow& row) { return row.sides[side]->exceeded || row.sides[side]->allLack; };
+}
+
+std::vector<Column> GetColumns() {
+  std::vector<Column> columns{
+      {"\n\nS|", 4, Centre, [](const ShareRow& row) { return std::to_string(row.level); }},
+      {"\nMax\nGWB|", 6, Right, [](const ShareRow& row) { return Format("%.0f%%", row.Get().limit); }},
+      {"\nCapacity\nGWB", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().gypsumResistance); }},
+      {"\n<\nWood|", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().otherResistance); }}};
+  AddSide(columns, 0);
+  AddSide(columns, 1);
+  return columns;
+}
+
+// Why gypsum has no share; null where it has.
+std::string DescribeState(State state, const char* clause) {
+  switch (state) {
+    case State::ManyStoreys:
+      return Format("Gypsum wallboard does not resist seismic force in buildings of more than four storeys (%s).",
+                    clause);
+    case State::IgnoredWind:
+    case State::IgnoredSeismic: return "Gypsum wallboard was ignored for seismic design, as the Design settings say.";
+    case State::Damp: return Format("Gypsum wallboard does not resist shear in damp service (%s).", clause);
+    case State::UnitFactors:
+      return Format("The share of gypsum wallboard is not limited, as Rd or Ro is 1.0 (%s).", clause);
+    default: return "";
+  }
+}
+
+}  // namespace
+
+void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
+  const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
+  std::vector<ShareRow> rows;
+  bool high = false, exceeded = false, lacking = false, allLacking = false;
+  for (const int direction : {0, 1})
+    for (size_t index = 0; index < input.design->storeys.size(); ++index) {
+      ShareRow row{.direction = direction, .level = static_cast<int>(index) + 1};
+      for (const int side : {0, 1}) {
+        const DesignRow force = side == 0 ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
+        const GypsumShare& share = input.design->storeys[index].gypsum(force, place.diaphragm)[direction];
+        if (const std::string reason = DescribeState(share.state, clause); !reason.empty())
+          return section.AddText(reason);
+        row.sides[side] = &share;
+        high |= share.state == State::HighStorey;
+        exceeded |= share.exceeded;
+        lacking |= share.othersLack;
+        allLacking |= share.allLack;
+      }
+      rows.push_back(row);
+    }
+  AddTable<ShareRow>(section, GetColumns(), rows,
+                     {{GroupOpens::Headings,
+                       [](const ShareRow& row) { return std::string(row.direction == 0 ? "N -> S" : "E -> W"); }, 25}});
+  section.AddNote(
+      Format("Legend: S - storey; Max GWB - the greatest share of the storey's force that gypsum wallboard (GWB) may "
+             "resist (%s); "
+             "Capacity - of all shear walls of the direction; Wood Cap %% - capacity of wood over the total force; "
+             "Resisted by GWB - "
+             "shared among the materials of each wall by their capacity.",
+             clause));
+  if (high)
+    section.AddText(
+        Format("On storeys higher than 3.6 m gypsum wallboard does not resist seismic force (%s).", clause));
+  if (lacking) section.AddWarning(Format("! WARNING - Wood panels cannot resist what %s leaves to them.", clause));
+  if (allLacking)
+    section.AddWarning("!! WARNING - Wood panels and gypsum wallboard together cannot resist the force of the storey.");
+  if (exceeded) section.AddWarning(Format("* WARNING - Gypsum wallboard resists more than %s allows.", clause));
+}

@@ -1,0 +1,367 @@
+// What pulls at the ends of walls and presses on them, and whether hold-downs and bottom plates bear it.
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using Missing = HolddownResult::Check::Missing;
+
+namespace HolddownMark {
+enum : unsigned {
+  Exceeded = 0x1,
+  NoCapacity = 0x2,
+  SmallPost = 0x4,
+  NoProduct = 0x8,
+  PlateExceeded = 0x10,
+  PlateUnknown = 0x20,
+  WindGoverns = 0x40,
+  SeismicGoverns = 0x80,
+};
+}
+
+std::vector<MarkNote> GetMarkNotes() {
+  using namespace HolddownMark;
+  return {{Exceeded, "*", "WARNING - The capacity of the hold-down is exceeded.", true},
+          {PlateExceeded, "*",
+           "WARNING - Force under end studs exceeds the perpendicular-to-grain compressive capacity of the bottom "
+           "plate.",
+           true},
+          {NoCapacity, "!", "WARNING - The capacity of this hold-down is not known.", true},
+          {PlateUnknown, "!", "WARNING - The bearing capacity under these end studs is not known.", true},
+          {SmallPost, "^",
+           "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
+           "additional jack studs or blocking required.",
+           true},
+          {NoProduct, "**", "WARNING - Nothing holds this end down.", true},
+          {WindGoverns, "W", "Wind governs."},
+          {SeismicGoverns, "S", "Seismic force governs."}};
+}
+
+// --- rows ---
+
+struct HolddownRow {
+  std::string level, line, wall, position;
+  std::string windCase;
+  const HolddownResult* end;
+  bool compression;
+  unsigned marks = 0;
+
+  const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
+  // Of compression all that presses down is positive, of tension all that lifts. Above lintels the overturning has the
+  // overstrength factor.
+  float GetSign() const { return compression ? -1.0f : 1.0f; }
+  float GetTotal() const { return GetSign() * (end->lintel ? end->overstrengthTotal : end->total); }
+  float GetShear() const {
+    const float more = end->lintel ? end->overstrengthTotal - end->total : 0;
+    return GetSign() * (end->shear + end->carried + more);
+  }
+  float GetVertical() const { return GetSign() * end->vertical; }
+  bool HasFailed() const { return GetCheck().status == CheckStatus::Failed; }
+};
+
+std::string GetPosition(const HolddownResult& end) {
+  if (end.lintel) return Format("On Op%d", end.opening + 1);
+  if (end.end == WEndSide::Unset || end.end == WEndSide::NotApplicable) return "Post";
+  const char* side = end.end == WEndSide::Near ? "L " : "R ";
+  return side + (end.opening < 0 ? std::string("End") : Format("Op%d", end.opening + 1));
+}
+
+class HolddownRows {
+ public:
+  HolddownRows(const BuildingReportInput& input, const ReportPlace& place) : input_(input), place_(place) {}
+
+  // By level, line and place.
+  std::vector<HolddownRow> Make(bool tension, bool compression) {
+    std::map<Key, std::vector<const HolddownResult*>> ends;
+    for (const HolddownResult& end : input_.design->holddowns)
+      if (IsOfPass(end)) ends[GetKey(end)].push_back(&end);
+    for (const auto& [key, results] : ends) {
+      if (tension) AddWorst(results, false);
+      if (compression) AddWorst(results, true);
+    }
+    return std::move(rows_);
+  }
+
+ private:
+  using Key = std::tuple<int, int, float, int, float, int, int, int, bool>;
+
+  bool IsOfPass(const HolddownResult& end) const {
+    if (end.diaphragm != place_.diaphragm || !input_.IsShown(end.level)) return false;
+    return place_.part == ReportPart::Governing || IsSeismic(end.row) == place_.IsSeismic();
+  }
+  // Forces from either side at one end belong together, though they may stand a little apart.
+  Key GetKey(const HolddownResult& end) const {
+    const WShearLine& line = input_.structure.lines[end.line];
+    const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
+    const bool named = end.end == WEndSide::Near || end.end == WEndSide::Far;
+    return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY),
+            end.wall,  end.opening,    static_cast<int>(end.end), end.lintel};
+  }
+  float GetAlong(const HolddownResult& end, bool named, bool alongY) const {
+    if (!named || end.wall < 0) return alongY ? end.y : end.x;
+    const WShearWall& wall = *input_.structure.walls[end.wall];
+    if (end.opening < 0) return end.end == WEndSide::Near ? wall.GetStart() : wall.GetEnd();
+    const WOpening& opening = wall.openings[end.opening];
+    return end.end == WEndSide::Near ? opening.GetStart() : opening.GetEnd();
+  }
+
+  void AddWorst(const std::vector<const HolddownResult*>& results, bool compression) {
+    const HolddownResult* worst = nullptr;
+    const auto rank = [&](const HolddownResult& end) {
+      const float force = end.lintel ? end.overstrengthTotal : end.total;
+      const float ratio = (compression ? end.compression : end.tension).ratio;
+      return std::pair(place_.part == ReportPart::Governing ? ratio : 0, compression ? -force : force);
+    };
+    for (const HolddownResult* end : results)
+      if (!worst || rank(*end) > rank(*worst)) worst = end;
+    const float force = rank(*worst).second;
+    if (compression ? force > LeastForce : force > -LeastForce) Add(*worst, compression);
+  }
+
+  void Add(const HolddownResult& end, bool compression) {
+    HolddownRow row{.level = GetLevelTitle(end.level),
+                    .line = "Line " + input_.structure.lines[end.line].name,
+                    .wall = end.wall < 0 ? "-" : input_.structure.walls[end.wall]->GetBaseName(),
+                    .position = GetPosition(end),
+                    .end = &end,
+                    .compression = compression};
+    if (!IsSeismic(end.row)) {
+      const LineLevelResults& line = input_.design->At(end.line, end.level);
+      const WLateralCase lateral = line.forceCase(end.row, end.diaphragm);
+      row.windCase =
+          Trim(GetCornerText(lateral) + " " + GetCaseText(lateral, line.forcePattern(end.row, end.diaphragm)));
+    }
+    row.marks = GetMarks(row);
+    if (place_.part == ReportPart::Governing)
+      row.marks |= IsSeismic(end.row) ? HolddownMark::SeismicGoverns : HolddownMark::WindGoverns;
+    rows_.push_back(std::move(row));
+  }
+
+  static unsigned GetMarks(const HolddownRow& row) {
+    using namespace HolddownMark;
+    if (!row.HasFailed()) return 0;
+    switch (row.GetCheck().missing) {
+      case Missing::None: return row.compression ? PlateExceeded : Exceeded;
+      case Missing::SmallPost: return SmallPost;
+      case Missing::NoCapacity: return row.compression ? PlateUnknown : NoCapacity;
+      default: return row.compression ? PlateUnknown : NoProduct;
+    }
+  }
+
+  static constexpr float LeastForce = 0.001f;  // pounds or newtons
+
+  const BuildingReportInput& input_;
+  const ReportPlace& place_;
+  std::vector<HolddownRow> rows_;
+};
+
+// --- cells ---
+
+std::string GetModel(const HolddownRow& row) {
+  const HolddownResult& end = *row.end;
+  if (end.lintel) return row.compression ? "Lintel (down)" : "Lintel (up)";
+  if (row.compression) return "Compression";
+  if (!end.held) return "Anchorage";
+  if (row.GetTotal() < 0.001f) return "Not required";
+  if (end.tension.missing == Missing::NoWall || end.tension.missing == Missing::NoProduct) return "None";
+  return end.model.empty() ? "By others" : end.model;
+}
+
+std::string GetNoteNumber(const HolddownRow& row) {
+  if (row.end->lintel) return row.end->note == AnchorageNote::WallCapacity ? "7" : "8";
+  switch (row.end->note) {
+    case AnchorageNote::PulledFromAbove: return "1";
+    case AnchorageNote::ThickNails: return "2";
+    case AnchorageNote::CloseNails: return "3";
+    case AnchorageNote::NoPublishedShear: return "4";
+    case AnchorageNote::StrongWall: return "5";
+    case AnchorageNote::NotAboveAnEnd: return "6";
+    default: return "";
+  }
+}
+
+std::string WriteCapacity(const HolddownRow& row) {
+  const HolddownResult::Check& check = row.GetCheck();
+  return check.capacity > 0 ? FormatExactForce(check.capacity) : "-";
+}
+std::string WriteRatio(const HolddownRow& row, const std::vector<MarkNote>& marks) {
+  const HolddownResult::Check& check = row.GetCheck();
+  return (check.capacity > 0 ? Trim(FormatRatio(check.ratio)) : "-") + GetSigns(row.marks, marks);
+}
+
+using Column = ReportColumn<HolddownRow>;
+
+std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkNote>& marks) {
+  const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
+  const auto force = [](float (HolddownRow::*get)() const) {
+    return [get](const HolddownRow& row) { return FormatExactForce((row.*get)()); };
+  };
+  const auto place2 = [](float HolddownResult::*coordinate) {
+    return [coordinate](const HolddownRow& row) { return FormatLength(row.end->*coordinate, {.precision = 2}); };
+  };
+  std::vector<Column> columns{
+      InWords<HolddownRow>({"%1\nLine-\nWall|", 8, Left, [](const HolddownRow& row) { return row.wall; }}),
+      InWords<HolddownRow>({"\n\nPosit'n", 8, Left, [](const HolddownRow& row) { return row.position; }}),
+      {"\nLocation [%L]\nX", 7, Right, place2(&HolddownResult::x)},
+      {"\n<\nY|", 7, Right, place2(&HolddownResult::y)}};
+  if (IsUSA() && wind)
+    columns.push_back({"\nLoad\nCase|", 8, Centre, [](const HolddownRow& row) { return row.windCase; }});
+  if (IsCanada()) columns.push_back({"\n\nNote|", 5, Centre, GetNoteNumber});
+  columns.push_back({std::string(seismic ? "Hold-down, Compression" : "Hold-down or Compression") +
+                         (seismic ? "\nor Lintel Force [%F]\n" : "\nForce [%F]\n") + (IsUSA() ? "T or C" : "Shear"),
+                     8, Right, force(&HolddownRow::GetShear)});
+  columns.push_back({"<\n<\nDead", 7, Right, [](const HolddownRow& row) { return FormatExactForce(row.end->dead); }});
+  if (wind)
+    columns.push_back(
+        {"<\n<\nUplift", 7, Right, [](const HolddownRow& row) { return FormatExactForce(row.end->uplift); }});
+  if (seismic && IsUSA()) columns.push_back({"<\n<\nEv", 7, Right, force(&HolddownRow::GetVertical)});
+  columns.push_back({"<\n<\nCmb'd|", 8, Right, force(&HolddownRow::GetTotal)});
+  columns.push_back(InWords<HolddownRow>({"\nHold-down Model\nor Force Type", 16, Left, GetModel}));
+  columns.push_back({"\nCap\n[%F]", 8, Right, WriteCapacity});
+  Column ratio{"\nCrit\nResp.", 7, Right, [&marks](const HolddownRow& row) { return WriteRatio(row, marks); }};
+  ratio.warning = &HolddownRow::HasFailed;
+  columns.push_back(ratio);
+  return columns;
+}
+
+bool PrintsOverturningFactor(const BuildingReportInput& input, const ReportPlace& place) {
+  return IsCanada() && place.part != ReportPart::Wind && input.settings.design.IsNbcAtLeast(2015);
+}
+
+// Canada: with the factor that the overturning of the storey has.
+std::string GetLineTitle(const HolddownRow& row, bool withFactor) {
+  return row.line + (withFactor && IsSeismic(row.end->row) ? Format("   Jx = %.3f", row.end->overturningFactor) : "");
+}
+
+// --- notes ---
+
+void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const char* joists = input.settings.holddowns.addJoistDepth ? " plus joist depth" : "";
+  std::string legend = Format(
+      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance between "
+      "hold-downs, with what comes from the levels above. ",
+      joists);
+  if (place.part != ReportPart::Seismic)
+    legend +=
+        Format("Dead - dead load x %.2f against wind uplift, x 1.00 with compression. Uplift - wind uplift x %.2f. ",
+               settings.deadLoadFactor.wind, settings.windLoadFactor);
+  if (place.part != ReportPart::Wind)
+    legend += Format(
+        "Dead - dead load x %.2f against seismic uplift, x 1.00 with compression. Ev - vertical seismic load effect, "
+        "%.2f x 0.2 SDS x dead load. ",
+        settings.deadLoadFactor.seismic, settings.seismicLoadFactor);
+  section.AddNote(legend);
+}
+
+void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  std::string legend = "Legend: Shear - factored overturning force with what comes from the levels above";
+  if (PrintsOverturningFactor(input, place)) legend += ", with the overturning reduction factor Jx";
+  section.AddNote(legend + ". Dead - factored dead load. Uplift - factored wind uplift.");
+  if (place.part != ReportPart::Seismic)
+    section.AddText(
+        "Factored for load combination 4 from NBC Table 4.1.3.2A, without companion loads for maximum effect. Worst "
+        "case of low-rise wind loads used.");
+  if (place.part != ReportPart::Wind)
+    section.AddText("Dead and seismic factors = 1.0 per load combination 5, NBC Table 4.1.3.2.A.");
+}
+
+void AddNumberedNotes(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
+                      DocumentSection& section) {
+  const char* clause = input.settings.design.IsO86AtLeast(2014) ? " (O86 11.4.5)" : "";
+  const char* forces = input.settings.design.IsNbcAtLeast(2015) ? "NBC 4.1.8.15" : "NBC 4.1.8.15.(4)";
+  const std::pair<const char*, std::string> notes[] = {
+      {"1", "Hold-down required: the force from above exceeds the dead load that resists it."},
+      {"2", Format("Hold-down required: the nails are thicker than allowed without%s.", clause)},
+      {"3", Format("Hold-down required: the nails are closer than allowed without%s.", clause)},
+      {"4", Format("Hold-down required: no shear strength without one is known for the wall%s.", clause)},
+      {"5",
+       Format("Hold-down required: without one the wall is too weak, or it is too strong to have none%s.", clause)},
+      {"6", "Hold-down required: the end does not stand on the end of a wall or opening below."},
+      {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},
+      {"8", Format("The force on the lintel comes from the hold-down above it (%s).", forces)}};
+  for (const auto& [number, note] : notes)
+    if (std::ranges::any_of(rows, [&](const HolddownRow& row) { return GetNoteNumber(row) == number; }))
+      section.AddText(std::string(number) + " " + note);
+}
+
+void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const std::vector<HolddownRow>& rows,
+              const std::vector<MarkNote>& marks, DocumentSection& section) {
+  unsigned found = 0;
+  std::vector<std::string> products;
+  for (const HolddownRow& row : rows) {
+    found |= row.marks;
+    if (row.compression || row.end->modelNote.empty()) continue;
+    const std::string note = row.end->model + ": " + row.end->modelNote;
+    if (std::ranges::find(products, note) == products.end()) products.push_back(note);
+  }
+  AddMarkNotes(section, found, marks);
+  IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
+  section.AddText(IsCanada()
+                      ? "Cmb'd - tension: Shear - Dead + Uplift; compression: Shear + Dead - Uplift."
+                      : "Cmb'd - tension: T or C - Dead + Uplift + Ev; compression: T or C + Dead - Uplift + Ev.");
+  section.AddText(
+      "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there, of compression the "
+      "perpendicular-to-grain bearing capacity of the bottom plate under them.");
+  if (IsCanada()) {
+    AddNumberedNotes(input, rows, section);
+    if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.end->held && !row.compression; }))
+      section.AddText(
+          "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down.");
+  }
+  for (const std::string& note : products) section.AddText(note);
+}
+
+}  // namespace
+
+void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const std::vector<HolddownRow> rows =
+      HolddownRows(input, place).Make(input.Shows(LoadOption::Tension), input.Shows(LoadOption::Compression));
+  if (rows.empty()) return;
+  const std::vector<MarkNote> marks = GetMarkNotes();
+  const bool withFactor = PrintsOverturningFactor(input, place);
+  AddTable<HolddownRow>(section, GetColumns(place, marks), rows,
+                        {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, 25},
+                         {GroupOpens::Title, [=](const HolddownRow& row) { return GetLineTitle(row, withFactor); }}});
+  AddNotes(input, place, rows, marks, section);
+}
+
+void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  const std::vector<HolddownRow> rows = HolddownRows(input, place).Make(true, true);
+  if (rows.empty()) return;
+  const std::vector<MarkNote> marks = GetMarkNotes();
+  const bool wind = !place.IsSeismic();
+  std::vector<CsvRow> cells;
+  for (const HolddownRow& row : rows) {
+    const HolddownResult& end = *row.end;
+    CsvRow line{row.level,
+                row.line,
+                row.wall,
+                row.position,
+                FormatLength(end.x, {.precision = 2}),
+                FormatLength(end.y, {.precision = 2})};
+    if (IsUSA() && wind) line.push_back(row.windCase);
+    if (IsCanada()) line.push_back(GetNoteNumber(row));
+    line.insert(line.end(), {FormatExactForce(row.GetShear()), FormatExactForce(end.dead)});
+    line.push_back(wind      ? FormatExactForce(end.uplift)
+                   : IsUSA() ? FormatExactForce(row.GetVertical())
+                             : Format("%.3f", end.overturningFactor));
+    line.insert(line.end(),
+                {FormatExactForce(row.GetTotal()), GetModel(row), WriteCapacity(row), WriteRatio(row, marks)});
+    cells.push_back(std::move(line));
+  }
+  AddCsvTable(text, "Hold-Down Design " + GetCsvQualifier(place),
+              std::string("Level, Line, Wall, Posit'n, Location X, Location Y,") +
+                  (IsUSA() && wind ? "Load Case," : "") + (IsCanada() ? "Note," : "") + "Shear, Dead," +
+                  (wind ? "Uplift," : "Jx,") + "Cmb'd, Hold-down, Cap, Crit Resp.",
+              cells);
+}

@@ -1,0 +1,157 @@
+// The verdict of a design, and the forces at the ends of walls, as the report prints them.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "common/units/RegionScope.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/Verdict.h"
+#include "platform/core/Text.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+
+namespace {
+
+using enum CheckedPart;
+
+BuildingDesignResults MakeResults(RunFinding finding) {
+  ReportHouse house;
+  BuildingDesignResults results;
+  results.outcome = LateralOutcome::Done;
+  results.designed = true;
+  results.structure = std::make_shared<WStructure>(house.content.structure);
+  results.storeys.resize(2);
+  results.findings.push_back(std::move(finding));
+  return results;
+}
+
+// The cells of a comma-separated table by the names in its heading.
+struct CsvTable {
+  std::vector<std::string> names;
+  std::vector<std::vector<std::string>> rows;
+
+  float Get(size_t row, const std::string& name) const {
+    const size_t column = std::ranges::find(names, name) - names.begin();
+    return column < rows[row].size() ? static_cast<float>(std::atof(rows[row][column].c_str())) : 0;
+  }
+  std::string GetText(size_t row, const std::string& name) const {
+    return rows[row].at(std::ranges::find(names, name) - names.begin());
+  }
+};
+
+std::vector<CsvTable> ReadTables(const std::string& text, const std::string& title) {
+  std::vector<CsvTable> tables;
+  bool reading = false, heading = false;
+  for (const std::string& line : Split(text, '\n')) {
+    if (line.starts_with("Table: ")) {
+      reading = heading = line.find(title) != std::string::npos;
+      if (reading) tables.emplace_back();
+      continue;
+    }
+    if (!reading || line.empty()) continue;
+    std::vector<std::string> cells = Split(line, ',');
+    for (std::string& cell : cells) cell = Trim(cell);
+    if (std::exchange(heading, false))
+      tables.back().names = cells;
+    else
+      tables.back().rows.push_back(cells);
+  }
+  return tables;
+}
+
+}  // namespace
+
+// Whatever a run has found stands in the summary, by its check or for the building as a whole.
+TEST(Verdict, NoFailureGoesUntold) {
+  const Country usa(REGION::USA);
+  for (int code = 1; code <= static_cast<int>(FindingCode::WindLimitExceeded); ++code)
+    for (const FindingCases& cases :
+         {FindingCases(), FindingCases(WForceGroup::Wind, WDiaphragmMode::Flexible),
+          FindingCases(WForceGroup::Seismic, WDiaphragmMode::Rigid)}) {
+      const BuildingDesignResults results = MakeResults({.code = static_cast<FindingCode>(code),
+                                                         .severity = RunFinding::Severity::Failure,
+                                                         .level = 1,
+                                                         .wall = 0,
+                                                         .values = {2, 1},
+                                                         .cases = cases});
+      size_t told = GetGeneralFindings(results).size();
+      for (const CheckVerdict& verdict : GetVerdicts(results)) {
+        if (!verdict.remarks.empty()) ++told;
+        if (!verdict.remarks.empty() && verdict.outcome != CheckVerdict::Outcome::Failed) ADD_FAILURE() << code;
+      }
+      EXPECT_EQ(told, 1u) << code;
+      EXPECT_FALSE(WriteClosingMessage(results).empty()) << code;
+    }
+}
+
+TEST(Verdict, NamesPartsLevelsAndForces) {
+  const Country usa(REGION::USA);
+  RunFinding finding{.code = FindingCode::WallFailed,
+                     .severity = RunFinding::Severity::Failure,
+                     .level = 2,
+                     .line = 0,
+                     .wall = 0,
+                     .values = {2, 1}};
+  finding.cases.Add({WForceGroup::Wind, WDiaphragmMode::Flexible});
+  finding.cases.Add({WForceGroup::Seismic, WDiaphragmMode::Rigid});
+  const std::string message = WriteClosingMessage(MakeResults(finding));
+  EXPECT_NE(message.find("Under-capacity shearwalls were found on level(s) 2 for flexible and rigid diaphragm wind and "
+                         "seismic design."),
+            std::string::npos)
+      << message;
+}
+
+// What the report shows changes no verdict.
+TEST(Verdict, SummaryCoversTheWholeBuilding) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.AddQuake(3000);
+  house.Design();
+  ASSERT_FALSE(house.results.design->passed);
+  ReportChoice choice;
+  choice.settings.format.UnitSystem = DisplayUnitSystem;
+  const auto write = [&] {
+    const ReportDocument document = BuildBuildingReport(BuildingReportInput(house.content, house.results, choice));
+    for (const DocumentSection& section : document)
+      if (section.title == "Design Summary") return Describe(section);
+    return std::string();
+  };
+  const std::string all = write();
+  EXPECT_NE(all.find("FAILURE"), std::string::npos);
+  choice.firstLevel = choice.lastLevel = 2;
+  for (const LoadOption option : {LoadOption::Tension, LoadOption::Compression, LoadOption::CombinedHolddowns})
+    choice.settings.loadDisplay.options[LoadDisplay::Results][option] = false;
+  EXPECT_EQ(write(), all);
+}
+
+// A reviewer gets every sum and every ratio from the numbers beside it.
+TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.AddQuake(150);
+    house.GenerateWind();
+    house.AddQuake(150);
+    house.Design();
+    LayoutSettings settings;
+    settings.design = house.settings;
+    settings.format.UnitSystem = DisplayUnitSystem;
+    const std::string text = RenderResultsCsv(house.content, house.results, settings);
+    const std::vector<CsvTable> tables = ReadTables(text, "Hold-Down Design");
+    ASSERT_FALSE(tables.empty());
+    int checked = 0;
+    for (const CsvTable& table : tables)
+      for (size_t row = 0; row < table.rows.size(); ++row) {
+        ASSERT_EQ(table.rows[row].size(), table.names.size());
+        const bool compression = table.GetText(row, "Hold-down") == "Compression";
+        const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
+        float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
+        if (IsUSA()) sum += table.Get(row, "Jx");  // where that of Canada stands, Ev
+        EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << Join(table.rows[row], ",");
+        const float capacity = table.Get(row, "Cap");
+        if (capacity <= 0) continue;
+        ++checked;
+        EXPECT_NEAR(table.Get(row, "Crit Resp."), table.Get(row, "Cmb'd") / capacity, 0.0101) << Join(table.rows[row], ",");
+      }
+    EXPECT_GT(checked, 0);
+  }
+}
