@@ -240,11 +240,12 @@ void TellForbidden(LateralRun& run) {
   constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // of NBC table 4.1.8.6
   for (const FoundIrregularity& found : run.results.irregularities) {
     const float number = numbers.at(static_cast<size_t>(found.kind));
+    const FindingCases cases(WForceGroup::Seismic, found.diaphragm);
     for (const FoundIrregularity::Place& place : found.places)
       if (place.forbidden[0] || place.forbidden[1])
         run.Fail(FindingCode::IrregularityForbidden, place.level, place.lines.size() == 1 ? place.lines[0] : -1, -1,
-                 {number});
+                 {number}, cases);
     if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)
-      run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number});
+      run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, cases);
   }
 }

@@ -169,6 +169,7 @@ class StoreyDrifts {
   // The worst of each direction and kind of force.
   void Tell(const std::vector<StoreyDrift>& drifts) const {
     const StoreyDrift* worst[2][3] = {};
+    FindingCases cases[2][3];
     const auto getRatio = [](const StoreyDrift& drift) {
       return drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
     };
@@ -177,17 +178,21 @@ class StoreyDrifts {
       const size_t kind = drift.ofGypsum ? 2 : static_cast<size_t>(drift.force.GetGroup());
       const StoreyDrift*& known = worst[drift.force.direction][kind];
       if (!known || getRatio(drift) > getRatio(*known)) known = &drift;
+      cases[drift.force.direction][kind].Add({drift.force.GetGroup(), drift.force.diaphragm});
     }
-    for (const auto& direction : worst)
-      for (const StoreyDrift* drift : direction) {
+    for (const size_t direction : {0u, 1u})
+      for (const size_t kind : {0u, 1u, 2u}) {
+        const StoreyDrift* drift = worst[direction][kind];
         if (!drift) continue;
         const float judged = drift->atCentre ? drift->amplifiedAtCentre : drift->amplified;
         if (judged <= drift->limit)
-          run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall);
+          run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall, {}, cases[direction][kind]);
         else if (!run_.canada && drift->force.GetGroup() == WForceGroup::Wind)  // ASCE 7 CC.2.2 recommends a limit
-          run_.Warn(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit});
+          run_.Warn(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit},
+                    cases[direction][kind]);
         else
-          run_.Fail(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit});
+          run_.Fail(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit},
+                    cases[direction][kind]);
       }
   }
 

@@ -39,7 +39,8 @@ void CheckWeakStoreys(LateralRun& run) {
         const StoreyStrengthRatio one = compare(DesignRow::SeismicSide1), other = compare(DesignRow::SeismicSide0);
         const StoreyStrengthRatio& worse = other.ratio - other.demand < one.ratio - one.demand ? other : one;
         run.results.storeyRatios.push_back(worse);
-        if (!worse.permitted) run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio});
+        if (!worse.permitted)
+          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, {WForceGroup::Seismic, diaphragm});
       }
   }
 }

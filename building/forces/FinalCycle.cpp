@@ -7,6 +7,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -117,6 +118,22 @@ void CheckShortPeriodLimit(LateralRun& run) {
   }
 }
 
+// ASCE 7 12.3.3, of what the user says about the building: extreme torsion, weak storeys.
+void CheckEnteredIrregularities(LateralRun& run) {
+  const WSeismicSite site(run.structure.site, run.Settings());
+  const WSeismicData& data = site.GetData();
+  if (run.Settings().designCode == LateralCode::UBC || site.GetIrregularityCase(false) == 0) return;
+  const auto fail = [&](float number) {  // of tables 12.3-1 and 12.3-2
+    run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, {WForceGroup::Seismic, WDiaphragmMode::Both});
+  };
+  constexpr int categoryD = 3;
+  if (site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
+      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))
+    fail(1);
+  if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
+    fail(5);
+}
+
 void CheckRedundancyAndTorsion(LateralRun& run) {
   for (int direction : {0, 1}) {
     for (WDiaphragmMode diaphragm : Diaphragms) {
@@ -143,6 +160,7 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
 
 void CheckConsistency(LateralRun& run) {
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
+    if (!run.canada) CheckEnteredIrregularities(run);
     CheckShortPeriodLimit(run);
     CheckRedundancyAndTorsion(run);
   }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
 void ComputeCapacityRatios(LateralRun& run, int level) {
@@ -27,10 +28,12 @@ void ComputeCapacityRatios(LateralRun& run, int level) {
   }
 }
 
-// O86 11.8.3.2: from three storeys on the second one is neither much weaker nor much stronger than the first.
+// O86 11.8.3.2: from three storeys on the second one is neither much weaker nor much stronger than the first, where
+// earthquakes are strong.
 void ComputeStoreyRatios(LateralRun& run) {
   run.results.overcapacity.clear();
   if (run.GetLevelCount() < 3) return;
+  const bool strong = WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
   constexpr float least = 0.9f, greatest = 1.2f, tolerance = 1e-5f;
   for (WDiaphragmMode diaphragm : Diaphragms) {
     for (int direction : {0, 1}) {
@@ -41,7 +44,7 @@ void ComputeStoreyRatios(LateralRun& run) {
       const float ratio = get(2) / get(1);
       const bool within = ratio >= least - tolerance && ratio <= greatest + tolerance;
       run.results.overcapacity.push_back({direction, diaphragm, ratio, within});
-      if (!within)
+      if (!within && strong)
         run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {ratio, least, greatest},
                  {WForceGroup::Seismic, diaphragm});
     }

@@ -6,7 +6,8 @@
 namespace {
 
 // Of each force and diaphragm, in this order.
-constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv, WriteHolddownsCsv, WriteDeflectionCsv,
+constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv,         WriteHolddownsCsv,
+                                         WriteDragStrutsCsv,           WriteDeflectionCsv,
                                          WriteHolddownDisplacementCsv, WriteStoreyDriftCsv};
 
 }  // namespace

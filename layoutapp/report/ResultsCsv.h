@@ -17,6 +17,6 @@ void AddCsvTable(std::string& text, const std::string& title, const std::string&
 
 // What adds a table to the text, in the order of the file. "(Flexible Wind design)".
 using CsvWriter = void(const BuildingReportInput& input, const ReportPlace& place, std::string& text);
-CsvWriter WriteShearResultsCsv, WriteHolddownsCsv, WriteCladdingCsv, WriteDeflectionCsv, WriteHolddownDisplacementCsv,
-    WriteStoreyDriftCsv;
+CsvWriter WriteShearResultsCsv, WriteHolddownsCsv, WriteDragStrutsCsv, WriteCladdingCsv, WriteDeflectionCsv,
+    WriteHolddownDisplacementCsv, WriteStoreyDriftCsv;
 std::string GetCsvQualifier(const ReportPlace& place);

@@ -11,6 +11,7 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/Verdict.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
@@ -232,7 +233,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place.workspace, Backup::AfterRun);
   const int heading = design->passed ? LayoutText::DesignPassed : LayoutText::DesignFailed;
-  return {design->outcome, design->passed, MakeMessage(heading, design->findings, *design->structure)};
+  const std::string verdict = WriteClosingMessage(*design);
+  return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {

@@ -3,10 +3,10 @@
 
 #include <cmath>
 
-#include "common/units/RegionScope.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/Text.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
 namespace {
@@ -64,9 +64,8 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 TEST(Verdict, NoFailureGoesUntold) {
   const Country usa(REGION::USA);
   for (int code = 1; code <= static_cast<int>(FindingCode::WindLimitExceeded); ++code)
-    for (const FindingCases& cases :
-         {FindingCases(), FindingCases(WForceGroup::Wind, WDiaphragmMode::Flexible),
-          FindingCases(WForceGroup::Seismic, WDiaphragmMode::Rigid)}) {
+    for (const FindingCases& cases : {FindingCases(), FindingCases(WForceGroup::Wind, WDiaphragmMode::Flexible),
+                                      FindingCases(WForceGroup::Seismic, WDiaphragmMode::Rigid)}) {
       const BuildingDesignResults results = MakeResults({.code = static_cast<FindingCode>(code),
                                                          .severity = RunFinding::Severity::Failure,
                                                          .level = 1,
@@ -128,7 +127,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
-    house.AddQuake(150);
+    house.holddown = MakeElasticHolddown();
     house.GenerateWind();
     house.AddQuake(150);
     house.Design();
@@ -146,11 +145,12 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
         if (IsUSA()) sum += table.Get(row, "Jx");  // where that of Canada stands, Ev
-        EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << Join(table.rows[row], ",");
+        EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;
         ++checked;
-        EXPECT_NEAR(table.Get(row, "Crit Resp."), table.Get(row, "Cmb'd") / capacity, 0.0101) << Join(table.rows[row], ",");
+        EXPECT_NEAR(table.Get(row, "Crit Resp."), table.Get(row, "Cmb'd") / capacity, 0.0101)
+            << row;
       }
     EXPECT_GT(checked, 0);
   }

@@ -51,6 +51,7 @@ struct ReportHouse {
   void Design() {
     DesignInput input;
     input.settings.design = settings;
+    input.defaultHolddown = holddown;
     WProgress progress;
     results.design = std::make_shared<BuildingDesignResults>(DesignBuilding(content.structure, input, progress));
     results.settings.design = settings;
@@ -64,4 +65,5 @@ struct ReportHouse {
   LayoutContent content;
   LayoutResults results;
   LayoutDesignSettings settings;
+  WHolddown holddown;  // at the ends of all walls; none
 };

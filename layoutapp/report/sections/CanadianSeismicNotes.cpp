@@ -1,0 +1,116 @@
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
+
+#include <algorithm>
+
+#include "building/site/WSeismicSite.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high) {
+  if (settings.IsNbcAtLeast(2020))
+    return high ? "the seismic category is SC3 or SC4" : "the seismic category is SC1 or SC2";
+  return high ? "IeFaSa(0.2) is 0.35 or more" : "IeFaSa(0.2) is less than 0.35";
+}
+
+const char* GetImportanceText(const BuildingReportInput& input) {
+  switch (input.structure.site.general.importance) {
+    case Importance::PostDisaster: return "post-disaster";
+    case Importance::High: return "high importance";
+    default: return nullptr;
+  }
+}
+
+namespace {
+
+const IrregularitySummary& GetSummary(const BuildingReportInput& input, const ReportPlace& place) {
+  return input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
+}
+
+// Whether the second storey has much more, or much less, strength to spare than the first.
+bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
+                     DocumentSection& section) {
+  section.Add(ReportParagraph::Style::Bold, "Over-capacity of Storeys");
+  if (!site.IsHighSeismic()) {
+    section.AddText(Format("The ratio of the over-capacities of the two lowest storeys is not limited, as %s.",
+                           GetHighSeismicText(input.settings.design, false)));
+    return true;
+  }
+  if (input.structure.GetLevelCount() < 3) {
+    section.AddText("Their ratio is limited for buildings of three and more storeys only.");
+    return true;
+  }
+  bool within = true, any = false;
+  for (const OvercapacityRatio& ratio : input.design->overcapacity) {
+    if (ratio.diaphragm != place.diaphragm) continue;
+    any = true;
+    within &= ratio.within;
+    section.Add(ReportParagraph::Style::Text,
+                Format("%s: C2 / C1 = %.3f, which is %s the range of 0.9 to 1.2 that CSA O86 allows.",
+                       GetDirectionName(ratio.direction), ratio.ratio, ratio.within ? "within" : "outside"),
+                !ratio.within);
+  }
+  if (!any) section.AddText("Not checked.");
+  return within;
+}
+
+bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const IrregularitySummary& summary = GetSummary(input, place);
+  section.Add(ReportParagraph::Style::Bold, "Structural Irregularities (NBC Table 4.1.8.6)");
+  if (summary.violatesCode)
+    section.AddWarning("At least one irregularity was found that the building may not have.");
+  else
+    section.AddText("No irregularity was found that the building may not have.");
+  if (summary.mustCheck) section.AddWarning("At least one irregularity must be checked by hand.");
+  section.AddText("Refer to the table of structural irregularities for details.");
+  return !summary.violatesCode;
+}
+
+// NBC 4.1.8.10: in important buildings no storey is less stiff than the one above.
+bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const char* importance = GetImportanceText(input);
+  const bool postDisaster = input.structure.site.general.importance == Importance::PostDisaster;
+  if (!importance || (!postDisaster && !settings.IsNbcAtLeast(2020)) || input.structure.GetLevelCount() < 2)
+    return true;
+  const char* clause = !postDisaster                 ? "4.1.8.10.(3)(e)"
+                       : settings.IsNbcAtLeast(2020) ? "4.1.8.10.(2)(e)"
+                                                     : "4.1.8.10.(2)(d)";
+  section.Add(ReportParagraph::Style::Bold, Format("Stiffness of Storeys (NBC %s)", clause));
+  if (!settings.calculateDeflection) {
+    section.AddText("Not checked, as deflections were not calculated.");
+    return true;
+  }
+  bool met = true;
+  for (const FoundIrregularity& found : input.design->irregularities)
+    if (found.kind == IrregularityKind::VerticalStiffness && found.diaphragm == place.diaphragm)
+      for (const FoundIrregularity::Place& storey : found.places)
+        if (storey.stiffness[0].stifferAbove || storey.stiffness[1].stifferAbove) {
+          met = false;
+          section.AddWarning(Format("Storey %d is less stiff than storey %d, which is not permitted in %s buildings.",
+                                    storey.level, storey.level + 1, importance));
+        }
+  if (met) section.AddText("No storey is less stiff than the one above.");
+  return met;
+}
+
+}  // namespace
+
+void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const WSeismicSite site(input.structure.site, settings);
+  if (settings.IsNbcAtLeast(2020)) section.AddText(Format("Seismic Design Category: %s", site.GetCategoryText()));
+  section.AddNote(
+      "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - sum of it and the "
+      "forces "
+      "above; Vri - factored shear resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
+      "that "
+      "resist seismic force.");
+  bool met = AddOvercapacity(input, place, site, section);
+  met = AddIrregularityVerdict(input, place, section) && met;
+  met = AddStiffnessOfStoreys(input, place, section) && met;
+  if (!met)
+    section.AddWarning(
+        "WARNING - The building does not meet these requirements. Design results are shown for your information only "
+        "and "
+        "should not be used for design.");
+}

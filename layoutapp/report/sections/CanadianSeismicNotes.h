@@ -1,0 +1,10 @@
+#pragma once
+// What NBC and CSA O86 ask of storeys against earthquakes, below the table of seismic forces.
+#include "layoutapp/report/ReportSections.h"
+
+void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);
+
+// "IeFaSa(0.2) >= 0.35", from NBC 2020 "the seismic category is SC3 or SC4"; and the opposite.
+const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high);
+// Null for buildings of normal importance.
+const char* GetImportanceText(const BuildingReportInput& input);

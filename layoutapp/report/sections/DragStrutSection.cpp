@@ -1,0 +1,212 @@
+// Axial forces along the shear lines, where walls hand over to openings and gaps.
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+
+// "--->" is a force from south to north or from west to east, "<---" the opposite one.
+struct StrutRow {
+  std::string level, line, wall, position;
+  float x = 0, y = 0;
+  std::string windCase = {}, note = {};
+  std::array<float, 2> strut{}, strap{}, lineForce{};  // by sense
+  bool ofLine = false;                                 // shows the line's force alone
+  bool seismic = false;                                // of the part on both
+};
+constexpr int Forwards = 0, Backwards = 1;
+
+class StrutRows {
+ public:
+  StrutRows(const BuildingReportInput& input, const ReportPlace& place) : input_(input), place_(place) {}
+
+  std::vector<StrutRow> Make(bool withLineForces) {
+    std::vector<const DragStrutResult*> struts;
+    for (const DragStrutResult& strut : input_.design->dragStruts)
+      if (strut.diaphragm == place_.diaphragm && input_.IsShown(strut.level)) struts.push_back(&strut);
+    std::ranges::stable_sort(struts, {}, [&](const DragStrutResult* strut) {
+      const WShearLine& line = input_.structure.lines[strut->line];
+      const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
+      return std::tuple(strut->level, alongY ? 0 : 1, line.GetConstant(), strut->line, alongY ? strut->y : strut->x);
+    });
+    const DragStrutResult* last = nullptr;
+    for (const DragStrutResult* strut : struts) {
+      StrutRow row = MakeRow(*strut);
+      if (!HasForce(row)) continue;
+      if (withLineForces && (!last || last->level != strut->level || last->line != strut->line)) {
+        StrutRow line = row;
+        line.wall = line.windCase = line.note = "";
+        line.position = "Shearline force";
+        line.ofLine = true;
+        rows_.push_back(std::move(line));
+      }
+      last = strut;
+      rows_.push_back(std::move(row));
+    }
+    return std::move(rows_);
+  }
+
+ private:
+  static bool HasForce(const StrutRow& row) {
+    const auto is = [](float force) { return !IsNearZero(force); };
+    return std::ranges::any_of(row.strut, is) || std::ranges::any_of(row.strap, is);
+  }
+
+  StrutRow MakeRow(const DragStrutResult& strut) const {
+    StrutRow row{.level = GetLevelTitle(strut.level),
+                 .line = "Line " + input_.structure.lines[strut.line].name,
+                 .wall = input_.structure.walls[strut.wall]->GetBaseName(),
+                 .position = GetPosition(strut),
+                 .x = strut.x,
+                 .y = strut.y};
+    row.seismic = IsSeismicGreater(strut);
+    const std::array<DesignRow, 2> forces = GetRows(row.seismic ? WForceGroup::Seismic : WForceGroup::Wind);
+    for (const int sense : {Forwards, Backwards}) {
+      const auto index = static_cast<size_t>(forces[sense]);
+      row.strut[sense] = strut.force[index];
+      row.strap[sense] = strut.strap[index];
+      row.lineForce[sense] = strut.lineForce[index];
+    }
+    if (!row.seismic) row.windCase = GetWindCase(strut);
+    if (row.seismic && strut.note != 0) row.note = std::to_string(strut.note);
+    return row;
+  }
+
+  bool IsSeismicGreater(const DragStrutResult& strut) const {
+    if (place_.part != ReportPart::Governing) return place_.IsSeismic();
+    const auto getLargest = [&](WForceGroup group) {
+      float largest = 0;
+      for (const DesignRow row : GetRows(group))
+        for (const auto& forces : {strut.force, strut.strap})
+          largest = std::max(largest, std::abs(forces[static_cast<size_t>(row)]));
+      return largest;
+    };
+    return getLargest(WForceGroup::Seismic) > getLargest(WForceGroup::Wind);
+  }
+
+  static std::string GetPosition(const DragStrutResult& strut) {
+    const char* side = strut.edge == WEndSide::Near ? "Left" : "Right";
+    return strut.opening < 0 ? Format("%s Wall End", side) : Format("%s Opening %d", side, strut.opening + 1);
+  }
+
+  std::string GetWindCase(const DragStrutResult& strut) const {
+    const LineLevelResults& line = input_.design->At(strut.line, strut.level);
+    std::vector<std::string> cases;
+    for (const DesignRow row : GetRows(WForceGroup::Wind)) {
+      std::string text = GetCaseText(line.forceCase(row, strut.diaphragm), line.forcePattern(row, strut.diaphragm));
+      if (!text.empty() && std::ranges::find(cases, text) == cases.end()) cases.push_back(std::move(text));
+    }
+    std::string joined;
+    for (const std::string& each : cases) joined += (joined.empty() ? "" : ",") + each;
+    return joined.empty() ? "Full" : joined;
+  }
+
+  const BuildingReportInput& input_;
+  const ReportPlace& place_;
+  std::vector<StrutRow> rows_;
+};
+
+using Column = ReportColumn<StrutRow>;
+
+std::string WriteForce(float force) {
+  return IsNearZero(force) ? "" : FormatExactForce(force);
+}
+
+std::vector<Column> GetColumns(const ReportPlace& place) {
+  const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
+  const auto getPlace = [](float StrutRow::*coordinate) {
+    return [coordinate](const StrutRow& row) {
+      return row.ofLine ? std::string() : FormatLength(row.*coordinate, {.precision = 2});
+    };
+  };
+  std::vector<Column> columns{
+      InWords<StrutRow>({"%1\nLine-\nWall|", 9, Left, [](const StrutRow& row) { return row.wall; }}),
+      InWords<StrutRow>({"\nPosition on Wall\nor Opening", 20, Left, [](const StrutRow& row) { return row.position; }}),
+      {"\nLocation [%L]\nX", 9, Right, getPlace(&StrutRow::x)},
+      {"\n<\nY|", 9, Right, getPlace(&StrutRow::y)}};
+  if (IsUSA() && wind)
+    columns.push_back({"\nLoad\nCase|", 9, Centre, [](const StrutRow& row) { return row.windCase; }});
+  if (IsCanada() && seismic) columns.push_back({"\n\nNotes|", 9, Centre, [](const StrutRow& row) { return row.note; }});
+  columns.push_back({"Drag Strut\nForce [%F]\n--->", 10, Right, [](const StrutRow& row) {
+                       return WriteForce((row.ofLine ? row.lineForce : row.strut)[Forwards]);
+                     }});
+  columns.push_back({"<\n<\n<---|", 10, Right, [](const StrutRow& row) {
+                       return WriteForce((row.ofLine ? row.lineForce : row.strut)[Backwards]);
+                     }});
+  const auto strap = [](int sense) {
+    return [sense](const StrutRow& row) { return row.ofLine ? std::string() : WriteForce(row.strap[sense]); };
+  };
+  columns.push_back({"Strap/Blocking\nForce [%F]\n--->", 10, Right, strap(Forwards)});
+  columns.push_back({"<\n<\n<---", 10, Right, strap(Backwards)});
+  return columns;
+}
+
+std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;
+  std::string text =
+      "Axial force in transfer element at openings, gaps, or changes in design shear along shearline. + : tension; - : "
+      "compression. ";
+  if (IsCanada()) {
+    text += byCapacity ? "Based on capacity of shearwall"
+            : seismic  ? "Based on shearline force"
+                       : "Based on factored shearline force";
+    return text + (seismic ? " unless otherwise noted below. Seismic force is multiplied by 1.2." : ".");
+  }
+  if (byCapacity) return text + "Based on capacity of shearwall, includes perforation factor Co.";
+  if (place.part != ReportPart::Seismic)
+    text += "Wind: based on ASD-factored shearline force (vmax from 4.3.6.4.1.1 for perforated walls). ";
+  if (!seismic) return text;
+  return text +
+         "Seismic: based on ASD-factored shearline force shown. For SDC C-F, it is the greater of the design shearline "
+         "force "
+         "and the diaphragm force Fpx. For SDC D-F, with horizontal irregularities or vertical irregularity 4, 25% "
+         "increase "
+         "from 12.3.3.4 applied. For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
+}
+
+}  // namespace
+
+void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);
+  if (rows.empty()) return;
+  AddTable<StrutRow>(section, GetColumns(place), rows,
+                     {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, 25},
+                      {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
+  section.AddNote("Legend: ---> force from south to north or from west to east; <--- the opposite. " +
+                  GetLegend(input, place));
+  if (std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); }))
+    section.AddText(
+        "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");
+}
+
+void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  const bool withCase = IsUSA() && !place.IsSeismic(), withNotes = IsCanada() && place.IsSeismic();
+  std::vector<CsvRow> cells;
+  for (const StrutRow& row : StrutRows(input, place).Make(false)) {
+    if (IsNearZero(row.strut[Forwards]) && IsNearZero(row.strut[Backwards])) continue;
+    CsvRow line{row.level,
+                row.line,
+                row.wall,
+                row.position,
+                FormatLength(row.x, {.precision = 2}),
+                FormatLength(row.y, {.precision = 2})};
+    if (withCase) line.push_back(row.windCase);
+    if (withNotes) line.push_back(row.note);
+    for (const int sense : {Forwards, Backwards}) line.push_back(WriteForce(row.strut[sense]));
+    cells.push_back(std::move(line));
+  }
+  if (cells.empty()) return;
+  AddCsvTable(text, "Drag Strut Forces " + GetCsvQualifier(place),
+              std::string("Level, Line, Wall, Position, Location X, Location Y,") + (withCase ? "Load Case," : "") +
+                  (withNotes ? "Notes," : "") + "Drag Strut Force -->, Drag Strut Force <--",
+              cells);
+}

@@ -1,0 +1,297 @@
+// Canada: the irregularities of NBC table 4.1.8.6, where the building has them and where it may not.
+#include <algorithm>
+
+#include "building/site/WSeismicSite.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+
+struct KindText {
+  IrregularityKind kind;
+  const char *number, *name, *before2015, *since2015;
+  const char* explanation;
+};
+constexpr KindText Kinds[] = {
+    {IrregularityKind::VerticalStiffness, "1", "Vertical Stiffness", "7(1)(a);10(2)(a)\nJ-126,156",
+     "7(1)(c);10(2)(a)\nJ-118,150",
+     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three"},
+    {IrregularityKind::Weight, "2", "Weight (mass)", "7(1)(c)\nJ-126", "7(1)(c)\nJ-118",
+     "a storey weighs at least 1.5 times as much as the one above or below"},
+    {IrregularityKind::VerticalGeometry, "3", "Vertical Geometric", "7(1)(c);10(2)(a)\nJ-126,156",
+     "7(1)(c);10(2)(a)\nJ-118,150",
+     "the shear walls of a storey extend more than 1.3 times as far as those of the one above or below"},
+    {IrregularityKind::InPlaneOffset, "4", "In-Plane Disc. (offset)", "7(1)(c);10(2)(a)\n15(4),J-126,156,205",
+     "7(1)(c);10(2)(a)\n15(5),J-118,150,208", "a shear wall does not stand on one of the same extent below"},
+    {IrregularityKind::InPlaneStiffness, "4", "In-Plane Disc. (stiffness)", "7(1)(c);10(2)(a)\nJ-126,156",
+     "7(1)(c);10(2)(a)\nJ-118,150", "a shear wall stands on one that is less stiff"},
+    {IrregularityKind::OutOfPlaneOffset, "5", "Out-of-Plane Offsets", "7(1)(c);10(2)(a)\n15(4),J-126,156,205",
+     "7(1)(c);10(2)(a)\n15(5),J-118,150,208", "a shear line has walls on a storey and none on the one below"},
+    {IrregularityKind::WeakStorey, "6", "Weak Storey", "7(1)(c);10(1),(2)(b)\nJ-126,156",
+     "7(1)(c);10(1),(2)(b)\nJ-118,150", "a storey has less shear resistance than the one above"},
+    {IrregularityKind::Torsion, "7", "Torsional Sensitivity", "7(1);10(2)(a)\n11(9);11(10)(b)\nJ-127,156,171-3",
+     "7(1);10(2)(a)\n11(10);11(11)(b)\nJ-120,150,173-5",
+     "with rigid diaphragms the largest drift of a storey exceeds 1.7 times the average one"},
+    {IrregularityKind::NonOrthogonal, "8", "Non-orthogonal", "7(1)(c)\nJ-128", "7(1)(c)\nJ-120",
+     "shear walls at other than right angles; the program has none"},
+    {IrregularityKind::GravityInduced, "9", "Gravity-Induced", "7(1);10(2),(5-7)\nJ-156", "7(1);10(2),(5-7)\nJ-150",
+     "gravity loads push the building sideways; not checked by the program"},
+    {IrregularityKind::SlopedColumn, "10", "Sloped Column", "7(1);10(2),(3),(6),(10)", "7(1);10(2),(3),(6),(10)",
+     "columns or walls that are not vertical; the program has none"},
+};
+
+// --- rows ---
+
+struct IrregularityRow {
+  std::string number, name, clauses;
+  std::array<std::string, 2> found, forbidden;  // levels, and directions or lines
+  std::string notes;
+};
+
+class IrregularityRows {
+ public:
+  IrregularityRows(const BuildingReportInput& input, const ReportPlace& place)
+      : input_(input), place_(place), summary_(input.design->irregularitySummaries[place.IsRigid() ? 1 : 0]) {}
+
+  std::vector<IrregularityRow> Make() {
+    for (const KindText& text : Kinds)
+      for (const FoundIrregularity& found : input_.design->irregularities)
+        if (found.kind == text.kind && found.diaphragm == place_.diaphragm) Add(text, found);
+    return std::move(rows_);
+  }
+
+ private:
+  using Place = FoundIrregularity::Place;
+
+  void Add(const KindText& text, const FoundIrregularity& found) {
+    const size_t first = rows_.size();
+    if (found.found == IrregularityStatus::PerLevel && HasLines(found.kind)) {
+      for (const Place& place : found.places) AddLevel(place);
+    } else if (found.found == IrregularityStatus::PerLevel) {
+      for (const int direction : {0, 1}) AddDirection(found, direction);
+    }
+    if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
+    IrregularityRow& row = rows_[first];
+    row.number = text.number;
+    row.name = text.name;
+    row.clauses = GetClauses(text);
+    row.notes = GetLetters(found.notes);
+    if (found.forbidden != IrregularityStatus::PerLevel) row.forbidden = {Describe(found.forbidden), "-"};
+  }
+
+  static bool HasLines(IrregularityKind kind) {
+    return kind == IrregularityKind::InPlaneOffset || kind == IrregularityKind::InPlaneStiffness ||
+           kind == IrregularityKind::OutOfPlaneOffset;
+  }
+  static std::string Describe(IrregularityStatus status) {
+    switch (status) {
+      case IrregularityStatus::MustCheck: return "Check";
+      case IrregularityStatus::NotApplicable: return "N/A";
+      default: return "None";
+    }
+  }
+
+  void AddLevel(const Place& place) {
+    std::string lines;
+    for (const int line : place.lines) lines += (lines.empty() ? "" : ",") + input_.structure.lines[line].name;
+    const std::string level = std::to_string(place.level);
+    IrregularityRow& row = rows_.emplace_back();
+    row.found = {level, lines};
+    if (place.forbidden[0] || place.forbidden[1]) row.forbidden = {level, lines};
+  }
+  void AddDirection(const FoundIrregularity& found, int direction) {
+    const auto list = [&](std::array<bool, 2> Place::*where) {
+      std::string levels;
+      for (const Place& place : found.places)
+        if ((place.*where)[direction]) levels += (levels.empty() ? "" : ",") + std::to_string(place.level);
+      return levels;
+    };
+    const std::string name = direction == 0 ? "N-S" : "E-W", levels = list(&Place::found);
+    if (levels.empty()) return;
+    IrregularityRow& row = rows_.emplace_back();
+    row.found = {levels, name};
+    if (const std::string forbidden = list(&Place::forbidden); !forbidden.empty()) row.forbidden = {forbidden, name};
+  }
+
+  std::string GetClauses(const KindText& text) const {
+    const LayoutDesignSettings& settings = input_.settings.design;
+    std::string clauses = settings.IsNbcAtLeast(2015) ? text.since2015 : text.before2015;
+    if (text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020) &&
+        WSeismicSite(input_.structure.site, settings).IsHighSeismic())
+      clauses = ReplaceAll(clauses, "7(1)(c)", "7(1)(a)");
+    return clauses;
+  }
+  // Of the notes below the table.
+  std::string GetLetters(const std::vector<int>& notes) const {
+    std::string letters;
+    for (size_t i = 0; i < summary_.notes.size(); ++i)
+      if (std::ranges::find(notes, summary_.notes[i]) != notes.end())
+        letters += (letters.empty() ? "" : ",") + std::string(1, static_cast<char>('a' + i));
+    return letters;
+  }
+
+  const BuildingReportInput& input_;
+  const ReportPlace& place_;
+  const IrregularitySummary& summary_;
+  std::vector<IrregularityRow> rows_;
+};
+
+std::vector<ReportColumn<IrregularityRow>> GetColumns() {
+  using Column = ReportColumn<IrregularityRow>;
+  const auto pair = [](std::array<std::string, 2> IrregularityRow::*texts, int which) {
+    return [texts, which](const IrregularityRow& row) { return (row.*texts)[which]; };
+  };
+  std::vector<Column> columns{
+      {"Irregularity\nNo.", 5, Centre, [](const IrregularityRow& row) { return row.number; }},
+      InWords<IrregularityRow>({"<\nType|", 21, Left, [](const IrregularityRow& row) { return row.name; }}),
+      {"NBC 4.1.8...\nCommentary|", 25, Left, [](const IrregularityRow& row) { return row.clauses; }},
+      {"Irregular for...\nLevels", 10, Centre, pair(&IrregularityRow::found, 0)},
+      {"<\nDir/Ln|", 10, Centre, pair(&IrregularityRow::found, 1)},
+      {"Fails for...\nLevels", 10, Centre, pair(&IrregularityRow::forbidden, 0)},
+      {"<\nDir/Ln|", 10, Centre, pair(&IrregularityRow::forbidden, 1)},
+      {"\nNotes", 9, Centre, [](const IrregularityRow& row) { return row.notes; }}};
+  columns[0].face = CellFace::Bold;
+  for (const size_t failing : {5u, 6u})
+    columns[failing].warning = [](const IrregularityRow& row) {
+      return !row.forbidden[0].empty() && row.forbidden[0] != "None" && row.forbidden[0] != "N/A";
+    };
+  return columns;
+}
+
+// --- notes ---
+
+class NoteWriter {
+ public:
+  NoteWriter(const BuildingReportInput& input, const ReportPlace& place)
+      : input_(input), place_(place), settings_(input.settings.design) {}
+
+  std::string Write(int note) const {
+    const bool postDisaster = input_.structure.site.general.importance == Importance::PostDisaster;
+    const char* named = GetImportanceText(input_);
+    const std::string importance = named ? named : "important";
+    const char* sentence = postDisaster ? "(2)" : "(3)";
+    const char *high = GetHighSeismicText(settings_, true), *low = GetHighSeismicText(settings_, false);
+    const bool since2020 = settings_.IsNbcAtLeast(2020);
+    switch (note) {
+      case 0: return Format("The building is of the %s category.", importance);
+      case 1:
+        return "Buildings with this irregularity may not be designed by the equivalent static procedure (4.1.8.7).";
+      case 2: return Format("Torsional sensitivity must be checked by hand, as %s.", high);
+      case 3: return Format("Torsional sensitivity need not be checked, as %s.", low);
+      case 4: return Format("Restrictions apply, as %s.", high);
+      case 5: return Format("Permitted, as %s.", low);
+      case 6: return "A torsionally sensitive building of this category is not permitted.";
+      case 7:
+        return "A torsionally sensitive building may not be designed by the equivalent static procedure (4.1.8.7).";
+      case 8:
+        return Format(
+            "The equivalent static procedure is permitted, as the building is lower than %s and its period is "
+            "below 0.5 s.",
+            GetHeightLimit());
+      case 9: return "Resistance of a storey: that of all its shear walls in the direction of the force.";
+      case 10: return "Torsional sensitivity is a matter of rigid diaphragms.";
+      case 11: return Format("Not permitted in %s buildings (4.1.8.10.%s).", importance, sentence);
+      case 12:
+        return Format("Not permitted in %s buildings where earthquakes are this strong (4.1.8.10.%s).", importance,
+                      sentence);
+      case 13: return "The largest drift of the storey over the average one exceeds 1.7.";
+      case 14: return "The walls of the program are vertical.";
+      case 15: return "The extent of the shear walls is compared, from the first to the last of the direction.";
+      case 16:
+        return Format("Permitted, as %s and Rd and Ro are 1.0.",
+                      since2020 ? "the seismic category is SC1" : "IeFaSa(0.2) is less than 0.2");
+      case 17: return "Permitted only where Rd and Ro are 1.0 (4.1.8.10).";
+      case 18:
+        return Format("Not permitted, as %s (4.1.8.10).",
+                      since2020 ? "the seismic category is not SC1" : "IeFaSa(0.2) is 0.2 or more");
+      case 19:
+        return Format(
+            "As Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, 4.1.8.10.(%s) restricts walls that are "
+            "not continuous.",
+            since2020 ? "S" : "FvSa", since2020 ? "4" : "3");
+      case 20: return "The shear lines of the program are at right angles.";
+      case 21: return "Not permitted in buildings of five and more storeys.";
+      case 22: return "Torsional sensitivity was not computed.";
+      case 23: return "Largest drift over the average one: " + ListTorsion() + ".";
+      case 24: return "Not checked by the program.";
+      case 25:
+        return Format(
+            "The equivalent static procedure is not permitted (4.1.8.7), as the building is not lower than %s or "
+            "its period is not below 0.5 s.",
+            GetHeightLimit());
+      case 26:
+        return Format("What bears the wall from below is designed for the capacity of the wall (4.1.8.15.%s).",
+                      settings_.IsNbcAtLeast(2015) ? "(5)" : "(4)");
+      default: return "";
+    }
+  }
+
+ private:
+  static const char* GetHeightLimit() { return IsMetric() ? "20 m" : "65 ft"; }
+  std::string ListTorsion() const {
+    std::string list;
+    for (const FoundIrregularity& found : input_.design->irregularities)
+      if (found.kind == IrregularityKind::Torsion && found.diaphragm == place_.diaphragm)
+        for (const FoundIrregularity::Place& storey : found.places)
+          for (const int direction : {0, 1})
+            if (storey.found[direction])
+              list +=
+                  Format("%slevel %d %s %.2f", list.empty() ? "" : "; ", storey.level, direction == 0 ? "N-S" : "E-W",
+                         input_.design->storeys[storey.level - 1].torsion[direction].found);
+    return list;
+  }
+
+  const BuildingReportInput& input_;
+  const ReportPlace& place_;
+  const LayoutDesignSettings& settings_;
+};
+
+void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& summary, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const WSeismicSite site(input.structure.site, settings);
+  if (summary.violatesCode)
+    section.AddWarning(
+        "WARNING: Design fails because at least one irregularity exists such that the structure violates design code "
+        "provisions for that irregularity. See table below.");
+  if (summary.mustCheck)
+    section.AddWarning("WARNING: User must perform manual check for at least one irregularity. See table below.");
+  section.AddText(settings.IsNbcAtLeast(2020) ? "Seismic Category = " + site.GetCategoryText()
+                                              : Format("IeFaSa(0.2) = %.3f", site.GetIeFaSa()));
+  const SeismicForces& seismic = input.design->seismic;
+  section.AddText(Format("Height = %s, period N-S = %.2f s, E-W = %.2f s",
+                         FormatLength(seismic.height, {.precision = 2, .label = true}), seismic.baseShear[0].period,
+                         seismic.baseShear[1].period));
+}
+
+}  // namespace
+
+void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const std::vector<IrregularityRow> rows = IrregularityRows(input, place).Make();
+  if (rows.empty()) return;
+  const IrregularitySummary& summary = input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
+  AddSeismicity(input, summary, section);
+  AddTable<IrregularityRow>(section, GetColumns(), rows);
+  const NoteWriter writer(input, place);
+  for (size_t i = 0; i < summary.notes.size(); ++i)
+    section.AddText(Format("%c)  %s", static_cast<char>('a' + i), writer.Write(summary.notes[i])));
+  section.Add(ReportParagraph::Style::Bold, "Irregularities:");
+  const LayoutDesignSettings& settings = input.settings.design;
+  for (const KindText& text : Kinds) {
+    if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
+    if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
+    const bool byDrift = text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
+    std::string line =
+        Format("%s %s - %s", text.number, text.name,
+               byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below"
+                       : text.explanation);
+    const bool needsDeflection = text.kind == IrregularityKind::VerticalStiffness ||
+                                 text.kind == IrregularityKind::InPlaneStiffness ||
+                                 text.kind == IrregularityKind::Torsion;
+    if (needsDeflection && !settings.calculateDeflection) line += "; not checked, as deflections were not calculated";
+    section.AddText(line + ".");
+  }
+}

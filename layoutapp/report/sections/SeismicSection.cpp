@@ -1,0 +1,342 @@
+// Seismic forces of the building and its storeys, with the numbers that make them, and what follows from them.
+#include <algorithm>
+#include <optional>
+
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+using Pair = std::array<std::optional<float>, 2>;
+constexpr int NorthSouth = 0, EastWest = 1;
+
+std::string Decimals(float value, int places) {
+  return Format("%.*f", places, value);
+}
+
+// --- the storeys ---
+
+struct StoreyRow {
+  std::string level;
+  std::optional<float> weight = {}, height = {}, area = {};
+  Pair force = {}, shear = {}, resistance = {}, overcapacity = {}, length = {}, diaphragm = {}, design = {};
+  std::string ratioName = {};  // of the over-capacities in the last row
+};
+
+// The force from either side meets other strengths where walls differ; the lesser one is shown.
+StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode diaphragm) {
+  const StoreySeismicForces& forces = input.design->seismic.storeys[level - 1];
+  const StoreyResults& storey = input.design->storeys[level - 1];
+  const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
+  StoreyRow row{.level = std::to_string(level), .weight = forces.weight, .height = forces.height};
+  row.area = GetFloorArea(input.structure, level);
+  for (const int direction : {0, 1}) {
+    const auto ratio = [&](DesignRow side) { return storey.capacityRatio(side, diaphragm)[direction]; };
+    const bool other = ratio(DesignRow::SeismicSide0) < ratio(DesignRow::SeismicSide1) && IsUSA();
+    const DesignRow side = other ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
+    row.force[direction] = forces.directions[direction].force * factor;
+    row.shear[direction] = storey.shear(side, diaphragm)[direction];
+    row.resistance[direction] = storey.capacity(side, diaphragm)[direction];
+    row.overcapacity[direction] = ratio(side);
+    row.length[direction] = storey.systemLength[direction];
+    row.diaphragm[direction] = storey.diaphragm[direction].force * factor;
+    row.design[direction] = storey.diaphragm[direction].design * factor;
+  }
+  return row;
+}
+
+std::vector<StoreyRow> GetStoreyRows(const BuildingReportInput& input, WDiaphragmMode diaphragm) {
+  const SeismicForces& seismic = input.design->seismic;
+  std::vector<StoreyRow> rows;
+  for (int level = static_cast<int>(seismic.storeys.size()); level >= 1; --level)
+    rows.push_back(MakeRow(input, level, diaphragm));
+  StoreyRow all{.level = "All", .weight = seismic.baseShear[NorthSouth].weight};
+  const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
+  for (const int direction : {0, 1}) all.force[direction] = seismic.baseShear[direction].shear * factor;
+  for (const OvercapacityRatio& ratio : input.design->overcapacity) {
+    if (ratio.diaphragm != diaphragm) continue;
+    all.overcapacity[ratio.direction] = ratio.ratio;
+    all.ratioName = "C2/C1";
+  }
+  rows.push_back(std::move(all));
+  return rows;
+}
+
+using Column = ReportColumn<StoreyRow>;
+
+template <class Write>
+auto Show(std::optional<float> StoreyRow::*value, Write write) {
+  return [value, write](const StoreyRow& row) { return row.*value ? write(*(row.*value)) : std::string("-"); };
+}
+// East-west first.
+template <class Write>
+void AddPair(std::vector<Column>& columns, const std::string& heading, int width, Pair StoreyRow::*pair, Write write) {
+  for (const int direction : {EastWest, NorthSouth})
+    columns.push_back({(direction == EastWest ? heading + "\nE-W" : std::string("<\nN-S|")), width, Right,
+                       [pair, direction, write](const StoreyRow& row) {
+                         const std::optional<float>& value = (row.*pair)[direction];
+                         return value ? write(*value) : std::string("-");
+                       }});
+}
+
+std::vector<Column> GetColumns() {
+  const auto longLength = [](float value) { return FormatLength(value, {.precision = 2}); };
+  const auto ratio = [](float value) { return Decimals(value, 2); };
+  const bool usa = IsUSA();
+  const std::string last = usa ? "\n" : "";
+  std::vector<Column> columns{{"Level\n|" + last, 5, Centre, [](const StoreyRow& row) { return row.level; }},
+                              {"Mass\n[%F]" + last, usa ? 9 : 8, Right, Show(&StoreyRow::weight, FormatExactForce)},
+                              {"Height\n[%L]" + last, 7, Right, Show(&StoreyRow::height, longLength)}};
+  columns[0].face = CellFace::Bold;
+  columns[0].heading = usa ? "Level\n\n|" : "Level\n|";
+  if (!usa) {
+    AddPair(columns, "%W Force Fx [%F]", 8, &StoreyRow::force, FormatExactForce);
+    AddPair(columns, "%W Shear Vfi [%F]", 8, &StoreyRow::shear, FormatExactForce);
+    AddPair(columns, "Shear Resistance Vri [%F]", 9, &StoreyRow::resistance, FormatExactForce);
+    columns.back().text = [](const StoreyRow& row) {
+      return row.resistance[NorthSouth] ? FormatExactForce(*row.resistance[NorthSouth]) : row.ratioName;
+    };
+    AddPair(columns, "Over-capacity Ci", 7, &StoreyRow::overcapacity, ratio);
+    AddPair(columns, "Length of SFRS [%L]", 7, &StoreyRow::length, longLength);
+    return columns;
+  }
+  columns.push_back(
+      {"Area\n[" + GetUnitLabel(Quantity::Area, DisplayUnitSystem, 1, Formats.ImperialLengthStyle) + "]\n|", 8, Right,
+       Show(&StoreyRow::area, [](float area) { return FormatArea(area); })});
+  const auto addThreeLines = [&](const std::string& heading, int width, Pair StoreyRow::*pair) {
+    AddPair(columns, heading, width, pair, FormatExactForce);
+    columns[columns.size() - 2].heading += "\n";
+    columns.back().heading = "<\nN-S\n|";
+  };
+  addThreeLines("%W Force Fx [%F]", 9, &StoreyRow::force);
+  addThreeLines("Shear Resistance [%F]", 9, &StoreyRow::resistance);
+  const auto diaphragm = [&](const char* heading, Pair StoreyRow::*pair, int direction) {
+    columns.push_back({heading, 9, Right, [pair, direction](const StoreyRow& row) {
+                         const std::optional<float>& value = (row.*pair)[direction];
+                         return value ? FormatExactForce(*value) : std::string("-");
+                       }});
+  };
+  diaphragm("Diaphragm Force [%F]\nE-W\nFpx", &StoreyRow::diaphragm, EastWest);
+  diaphragm("<\n<\nDesign|", &StoreyRow::design, EastWest);
+  diaphragm("<\nN-S\nFpx", &StoreyRow::diaphragm, NorthSouth);
+  diaphragm("<\n<\nDesign", &StoreyRow::design, NorthSouth);
+  return columns;
+}
+
+// --- the base shear ---
+
+struct ShearRow {
+  int direction;
+  const SeismicBaseShear* shear;
+};
+
+std::vector<ReportColumn<ShearRow>> GetShearColumns(const LayoutDesignSettings& settings) {
+  using ShearColumn = ReportColumn<ShearRow>;
+  const auto number = [](float SeismicBaseShear::*value, int places) {
+    return [value, places](const ShearRow& row) { return Decimals(row.shear->*value, places); };
+  };
+  std::vector<ShearColumn> columns{InWords<ShearRow>({"Base Shear\nDirection|", 13, Left, [](const ShearRow& row) {
+                                                        return std::string(GetDirectionName(row.direction));
+                                                      }})};
+  columns.push_back({"T\n[s]", 7, Right, number(&SeismicBaseShear::period, 3)});
+  if (settings.designCode == LateralCode::US) {
+    columns.push_back({"SDS\n[g]", 7, Right, number(&SeismicBaseShear::sds, 3)});
+    columns.push_back({"SD1\n[g]", 7, Right, number(&SeismicBaseShear::sd1, 3)});
+  }
+  if (IsCanada()) {
+    columns.push_back({"S(T)\n[g]", 7, Right, number(&SeismicBaseShear::spectral, 3)});
+    columns.push_back({"Mv\n", 6, Right, number(&SeismicBaseShear::higherModes, 2)});
+  }
+  columns.push_back({"Ie\n", 5, Right, number(&SeismicBaseShear::importance, 2)});
+  columns.push_back({IsCanada() ? "Rd\n" : "R\n", 5, Right, number(&SeismicBaseShear::reduction, 2)});
+  if (IsCanada()) columns.push_back({"Ro\n", 5, Right, number(&SeismicBaseShear::overstrength, 2)});
+  const std::string name = IsCanada() ? "V/W" : "Cs";
+  columns.push_back({name + "\ncalc.", 8, Right, number(&SeismicBaseShear::calculated, 4)});
+  columns.push_back({"<\nleast", 8, Right, number(&SeismicBaseShear::least, 4)});
+  columns.push_back({"<\ngreatest", 9, Right, number(&SeismicBaseShear::greatest, 4)});
+  columns.push_back({"<\nused|", 8, Right, number(&SeismicBaseShear::coefficient, 4)});
+  columns.push_back({"W\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->weight); }});
+  columns.push_back({"V\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->shear); }});
+  return columns;
+}
+
+void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
+  std::vector<ShearRow> rows;
+  for (const int direction : {EastWest, NorthSouth})
+    if (const SeismicBaseShear& shear = input.design->seismic.baseShear[direction]; shear.computed)
+      rows.push_back({direction, &shear});
+  if (rows.empty()) return;
+  section.AddText("");
+  AddTable<ShearRow>(section, GetShearColumns(input.settings.design), rows);
+  const LayoutDesignSettings& settings = input.settings.design;
+  const auto any = [&](bool SeismicBaseShear::*is) {
+    return std::ranges::any_of(rows, [&](const ShearRow& row) { return row.shear->*is; });
+  };
+  if (IsCanada()) {
+    section.AddNote(
+        "V = S(T) Mv Ie W / (Rd Ro), between the least and the greatest value; T - period; W - mass of all levels.");
+    if (any(&SeismicBaseShear::raisedForPeriod))
+      section.AddText("V is multiplied by 1.2, as the period is longer than that of the formula (NBC 4.1.8.11).");
+    return;
+  }
+  if (settings.designCode == LateralCode::UBC) {
+    section.AddNote("V = Cv I W / (R T), between the least and the greatest value.");
+    return;
+  }
+  section.AddNote(
+      Format("V = Cs W; Cs = SDS Ie / R, no more than SD1 Ie / (R T) and no less than the least value (ASCE 7 12.8-2 "
+             "to 12.8-6). "
+             "Story forces Fx are V shared by mass and height, x %.2f for allowable stress design.",
+             settings.seismicLoadFactor));
+  if (any(&SeismicBaseShear::softSoil))
+    section.AddText("On soft soil the greatest value does not limit Cs up to a period of 1.5 Ts.");
+  if (any(&SeismicBaseShear::softSoilLongPeriod))
+    section.AddText("On soft soil the greatest value is multiplied by 1.5 for periods above 1.5 Ts.");
+  if (any(&SeismicBaseShear::sdsLimited))
+    section.AddText("SDS is limited as allowed for regular buildings of up to five stories (ASCE 7 12.8.1.3).");
+}
+
+// --- US ---
+
+void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
+  section.AddNote(Format(
+      "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
+      "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its own "
+      "mass; Design - "
+      "the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both x %.2f for ASD. All - total mass and base shear.",
+      GetStoreyWord(), input.settings.design.seismicLoadFactor));
+}
+
+void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& site, DocumentSection& section) {
+  constexpr int categoryC = 2;
+  section.Add(ReportParagraph::Style::Bold, "Vertical Seismic Load Effect Ev");
+  if (site.GetDesignCategory() < categoryC)
+    return section.AddText(Format("Not required for Seismic Design Category %s.", site.GetCategoryText()));
+  const auto& shear = input.design->seismic.baseShear;
+  const bool alike = RelativeEqual(shear[0].sds, shear[1].sds);
+  const float factor = input.settings.design.seismicLoadFactor, dead = input.settings.design.deadLoadFactor.seismic;
+  for (const int direction : {NorthSouth, EastWest}) {
+    const float sds = shear[direction].sds, effect = factor * 0.2f * sds;
+    section.AddText(
+        Format("%sEv = 0.2 SDS D = 0.2 x %.3f D = %.3f D; x %.2f for ASD: E = %.3f D. Dead load factors: %.2f - E = "
+               "%.3f against "
+               "uplift, 1.0 + E = %.3f with compression.",
+               alike ? "" : std::string(GetDirectionName(direction)) + ": ", sds, 0.2f * sds, factor, effect, dead,
+               dead - effect, 1 + effect));
+    if (alike) return;
+  }
+}
+
+void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
+                   DocumentSection& section) {
+  constexpr int categoryA = 0, categoryC = 2;
+  const int category = site.GetDesignCategory();
+  if (category == categoryA) return;
+  const RedundancyFactors& rho = input.design->redundancy;
+  section.Add(ReportParagraph::Style::Bold, "Redundancy Factor p (rho)");
+  section.AddText(Format("E-W %.2f,  N-S %.2f", rho(EastWest, place.diaphragm), rho(NorthSouth, place.diaphragm)));
+  const auto describe = [&](int direction) -> std::string {
+    if (!IsNearZero(site.GetData().redundancy[direction])) return "As entered for the site.";
+    if (category <= categoryC) return "Permitted to be 1.0 by ASCE 7 12.3.4.1 for Seismic Design Category B and C.";
+    return "Found by the program from the shear walls, as ASCE 7 12.3.4.2 says.";
+  };
+  if (describe(EastWest) == describe(NorthSouth)) {
+    section.AddText(describe(EastWest));
+  } else {
+    section.AddText("N-S: " + describe(NorthSouth));
+    section.AddText("E-W: " + describe(EastWest));
+  }
+  if (rho(EastWest, place.diaphragm) > 1 || rho(NorthSouth, place.diaphragm) > 1)
+    section.AddText(
+        "Applies to shearwall design, hold-down forces and the drag strut force component based on shearline forces; "
+        "does not apply to story drift, out-of-plane force, or the diaphragm force Fpx and the drag strut force "
+        "component "
+        "based on it.");
+}
+
+void AddTorsionNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const auto isAmplified = [](const StoreyResults& storey) {
+    return std::ranges::any_of(storey.torsion, [](const auto& torsion) { return torsion.amplification > 1; });
+  };
+  if (place.IsRigid() && std::ranges::any_of(input.design->storeys, isAmplified))
+    section.AddText(
+        "On at least one level and force direction, a torsional irregularity was detected and torsional amplification "
+        "factor Ax applied according to 12.8.4.3. Refer to the Torsional Analysis section of the Log File output for "
+        "the "
+        "values of Ax.");
+}
+
+void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
+                        DocumentSection& section) {
+  constexpr int categoryC = 2;
+  if (input.structure.GetLevelCount() < 2) return;
+  section.Add(ReportParagraph::Style::Bold, "Weak Story (LTRP 4.1.8)");
+  if (site.GetDesignCategory() <= categoryC)
+    return section.AddText(
+        Format("This check is not required for Seismic Design Category %s.", site.GetCategoryText()));
+  bool weak = false, checked = false, permitted = true;
+  for (const StoreyStrengthRatio& ratio : input.design->storeyRatios) {
+    if (ratio.diaphragm != place.diaphragm) continue;
+    checked = true;
+    if (!ratio.weak) continue;
+    weak = true;
+    permitted &= ratio.permitted;
+    const int level = ratio.level;
+    section.AddText(Format("%s: The lateral resistance Vr of story %d is less than that of story %d.",
+                           GetDirectionName(ratio.direction), level, level + 1));
+    section.AddText(Format("Vr%d / Vr%d = %.3f, %s V%d / Vr%d = %.3f, so the weak story %s permitted.", level,
+                           level + 1, ratio.ratio, ratio.permitted ? "but" : "and", level, level, ratio.demand,
+                           ratio.permitted ? "is" : "is not"));
+  }
+  if (!checked) return section.AddText("Not checked.");
+  if (!weak)
+    section.AddText(
+        "The lateral resistance of each story is greater than or equal to that of the story above. This vertical "
+        "distribution of SFRS is permitted.");
+  if (!permitted)
+    section.AddWarning(
+        "FAILURE – This vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Design results are shown "
+        "for "
+        "your information only and should not be used for design.");
+}
+
+// What the user says of the building, and where the code does not permit that.
+void AddForbiddenIrregularities(const WSeismicSite& site, DocumentSection& section) {
+  const int found = site.GetIrregularityCase(false);
+  if (found == 0) return;
+  const char* names = found == 1   ? "an extreme weak story (vertical irregularity 5b)"
+                      : found == 2 ? "extreme torsional irregularity (horizontal irregularity 1b)"
+                                   : "extreme torsional irregularity or a weak story";
+  section.AddWarning(
+      Format("WARNING - Buildings with %s are not permitted in Seismic Design Category %s (ASCE 7 12.3.3).", names,
+             site.GetCategoryText()));
+}
+
+}  // namespace
+
+void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const SeismicForces& seismic = input.design->seismic;
+  if (seismic.storeys.empty() || seismic.storeys.size() > input.design->storeys.size()) return;
+  AddTable<StoreyRow>(section, GetColumns(), GetStoreyRows(input, place.diaphragm));
+  const WSeismicSite site(input.structure.site, input.settings.design);
+  if (IsUSA()) {
+    AddUsLegend(input, section);
+    AddBaseShear(input, section);
+    AddTorsionNote(input, place, section);
+    AddRedundancy(input, place, site, section);
+    if (input.settings.design.designCode == LateralCode::US) {
+      AddVerticalEffect(input, site, section);
+      AddForbiddenIrregularities(site, section);
+      AddWeakStoreyCheck(input, place, site, section);
+    }
+    return;
+  }
+  AddBaseShear(input, section);
+  AddCanadianSeismicNotes(input, place, section);
+}
