@@ -108,8 +108,11 @@ class LineDesign {
 // Each wall and code once, with the values that are the worst of all its forces.
 void TellWorst(LateralRun& run, const RunFinding& finding) {
   const auto getRatio = [](const std::vector<float>& values) { return values[1] > 0 ? values[0] / values[1] : 1e6f; };
+  const auto isSame = [&](const RunFinding& known) {
+    return known.code == finding.code && known.wall == finding.wall && known.subject == finding.subject;
+  };
   for (RunFinding& known : run.results.findings) {
-    if (known.code != finding.code || known.wall != finding.wall) continue;
+    if (!isSame(known)) continue;
     known.cases.Add(finding.cases);
     if (getRatio(known.values) < getRatio(finding.values)) known.values = finding.values;
     return;

@@ -7,10 +7,10 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
-float GetDesignSDS(const LateralRun& run, int direction) {
-  const std::array<float, 2>& used = run.structure.generation.sds[direction];
+float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
+  const std::array<float, 2>& used = structure.generation.sds[direction];
   const float sds = std::max(used[0], used[1]);
-  return sds > DefaultTolerance ? sds : WSeismicSite(run.structure.site, run.Settings()).GetUnlimitedSDS();
+  return sds > DefaultTolerance ? sds : WSeismicSite(structure.site, settings).GetUnlimitedSDS();
 }
 
 namespace {
@@ -18,7 +18,7 @@ namespace {
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
   if (run.canada || run.seismicCategory < categoryC) return 0;
-  return 0.2f * GetDesignSDS(run, direction);
+  return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
 float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {

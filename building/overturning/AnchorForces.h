@@ -3,7 +3,7 @@
 #include "building/lateral/LateralRun.h"
 
 // SDS, US: as the loads were generated with, else that of the site.
-float GetDesignSDS(const LateralRun& run, int direction);
+float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
 struct VerticalFactors {
   float resisting = 1, adding = 1;  // of dead load, against tension and under compression

@@ -29,7 +29,8 @@ void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphrag
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const float weight = GetWallWeight(run, line, level);
-    const float sds = GetDesignSDS(run, GetDirection(run.structure.lines[line].GetOrientation()));
+    const float sds =
+        GetDesignSDS(run.structure, run.Settings(), GetDirection(run.structure.lines[line].GetOrientation()));
     const float feet = results.length / ToInternalLength(1, Imperial, Scale::Foot);
     const float flexibility = std::min(1 + feet / 100, 2.0f);  // ka
     for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {

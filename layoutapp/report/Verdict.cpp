@@ -56,11 +56,17 @@ constexpr CodeRow Codes[] = {
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
 };
 
+bool IsOfEarthquakesAlone(CheckedPart part) {
+  return part == StoreyStrength || part == Gypsum || part == Irregularities;
+}
+
 // Findings that hold for no force in particular are told for the whole building.
 const CodeRow* FindRow(const RunFinding& finding) {
   if (finding.cases.IsEmpty()) return nullptr;
   const auto* row = std::ranges::find(Codes, finding.code, &CodeRow::code);
-  return row == std::end(Codes) ? nullptr : row;
+  if (row == std::end(Codes)) return nullptr;
+  const auto isSeismic = [&](WDiaphragmMode mode) { return finding.cases.Has(WForceGroup::Seismic, mode); };
+  return !IsOfEarthquakesAlone(row->part) || std::ranges::any_of(Diaphragms, isSeismic) ? row : nullptr;
 }
 
 bool IsOfCladding(CheckedPart part) {

@@ -13,7 +13,7 @@ using enum CellAlign;
 using State = GypsumShare::Applicability;
 
 struct ShareRow {
-  int direction = 0, level = 0;
+  int level = 0;
   std::array<const GypsumShare*, 2> sides{};  // N -> S or E -> W, then the opposite
 
   // The walls are the same for both.
@@ -27,11 +27,12 @@ std::string WritePercent(const GypsumShare& share, float percent, bool marked, c
   return Format("%.1f", percent) + (marked ? mark : "");
 }
 
-void AddSide(std::vector<Column>& columns, int side) {
+void AddSide(std::vector<Column>& columns, int direction, int side) {
   const auto get = [side](auto write) {
     return [side, write](const ShareRow& row) { return write(*row.sides[side]); };
   };
-  const std::string arrow = side == 0 ? "%1" : "opposite";
+  const char* arrows[2][2] = {{"N -> S", "S -> N"}, {"E -> W", "W -> E"}};
+  const std::string arrow = arrows[direction][side];
   columns.push_back({arrow + "\nTotal\nForce", 9, Right, get([](const GypsumShare& share) {
                        return FormatExactForce(share.force) + (share.allLack ? "!!" : "");
                      })});
@@ -48,14 +49,14 @@ void AddSide(std::vector<Column>& columns, int side) {
     columns[i].warning = [side](const ShareRow& row) { return row.sides[side]->exceeded || row.sides[side]->allLack; };
 }
 
-std::vector<Column> GetColumns() {
+std::vector<Column> GetColumns(int direction) {
   std::vector<Column> columns{
       {"\n\nS|", 4, Centre, [](const ShareRow& row) { return std::to_string(row.level); }},
       {"\nMax\nGWB|", 6, Right, [](const ShareRow& row) { return Format("%.0f%%", row.Get().limit); }},
       {"\nCapacity\nGWB", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().gypsumResistance); }},
       {"\n<\nWood|", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().otherResistance); }}};
-  AddSide(columns, 0);
-  AddSide(columns, 1);
+  AddSide(columns, direction, 0);
+  AddSide(columns, direction, 1);
   return columns;
 }
 
@@ -79,11 +80,11 @@ std::string DescribeState(State state, const char* clause) {
 void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
   const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
-  std::vector<ShareRow> rows;
+  std::array<std::vector<ShareRow>, 2> rows;  // by direction
   bool high = false, exceeded = false, lacking = false, allLacking = false;
   for (const int direction : {0, 1})
     for (size_t index = 0; index < input.design->storeys.size(); ++index) {
-      ShareRow row{.direction = direction, .level = static_cast<int>(index) + 1};
+      ShareRow row{.level = static_cast<int>(index) + 1};
       for (const int side : {0, 1}) {
         const DesignRow force = side == 0 ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
         const GypsumShare& share = input.design->storeys[index].gypsum(force, place.diaphragm)[direction];
@@ -95,11 +96,13 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
         lacking |= share.othersLack;
         allLacking |= share.allLack;
       }
-      rows.push_back(row);
+      rows[direction].push_back(row);
     }
-  AddTable<ShareRow>(section, GetColumns(), rows,
-                     {{GroupOpens::Headings,
-                       [](const ShareRow& row) { return std::string(row.direction == 0 ? "N -> S" : "E -> W"); }, 25}});
+  for (const int direction : {0, 1}) {
+    section.Add(ReportParagraph::Style::Heading,
+                FillUnitLabels(direction == 0 ? "NORTH <-> SOUTH [%F]" : "EAST <-> WEST [%F]"));
+    AddTable<ShareRow>(section, GetColumns(direction), rows[direction]);
+  }
   section.AddNote(
       Format("Legend: S - storey; Max GWB - the greatest share of the storey's force that gypsum wallboard (GWB) may "
              "resist (%s); "

@@ -306,9 +306,11 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   }
   AddMarkNotes(section, found, marks);
   IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
-  section.AddText(IsCanada()
-                      ? "Cmb'd - tension: Shear - Dead + Uplift; compression: Shear + Dead - Uplift."
-                      : "Cmb'd - tension: T or C - Dead + Uplift + Ev; compression: T or C + Dead - Uplift + Ev.");
+  const char* uplift = place.part == ReportPart::Seismic ? "" : " + Uplift";
+  const char* vertical = IsCanada() || place.part == ReportPart::Wind ? "" : " + Ev";
+  const char* shear = IsCanada() ? "Shear" : "T or C";
+  section.AddText(Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear,
+                         *uplift ? " - Uplift" : "", vertical));
   section.AddText(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them.");

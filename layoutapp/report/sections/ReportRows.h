@@ -22,4 +22,4 @@ std::array<DesignRow, 2> GetRows(WForceGroup group);                  // side 1,
 std::string GetLevelTitle(int level);                                 // "Level 2"
 std::string JoinGroups(const std::vector<int>& groups);               // of equal designs, as the materials number them
 std::string FormatExactForce(float force);                            // with the decimals that sums and ratios need
-std::string FormatShortFactor(float factor);                               // ".85", "1.0"
+std::string FormatShortFactor(float factor);                          // ".85", "1.0"

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/QuantityText.h"
@@ -34,17 +35,20 @@ StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode di
   const StoreySeismicForces& forces = input.design->seismic.storeys[level - 1];
   const StoreyResults& storey = input.design->storeys[level - 1];
   const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
-  StoreyRow row{.level = std::to_string(level), .weight = forces.weight, .height = forces.height};
+  StoreyRow row{.level = std::to_string(level), .height = forces.height};
+  if (forces.weight > 0) row.weight = forces.weight;
   row.area = GetFloorArea(input.structure, level);
   for (const int direction : {0, 1}) {
     const auto ratio = [&](DesignRow side) { return storey.capacityRatio(side, diaphragm)[direction]; };
     const bool other = ratio(DesignRow::SeismicSide0) < ratio(DesignRow::SeismicSide1) && IsUSA();
     const DesignRow side = other ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
-    row.force[direction] = forces.directions[direction].force * factor;
+    const bool computed = input.design->seismic.baseShear[direction].computed;  // else the forces were entered
+    if (computed) row.force[direction] = forces.directions[direction].force * factor;
     row.shear[direction] = storey.shear(side, diaphragm)[direction];
     row.resistance[direction] = storey.capacity(side, diaphragm)[direction];
     row.overcapacity[direction] = ratio(side);
     row.length[direction] = storey.systemLength[direction];
+    if (!computed) continue;
     row.diaphragm[direction] = storey.diaphragm[direction].force * factor;
     row.design[direction] = storey.diaphragm[direction].design * factor;
   }
@@ -56,9 +60,14 @@ std::vector<StoreyRow> GetStoreyRows(const BuildingReportInput& input, WDiaphrag
   std::vector<StoreyRow> rows;
   for (int level = static_cast<int>(seismic.storeys.size()); level >= 1; --level)
     rows.push_back(MakeRow(input, level, diaphragm));
-  StoreyRow all{.level = "All", .weight = seismic.baseShear[NorthSouth].weight};
+  StoreyRow all{.level = "All"};
   const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
-  for (const int direction : {0, 1}) all.force[direction] = seismic.baseShear[direction].shear * factor;
+  for (const int direction : {0, 1}) {
+    const SeismicBaseShear& shear = seismic.baseShear[direction];
+    if (!shear.computed) continue;
+    all.weight = shear.weight;
+    all.force[direction] = shear.shear * factor;
+  }
   for (const OvercapacityRatio& ratio : input.design->overcapacity) {
     if (ratio.diaphragm != diaphragm) continue;
     all.overcapacity[ratio.direction] = ratio.ratio;
@@ -123,7 +132,7 @@ std::vector<Column> GetColumns() {
                        }});
   };
   diaphragm("Diaphragm Force [%F]\nE-W\nFpx", &StoreyRow::diaphragm, EastWest);
-  diaphragm("<\n<\nDesign|", &StoreyRow::design, EastWest);
+  diaphragm("<\n<\nDesign", &StoreyRow::design, EastWest);
   diaphragm("<\nN-S\nFpx", &StoreyRow::diaphragm, NorthSouth);
   diaphragm("<\n<\nDesign", &StoreyRow::design, NorthSouth);
   return columns;
@@ -218,11 +227,11 @@ void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& sit
   section.Add(ReportParagraph::Style::Bold, "Vertical Seismic Load Effect Ev");
   if (site.GetDesignCategory() < categoryC)
     return section.AddText(Format("Not required for Seismic Design Category %s.", site.GetCategoryText()));
-  const auto& shear = input.design->seismic.baseShear;
-  const bool alike = RelativeEqual(shear[0].sds, shear[1].sds);
+  const auto getSds = [&](int direction) { return GetDesignSDS(input.structure, input.settings.design, direction); };
+  const bool alike = RelativeEqual(getSds(NorthSouth), getSds(EastWest));
   const float factor = input.settings.design.seismicLoadFactor, dead = input.settings.design.deadLoadFactor.seismic;
   for (const int direction : {NorthSouth, EastWest}) {
-    const float sds = shear[direction].sds, effect = factor * 0.2f * sds;
+    const float sds = getSds(direction), effect = factor * 0.2f * sds;
     section.AddText(
         Format("%sEv = 0.2 SDS D = 0.2 x %.3f D = %.3f D; x %.2f for ASD: E = %.3f D. Dead load factors: %.2f - E = "
                "%.3f against "

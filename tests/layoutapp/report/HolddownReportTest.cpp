@@ -127,7 +127,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
-    house.holddown = MakeElasticHolddown();
+    house.SetHolddown(MakeElasticHolddown());
     house.GenerateWind();
     house.AddQuake(150);
     house.Design();

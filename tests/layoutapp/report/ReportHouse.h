@@ -29,6 +29,15 @@ struct ReportHouse {
   void SetWallTypes(WallType type) {
     for (WShearWall* wall : content.structure.walls) wall->type = type;
   }
+  // At the ends of all pieces.
+  void SetHolddown(const WHolddown& product) {
+    holddown = product;
+    for (WShearWall* wall : content.structure.walls) {
+      for (WOpeningSide& end : wall->ends) end.holddown = DefaultRestraint;
+      for (WOpening& opening : wall->openings)
+        for (WOpeningSide& side : opening.sides) side.holddown = DefaultRestraint;
+    }
+  }
   void AddQuake(float plf) {
     const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
     for (const int level : {1, 2})
@@ -65,5 +74,5 @@ struct ReportHouse {
   LayoutContent content;
   LayoutResults results;
   LayoutDesignSettings settings;
-  WHolddown holddown;  // at the ends of all walls; none
+  WHolddown holddown;  // the default one
 };
