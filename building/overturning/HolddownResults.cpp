@@ -110,6 +110,9 @@ class ResultWriter {
     if (result.total < -GetNegligibleForce()) CheckCompression(result, place);
     if (!place.held) return;  // the wall is as weak as that makes it
     result.product = held.product;
+    if (held.holddown) result.model = held.holddown->name;
+    if (held.tiedown) result.model = held.tiedown->name;
+    if (held.holddown && held.capacity.row) result.modelNote = held.capacity.row->note;
     if (!lifted) return;
     check.demand = result.total;
     const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown && !held.tiedown;
@@ -121,6 +124,8 @@ class ResultWriter {
     check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;
+    else if (held.holddown && (held.capacity.deeperPost || !held.capacity.row))
+      check.missing = HolddownResult::Check::Missing::SmallPost;
   }
 
   // On the plate under the end studs.
@@ -199,6 +204,7 @@ FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
   if (check.status != CheckStatus::Failed) return FindingCode::None;
   switch (check.missing) {
     case Missing::None: return compression ? FindingCode::CompressionFailed : FindingCode::HolddownFailed;
+    case Missing::SmallPost:
     case Missing::NoCapacity: return compression ? FindingCode::CompressionUnchecked : FindingCode::HolddownUnchecked;
     case Missing::NoProduct:
     case Missing::NoWall: break;
@@ -210,23 +216,29 @@ FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
 // Each wall once for each thing that is wrong, with the largest of its forces.
 void CheckHolddowns(LateralRun& run) {
   using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
-  std::map<Place, HolddownResult::Check> worst;
+  struct Worst {
+    HolddownResult::Check check;
+    FindingCases cases;
+  };
+  std::map<Place, Worst> worst;
   const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
     const FindingCode code = GetFinding(check, compression);
     if (code == FindingCode::None) return;
-    HolddownResult::Check& known = worst[{result.level, result.line, result.wall, code, check.status}];
-    if (check.demand > known.demand) known = check;
+    Worst& known = worst[{result.level, result.line, result.wall, code, check.status}];
+    known.cases.Add({result.row, result.diaphragm});
+    if (check.demand > known.check.demand) known.check = check;
   };
   for (const Governing& place : MarkGoverning(run.results.holddowns)) {
     add(*place.tension, place.tension->tension, false);
     add(*place.compression, place.compression->compression, true);
   }
-  for (const auto& [place, check] : worst) {
+  for (const auto& [place, found] : worst) {
+    const auto& [check, cases] = found;
     const auto [level, line, wall, code, status] = place;
     if (status == CheckStatus::NotChecked)
-      run.Warn(code, level, line, wall, {check.demand});
+      run.Warn(code, level, line, wall, {check.demand}, cases);
     else
-      run.Fail(code, level, line, wall, {check.demand, check.capacity});
+      run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }
   for (const PostResult& post : run.results.posts)
     run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall,

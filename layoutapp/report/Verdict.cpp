@@ -43,6 +43,8 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::CompressionFailed, Compression,
      "Force under end studs exceeded perpendicular-to-grain compressive capacity for the following walls:"},
+    {FindingCode::CompressionUnchecked, Compression,
+     "The bearing capacity under end studs of the following walls is not known:"},
 
     {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
     {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},

@@ -36,10 +36,10 @@ struct CheckVerdict {
     std::string reason;
     struct Level {
       int level = 0;
-      std::vector<std::string> names;  // of walls or lines; none: of the storey itself
+      std::vector<std::string> names = {};  // of walls or lines; none: of the storey itself
     };
-    std::vector<Level> levels;  // from the lowest
-    bool failure = true;        // else a warning
+    std::vector<Level> levels = {};  // from the lowest
+    bool failure = true;             // else a warning
   };
   std::vector<Remark> remarks = {};
 };

@@ -50,9 +50,9 @@ std::vector<MarkNote> GetMarkNotes() {
 
 struct HolddownRow {
   std::string level, line, wall, position;
-  std::string windCase;
-  const HolddownResult* end;
-  bool compression;
+  std::string windCase = {};
+  const HolddownResult* end = nullptr;
+  bool compression = false;
   unsigned marks = 0;
 
   const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
@@ -182,7 +182,6 @@ std::string GetNoteNumber(const HolddownRow& row) {
     case AnchorageNote::PulledFromAbove: return "1";
     case AnchorageNote::ThickNails: return "2";
     case AnchorageNote::CloseNails: return "3";
-    case AnchorageNote::NoPublishedShear: return "4";
     case AnchorageNote::StrongWall: return "5";
     case AnchorageNote::NotAboveAnEnd: return "6";
     default: return "";
@@ -283,7 +282,6 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"1", "Hold-down required: the force from above exceeds the dead load that resists it."},
       {"2", Format("Hold-down required: the nails are thicker than allowed without%s.", clause)},
       {"3", Format("Hold-down required: the nails are closer than allowed without%s.", clause)},
-      {"4", Format("Hold-down required: no shear strength without one is known for the wall%s.", clause)},
       {"5",
        Format("Hold-down required: without one the wall is too weak, or it is too strong to have none%s.", clause)},
       {"6", "Hold-down required: the end does not stand on the end of a wall or opening below."},

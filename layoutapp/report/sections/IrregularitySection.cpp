@@ -47,9 +47,9 @@ constexpr KindText Kinds[] = {
 // --- rows ---
 
 struct IrregularityRow {
-  std::string number, name, clauses;
-  std::array<std::string, 2> found, forbidden;  // levels, and directions or lines
-  std::string notes;
+  std::string number = {}, name = {}, clauses = {};
+  std::array<std::string, 2> found = {}, forbidden = {};  // levels, and directions or lines
+  std::string notes = {};
 };
 
 class IrregularityRows {
