@@ -16,7 +16,7 @@ float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 on the u
 // The walls' height with the floor below them, or with the one that they carry.
 enum class FloorOf { Below, Above };
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
-float GetFloorArea(const WStructure& structure, int level);           // of its blocks
+float GetFloorArea(const WStructure& structure, int level);                 // of its blocks
 float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
 
 // Between the outermost walls of a level, along the direction; where none stands across it, between the ends of those

@@ -262,9 +262,10 @@ void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& 
   section.AddText(settings.IsNbcAtLeast(2020) ? "Seismic Category = " + site.GetCategoryText()
                                               : Format("IeFaSa(0.2) = %.3f", site.GetIeFaSa()));
   const SeismicForces& seismic = input.design->seismic;
-  section.AddText(Format("Height = %s, period N-S = %.2f s, E-W = %.2f s",
-                         FormatLength(seismic.height, {.precision = 2, .label = true}), seismic.baseShear[0].period,
-                         seismic.baseShear[1].period));
+  if (seismic.baseShear[0].computed && seismic.baseShear[1].computed)
+    section.AddText(Format("Height = %s, period N-S = %.2f s, E-W = %.2f s",
+                           FormatLength(seismic.height, {.precision = 2, .label = true}), seismic.baseShear[0].period,
+                           seismic.baseShear[1].period));
 }
 
 }  // namespace

@@ -109,7 +109,9 @@ std::vector<Column> GetColumns() {
     AddPair(columns, "%W Shear Vfi [%F]", 8, &StoreyRow::shear, FormatExactForce);
     AddPair(columns, "Shear Resistance Vri [%F]", 9, &StoreyRow::resistance, FormatExactForce);
     columns.back().text = [](const StoreyRow& row) {
-      return row.resistance[NorthSouth] ? FormatExactForce(*row.resistance[NorthSouth]) : row.ratioName;
+      return row.resistance[NorthSouth] ? FormatExactForce(*row.resistance[NorthSouth])
+             : row.ratioName.empty()    ? "-"
+                                        : row.ratioName;
     };
     AddPair(columns, "Over-capacity Ci", 7, &StoreyRow::overcapacity, ratio);
     AddPair(columns, "Length of SFRS [%L]", 7, &StoreyRow::length, longLength);

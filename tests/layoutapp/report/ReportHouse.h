@@ -48,9 +48,15 @@ struct ReportHouse {
                                         .atEnd = load,
                                         .level = level});
   }
-  void GenerateWind() {
+  void GenerateWind() { Generate(WLoadGenerationPreferences()); }
+  // Seismic loads too, from the usual weights of floors, roofs and walls.
+  void GenerateAll() {
+    Generate(WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/false));
+  }
+  void Generate(const WLoadGenerationPreferences& preferences) {
     GenerationInput input;
     input.settings.design = settings;
+    input.preferences = preferences;
     input.preferences.SetAll(true);
     input.preferences.levels = {1, 7};
     WProgress progress;
