@@ -66,7 +66,9 @@ void WriteVerdict(const CheckVerdict& verdict, const PartText& text, const char*
   }
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
-    case Outcome::Passed: return section.AddText(text.passed + behind);
+    case Outcome::Passed:  // but for the warnings above
+      if (verdict.remarks.empty()) section.AddText(text.passed + behind);
+      return;
     case Outcome::NotNeeded: return section.AddText(text.notNeeded);
     case Outcome::NotAnalysed:
       return section.AddText(
