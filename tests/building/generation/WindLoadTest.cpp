@@ -184,7 +184,6 @@ TEST_F(WindLoads, ReachTheShearLines) {
   const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
   DesignInput input;
   input.settings.design = building.settings;
-  input.extent = RunExtent::Forces;
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(*made.structure, input, progress);
   for (int direction : {0, 1}) {
