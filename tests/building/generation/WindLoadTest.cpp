@@ -168,7 +168,6 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
   DesignInput input;
   input.settings.design = building.settings;
-  input.extent = RunExtent::Forces;
   WProgress progress;
   EXPECT_FALSE(HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::BuildingChanged));
   made.blocks[0]->rise += 24;
@@ -184,6 +183,7 @@ TEST_F(WindLoads, ReachTheShearLines) {
   const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
   DesignInput input;
   input.settings.design = building.settings;
+  input.extent = RunExtent::Forces;
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(*made.structure, input, progress);
   for (int direction : {0, 1}) {
