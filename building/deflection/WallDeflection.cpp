@@ -230,9 +230,8 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
 
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
   const float total = forces.tension - forces.compression + forces.shear * (times - 1);
-  forces.tension = std::max(total, 0.0f);
-  forces.compression = std::max(-total, 0.0f);
   forces.shear *= times;
+  SetEndForce(forces, total);
   return forces;
 }
 

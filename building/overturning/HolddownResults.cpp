@@ -16,10 +16,8 @@
 
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
-    end.tension = std::max(place.total, 0.0f);
-    end.compression = std::max(-place.total, 0.0f);
-    end.shear = place.shear * place.overturningFactor;
-    end.shear = std::abs(place.shear);
+    end.shear = std::abs(place.shear * place.overturningFactor);
+    SetEndForce(end, place.total);
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);
     end.restrained = place.held;
     end.holddown = place.held ? product : NoRestraint;

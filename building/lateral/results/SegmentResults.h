@@ -1,6 +1,8 @@
 #pragma once
 // A full-height piece of a wall, as designed. Stored units.
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <optional>
 #include <string>
 #include <vector>
@@ -70,6 +72,14 @@ struct SegmentEndForces {
   int holddown = -2;                   // reference number of the product at the tension end; -2 none, -1 the default
   bool restrained = true;              // or held down by dead load alone
 };
+
+// Tension is positive. What rounding leaves where dead load just balances the overturning lifts nothing: hold-downs
+// would give way under it.
+inline void SetEndForce(SegmentEndForces& end, float total) {
+  if (std::abs(total) < 1e-4f * std::abs(end.shear)) total = 0;
+  end.tension = std::max(total, 0.0f);
+  end.compression = std::max(-total, 0.0f);
+}
 
 // How the panels of a side buckle, O86 11.5.4; values per length are of the wall's length.
 struct PanelBuckling {
