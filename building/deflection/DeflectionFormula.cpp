@@ -26,6 +26,7 @@ class Formula {
       const bool known = sides_[side].panelStiffness && sides_[side].slip(1);
       steps_.noPublishedValue |= !known;
     }
+    steps_.noPublishedValue |= !sides_[0].acts && !sides_[1].acts;  // bending alone is no deflection of a wall
     if (steps_.noPublishedValue || case_.length <= 0 || case_.unitShear <= 0) return steps_;
     if (case_.fourTerm)
       ShareByDeflection();

@@ -150,5 +150,7 @@ TEST(Deflection, NeedsEveryValue) {
   which.modulus = 1.4e6f;
   sides[0].panelStiffness = {};
   EXPECT_TRUE(GetShearDeflection(which).noPublishedValue);
+  sides = {};
+  EXPECT_TRUE(GetShearDeflection(which).noPublishedValue);
 }
 }  // namespace
