@@ -81,12 +81,15 @@ class LineStruts {
     }
     if (segments.empty() || !segments[0].cases(row_, diaphragm_).counts) return;
     const PieceRules rules = run_.GetPieceRules(line_, level_);
-    const float unitShear = std::abs(segments[0].cases(row_, diaphragm_).designShear);
+    const float force = std::abs(segments[0].cases(row_, diaphragm_).designShear) *
+                        segments[0].cases(row_, diaphragm_).length,
+                length = GetSheathedLength(own, GetGroup(row_), rules);
     const std::vector<WallPiece> pieces = GetPieces(own);
     for (size_t i = 0; i < pieces.size(); ++i) {
-      const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row_), rules, !run_.canada);
-      if (counted > 0 && unitShear > 0)
-        takers_.push_back({wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, unitShear * counted});
+      const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row_), rules);
+      if (counted > 0 && force > 0)
+        takers_.push_back(
+            {wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, force * counted / length});
     }
   }
 
@@ -207,13 +210,14 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
   if (run.canada || own.type != WallType::Perforated || results.segments.empty()) return;
   const SegmentCase& whole = results.segments[0].cases(row, diaphragm);
   const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), own.level);
+  const float length = GetSheathedLength(own, GetGroup(row), rules);
   const std::vector<WallPiece> pieces = GetPieces(own);
   const float unitShear = std::abs(whole.designShear), force = unitShear * whole.length;
   const float largest = unitShear / std::max(design.perforationFactor, DefaultTolerance);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row), rules, true);
+    const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row), rules);
     if (!whole.counts || counted <= 0) continue;
-    const float rest = whole.length - counted;
+    const float rest = length - counted;
     const float others = rest > DefaultTolerance ? (force - largest * counted) / rest : 0;
     design.trials.push_back({static_cast<int>(i), unitShear, largest, others});
   }

@@ -87,7 +87,7 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   result.capacity = held.capacity;
   result.atCapacity = held.displacement;
   if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
-  if (conditions.tension <= 0) {
+  if (conditions.tension <= 0 && !conditions.lifts) {
     result.crushing = 0;
     return result;
   }
@@ -113,13 +113,14 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
 
 EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
-  if (conditions.tension <= 0) return result;
+  if (conditions.tension <= 0 && !conditions.lifts) return result;
   const ITakeupDevice& device = held.takeupDevice;
   const bool takesUp = device.allowableLoad > DefaultTolerance;
   if (takesUp) result.device = conditions.tension / device.allowableLoad * device.deflection + device.seatingIncrement;
   result.rod = GetRodElongation(conditions.tension, rodLength, held.rod.rodDiameter);
   result.shrinkage = GetShrinkage(conditions, takesUp);
-  if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
+  for (const float bearing : {conditions.bearing, conditions.rodPlateBearing})
+    if (bearing > 0) result.crushing += GetCrushing(conditions.compression / bearing);
   AddUp(result);
   return result;
 }

@@ -1,4 +1,6 @@
 // Studs at the ends of walls press on the plate under them.
+#include "building/deflection/StudBearing.h"
+
 #include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
@@ -10,22 +12,28 @@ float GetLengthFactor(float length) {
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
   return length < 0.5f * inch ? 1.75f : (length + 0.375f * inch) / length;
 }
+
+float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
+  const GradeEntry* grade = wall.studModel.data.product.GetGrade();
+  if (wall.IsProprietary() || !grade) return 0;
+  const LayoutDesignSettings& settings = run.Settings();
+  const bool dry =
+      settings.IsDry(LayoutDesignSettings::InService) && settings.IsDry(LayoutDesignSettings::AtFabrication);
+  const float bearing = grade->Fcp * area * (dry ? 1 : 0.67f);
+  if (!run.canada) return bearing * GetTemperatureFactor(dry, settings.temperatureRange);
+  constexpr float resistance = 0.8f, shortTerm = 1.15f, flat = 1.15f;  // phi, KD, KZcp
+  return bearing * resistance * shortTerm * flat;
+}
 }  // namespace
 
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls[wall];
-  const GradeEntry* grade = own.studModel.data.product.GetGrade();
-  if (own.IsProprietary() || !grade) return 0;
   const PieceEnd place = GetPieceEnd(run, wall, segment, end, group);
-  float area = place.postWidth * place.postDepth;
-  if (place.tiedown) area = place.tiedown->bearingPlate.width * place.tiedown->bearingPlate.length;
   const bool besideWindow = place.opening >= 0 && own.openings[place.opening].GetBottomOffset(own) > 0.001f;
   const float factor = besideWindow ? GetLengthFactor(place.postWidth) : 1;
-  const LayoutDesignSettings& settings = run.Settings();
-  const bool dry =
-      settings.IsDry(LayoutDesignSettings::InService) && settings.IsDry(LayoutDesignSettings::AtFabrication);
-  const float bearing = grade->Fcp * area * factor * (dry ? 1 : 0.67f);
-  if (!run.canada) return bearing * GetTemperatureFactor(dry, settings.temperatureRange);
-  constexpr float resistance = 0.8f, shortTerm = 1.15f, flat = 1.15f;  // phi, KD, KZcp
-  return bearing * resistance * shortTerm * flat;
+  return factor * GetBearing(run, own, place.postWidth * place.postDepth);
+}
+
+float GetRodPlateBearing(const LateralRun& run, int wall, const IBearingPlate& plate) {
+  return GetBearing(run, *run.structure.walls[wall], plate.width * plate.length);
 }

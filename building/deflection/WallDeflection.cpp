@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/walls/EndForceOffset.h"
@@ -23,7 +24,8 @@ size_t Index(DeflectionUse use) {
 
 float GetConstantPart(const DeflectionSteps& steps) {
   const EndDisplacement& end = steps.endDisplacement;
-  return steps.lever > 0 ? (end.shrinkage + end.extra + end.clearance) * steps.height / steps.lever : 0;
+  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // of which one lifts
+  return steps.lever > 0 ? (end.shrinkage + end.extra + end.clearance) * steps.height / steps.lever / piers : 0;
 }
 
 WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm)
@@ -242,6 +244,15 @@ SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUs
                        before > 0 ? unitShear / before : 1);
 }
 
+// What shrinkage and bolt holes leave loose counts wherever the design asks for a hold-down, though without the load
+// factors dead load might still hold the end down: close to that point a little more force would take up all of it.
+bool WallDeflection::LiftsInDesign(int segment, DeflectionUse use, float unitShear) const {
+  if (!run_.canada && !IsSeismic(row_)) return false;  // drift is that of a weaker wind
+  const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
+  const float before = anchors_.at(segment).shear[Index(use)];
+  return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1).tension > 0;
+}
+
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                                     float unitShear) const {
   const Anchor& anchor = anchors_.at(segment);
@@ -258,6 +269,7 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   }
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
   conditions.tension = lifted.tension;
+  conditions.lifts = LiftsInDesign(segment, use, unitShear);
   conditions.compression = pressed.compression;
   conditions.bearing = anchor.bearing;
   conditions.shrinkageLength = storey.shrinkageLength;
@@ -268,8 +280,10 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   if (anchor.end.tiedown) {
     float rodLength = 0;
     for (const WTiedownSystem& rods : run_.structure.tiedownRuns)
-      if (const WTiedownSystem::Floor* floor = rods.FindFloor(wall_.level); floor && floor->wall == index_)
-        rodLength = std::max(rodLength, floor->rodLength);
+      if (const WTiedownSystem::Floor* floor = rods.FindFloor(wall_.level);
+          floor && rods.id == anchor.end.side->tiedown.system)
+        rodLength = floor->rodLength;
+    conditions.rodPlateBearing = GetRodPlateBearing(run_, index_, anchor.end.tiedown->bearingPlate);
     return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
   }
   static const WHolddown none;  // the wall fails for it; it still moves as far as one of which nothing is known

@@ -38,6 +38,7 @@ class WallDeflection {
   EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                       float unitShear) const;
   SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
+  bool LiftsInDesign(int segment, DeflectionUse use, float unitShear) const;
   EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;
   bool UsesDesignForces(DeflectionUse use) const;
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 
 void UpdateLengths(LateralRun& run, int level) {
@@ -72,8 +73,8 @@ void BuildSegments(LateralRun& run) {
       segment.end = piece.end;
       segment.height = wall.GetHeight(WHeightOf::Lower);
       segment.endStuds = {
-          piece.IsAtWallStart() ? wall.ends[0].endStuds : wall.openings[piece.openingBefore].sides[1].endStuds,
-          piece.IsAtWallEnd() ? wall.ends[1].endStuds : wall.openings[piece.openingAfter].sides[0].endStuds};
+          CountEndStuds(piece.IsAtWallStart() ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1]),
+          CountEndStuds(piece.IsAtWallEnd() ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0])};
       for (DesignRow row : DesignRows) {
         const bool perforated = wall.type == WallType::Perforated;
         const float counted = whole ? GetSheathedLength(wall, GetGroup(row), rules, perforated && !run.canada)

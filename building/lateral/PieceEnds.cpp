@@ -33,6 +33,11 @@ int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGr
 }
 }  // namespace
 
+int CountEndStuds(const WOpeningSide& side) {
+  return side.restraint == EndRestraint::Tiedown ? side.tiedown.endStudCount + side.tiedown.farStudCount
+                                                 : side.endStuds;
+}
+
 PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls[wall];
   PieceEnd found;
@@ -45,7 +50,7 @@ PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WFor
     found.side = &opening.sides[1 - end];
     found.position = end == 0 ? opening.GetEnd() : opening.GetStart();
   }
-  found.postWidth = own.GetStudPackWidth(found.side->endStuds);
+  found.postWidth = own.GetStudPackWidth(CountEndStuds(*found.side));
   found.postDepth = own.GetStudDepth();
   if (found.side->restraint == EndRestraint::Tiedown)
     found.tiedown = FindTiedownComponents(run.structure, found.side->tiedownComponents);

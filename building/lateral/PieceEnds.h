@@ -17,6 +17,9 @@ struct PieceEnd {
 // `segment`: position in the wall's results. A perforated wall is held at the first and the last piece that counts.
 PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
 
+// Beside a rod those on either side of it.
+int CountEndStuds(const WOpeningSide& side);
+
 // The end that a force lifts: 0 the start of its pieces.
 constexpr int GetTensionEnd(DesignRow row) {
   return GetSide(row) == WWindSide::Side1 ? 0 : 1;

@@ -54,8 +54,12 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = (place.shear + place.shearAbove) * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Dead load helps against tension and adds to compression; one that acts upwards does the reverse.
-  const bool compression = (shear + uplift < DefaultTolerance) != (dead < 0);
+  // Dead load helps against tension and adds to compression; one that acts upwards does the reverse. Uplift may
+  // outweigh the overturning that presses, and dead load both.
+  const float lift = shear + uplift;
+  const bool pressed =
+      lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);
+  const bool compression = pressed != (dead < 0);
   place.overturningFactor = factors.overturning;
   place.upliftFactor = factors.uplift;
   place.ev = compression ? factors.vertical : -factors.vertical;

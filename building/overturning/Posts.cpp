@@ -4,6 +4,7 @@
 #include <map>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/PieceEnds.h"
 #include "building/overturning/HolddownResults.h"
 #include "building/overturning/StandingWalls.h"
 #include "building/site/WSeismicSite.h"
@@ -17,6 +18,20 @@ struct Footing {
   bool atEnd = false;  // of a wall or beside an opening, whose studs bear it
 };
 
+// Between the edge of a wall or an opening and the last stud beside its rod.
+bool StandsBesideRod(const WShearWall& wall, float along) {
+  const auto reaches = [&](const WOpeningSide& side, float distance) {
+    const float studs = wall.GetStudPackWidth(CountEndStuds(side));
+    return side.restraint == EndRestraint::Tiedown && distance >= 0 &&
+           distance <= side.tiedown.offset + side.tiedown.bayWidth + studs;
+  };
+  bool stands = reaches(wall.ends[0], along - wall.GetStart()) || reaches(wall.ends[1], wall.GetEnd() - along);
+  for (const WOpening& opening : wall.openings)
+    stands |= reaches(opening.sides[0], opening.GetStart() - along) ||
+              reaches(opening.sides[1], along - opening.GetEnd());
+  return stands;
+}
+
 Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line, int level, float along, float plane) {
   const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
   const auto isNear = [&](float edge) { return std::abs(edge - along) <= near; };
@@ -28,8 +43,10 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
                       if (region->opening) footing.opening = region->index;
                       footing.atEnd = isNear(region->start) || isNear(region->end);
                     });
-  for (int wall : run.GetWalls(line, level))
-    footing.atEnd |= isNear(run.structure.walls[wall]->GetStart()) || isNear(run.structure.walls[wall]->GetEnd());
+  for (int index : run.GetWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
+  }
   return footing;
 }
 

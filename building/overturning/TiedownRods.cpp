@@ -25,12 +25,12 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   result.diaphragm = force.diaphragm;
   for (size_t i = 0; i < run.structure.tiedownRuns.size(); ++i)
     if (run.structure.tiedownRuns[i].id == end.side->tiedown.system) result.run = static_cast<int>(i);
-  float above = 0;
+  const RodResult* above = nullptr;  // where it holds something next
   for (const RodResult& other : run.results.rods)
-    if (result.run >= 0 && other.run == result.run && other.level == force.level + 1 && other.row == force.row &&
-        other.diaphragm == force.diaphragm)
-      above = other.rod.demand;
-  const float joining = std::max(force.total - above, 0.0f);
+    if (result.run >= 0 && other.run == result.run && other.level > force.level && other.row == force.row &&
+        other.diaphragm == force.diaphragm && (!above || other.level < above->level))
+      above = &other;
+  const float joining = std::max(force.total - (above ? above->rod.demand : 0), 0.0f);
   const WTiedownComponents& products = *end.tiedown;
   result.rod = CompareWithCapacity(force.total, products.rod.tensionCapacity);
   result.plate = CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall));

@@ -78,6 +78,25 @@ TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
   EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than v x 10 - 400
 }
 
+// A piece of 3 ft and one of 23 ft: 8 / 3 times as high as long, the former counts 2.25 ft of the sum that vmax is over,
+// and takes vmax over all of its length.
+TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.walls[East]->type = WallType::Perforated;
+  house.AddOpening(East, 36, 84, 24, 72);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const WallDesign& design = results.walls[East].designs(DesignRow::WindSide1, Flexible);
+  const double largest = 1200 / (23 + 2.25) / design.perforationFactor;
+  ASSERT_EQ(design.trials.size(), 2);
+  EXPECT_NEAR(Pounds(design.trials[0].maximum) * 12, largest, 0.1);
+  EXPECT_NEAR(Pounds(design.trials[0].others) * 12, (1200 - largest * 3) / 23, 0.1);
+  EXPECT_NEAR(Pounds(design.trials[1].others) * 12, (1200 - largest * 23) / 3, 0.2);
+  const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
+  ASSERT_NE(before, nullptr);
+  EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of both
+}
+
 TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;

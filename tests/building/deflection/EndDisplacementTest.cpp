@@ -52,6 +52,36 @@ TEST(EndDisplacement, OfAHolddown) {
   LiftConditions resting = conditions;
   resting.tension = 0;
   EXPECT_EQ(GetEndDisplacement(held, resting).total, 0);
+  resting.lifts = true;
+  EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
+}
+
+// E 2000 lb and 1450 lb of dead load in all: the end stands, as 2000 x 8 / 29.75 = 538 lb are less than 725. By the
+// factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 725 = 374: it has a hold-down, with all its slack.
+TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
+  const Country country(REGION::USA);
+  for (const float plf : {48.0f, 49.5f}) {
+    SCOPED_TRACE(plf);
+    DesignedHouse house;
+    house.input.settings.holddowns.autoOffset = false;
+    house.input.settings.holddowns.offset = 1.5f;
+    house.input.settings.holddowns.shrinkage = 0.1f;
+    for (int index : {1, 3}) {
+      WShearWall& wall = *house.structure.walls[index];
+      WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(WLoadType::Dead);
+      load.SetLevel(1);
+      load.SetWindSide(WWindSide::None);
+      load.SetMagnitudes(plf / 12);
+      load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    }
+    const BuildingDesignResults results = house.Design(100);
+    const SegmentCase& piece =
+        results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+    EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
+    EXPECT_EQ(piece.ends[0].tension > 0, plf < 49);
+    EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 49);
+  }
 }
 
 TEST(EndDisplacement, OfARod) {

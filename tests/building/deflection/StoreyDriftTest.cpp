@@ -1,5 +1,6 @@
 // The drift of storeys, and how they turn.
 #include "building/deflection/TorsionRules.h"
+#include "building/deflection/WallDeflection.h"
 #include "building/lateral/DesignSteps.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -54,6 +55,17 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   drift.SetDeflection(3, DesignRow::SeismicSide1, Flexible, 0.7f);
   CheckStoreyDrifts(*drift.run);
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
+}
+
+// Forces flow around openings: the mean of three piers, of which one lifts by 0.06 in.
+TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
+  DeflectionSteps steps;
+  steps.height = 96;
+  steps.lever = 32;
+  steps.endDisplacement.shrinkage = 0.06f;
+  EXPECT_NEAR(GetConstantPart(steps), 0.18, 1e-6);
+  steps.piers.resize(3);
+  EXPECT_NEAR(GetConstantPart(steps), 0.06, 1e-6);
 }
 
 // NBC 4.1.8.13: Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1 % for post-disaster buildings.

@@ -258,6 +258,40 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
+// A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed south,
+// a storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb. The lower rod bears both, each plate its own storey.
+TEST_F(TwoStoreys, HangOnARodThroughBoth) {
+  input.settings.holddowns.autoOffset = true;
+  WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 5000};
+  products.bearingPlate = {.width = 3, .length = 3, .allowableLoadDF = 400, .allowableLoadSP = 400};
+  products.bearingPlate.allowableLoadHF = products.bearingPlate.allowableLoadSPF = 400;
+  products.takeupDevice = {.modelNumber = "T", .allowableLoad = 300};
+  for (int level : {1, 2}) {
+    WShearWall& wall = building.GetWall(WFaceIndex::East, level);
+    WOpeningSide& side = wall.ends[1];
+    ASSERT_EQ(wall.GetEnd(), 360);
+    side.restraint = EndRestraint::Tiedown;
+    side.tiedownComponents = 3;
+  }
+  const BuildingDesignResults results = Run();
+  EXPECT_TRUE(results.posts.empty());
+  const double pull = 1200 * 96 / (360 - 9 - 1.5);
+  int checked = 0;
+  for (const RodResult& floor : results.rods) {
+    if (floor.row != DesignRow::WindSide0 || floor.diaphragm != WDiaphragmMode::Flexible) continue;
+    ++checked;
+    EXPECT_EQ(floor.run, 0);
+    EXPECT_NEAR(floor.rod.demand, floor.level == 1 ? 3 * pull : pull, 1) << floor.level;
+    EXPECT_NEAR(floor.plate.demand, floor.level == 1 ? 2 * pull : pull, 1);
+    EXPECT_EQ(floor.rod.status, CheckStatus::Passed);
+    EXPECT_EQ(floor.plate.status, floor.level == 1 ? CheckStatus::Failed : CheckStatus::Passed);
+    EXPECT_EQ(floor.takeUpDevice.status, CheckStatus::Failed);
+  }
+  EXPECT_EQ(checked, 2);
+}
+
 // 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   building.structure.generation.sds = {{{1.2f, 1.2f}, {1.2f, 1.2f}}};
