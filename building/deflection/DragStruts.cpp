@@ -46,12 +46,18 @@ class LineStruts {
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
     for (const Edge& edge : FindEdges()) {
-      const bool perforated = IsPerforated(edge.wall);
-      const float axial = perforated ? GetWorstOfTrials(edge) : GetAxialForce(edge.position, takers_);
+      std::vector<float> trials;
+      if (IsPerforated(edge.wall)) trials = GetForcesOfTrials(edge);
+      const float axial = trials.empty()
+                              ? GetAxialForce(edge.position, takers_)
+                              : *std::ranges::max_element(trials, {}, [](float force) { return std::abs(force); });
       if (IsNearZero(axial)) continue;
       DragStrutResult& result = FindResult(edge);
       const auto index = static_cast<size_t>(row_);
-      result.force[index] = axial * more * scale.factor;
+      result.factor[index] = more * scale.factor;
+      result.force[index] = axial * result.factor[index];
+      for (float& force : trials) force *= result.factor[index];
+      result.trials[index] = std::move(trials);
       result.lineForce[index] = run_.canada ? force : collected_;
       result.overstrength |= !run_.canada && collected_ > force * 1.0001f;
       if (scale.limited) result.note = 9;
@@ -105,18 +111,17 @@ class LineStruts {
   }
 
   // SDPWS 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
-  float GetWorstOfTrials(const Edge& edge) const {
+  std::vector<float> GetForcesOfTrials(const Edge& edge) const {
     const WallDesign& design = run_.results.walls[edge.wall].designs(row_, diaphragm_);
-    float worst = 0;
+    std::vector<float> forces;
     for (const PerforatedTrial& trial : design.trials) {
       std::vector<Taker> takers = takers_;
       for (Taker& taker : takers)
         if (taker.wall == edge.wall)
           taker.force = taker.counted * (taker.piece == trial.segment ? trial.maximum : trial.others);
-      const float axial = GetAxialForce(edge.position, takers);
-      if (std::abs(axial) > std::abs(worst)) worst = axial;
+      forces.push_back(GetAxialForce(edge.position, takers));
     }
-    return worst;
+    return forces;
   }
 
   struct Scale {

@@ -55,9 +55,12 @@ struct DragStrutResult {
   std::array<float, 4> force{};      // by DesignRow
   std::array<float, 4> strap{};      // likewise, of a wall around whose openings forces are transferred
   std::array<float, 4> lineForce{};  // likewise; that of collectors where it is larger
+  // Likewise, of perforated walls: for each of their trials, of which `force` is the worst.
+  std::array<std::vector<float>, 4> trials{};
+  // What the forces are multiplied by, when the line's force leaves them: for collectors, strong walls, earthquakes.
+  std::array<float, 4> factor{1, 1, 1, 1};
   bool overstrength = false;
-  int note =
-      0;  // 9: Canada, against earthquakes no more than 1.2 times the force although based on the wall's capacity
+  int note = 0;  // 9: Canada, 1.2 times the force against earthquakes, which is more than by the wall's capacity
 };
 
 // A post under a concentrated force from above.
