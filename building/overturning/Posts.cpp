@@ -27,8 +27,8 @@ bool StandsBesideRod(const WShearWall& wall, float along) {
   };
   bool stands = reaches(wall.ends[0], along - wall.GetStart()) || reaches(wall.ends[1], wall.GetEnd() - along);
   for (const WOpening& opening : wall.openings)
-    stands |= reaches(opening.sides[0], opening.GetStart() - along) ||
-              reaches(opening.sides[1], along - opening.GetEnd());
+    stands |=
+        reaches(opening.sides[0], opening.GetStart() - along) || reaches(opening.sides[1], along - opening.GetEnd());
   return stands;
 }
 

@@ -78,8 +78,8 @@ TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
   EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than v x 10 - 400
 }
 
-// A piece of 3 ft and one of 23 ft: 8 / 3 times as high as long, the former counts 2.25 ft of the sum that vmax is over,
-// and takes vmax over all of its length.
+// A piece of 3 ft and one of 23 ft: 8 / 3 times as high as long, the former counts 2.25 ft of the sum that vmax is
+// over, and takes vmax over all of its length.
 TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -76,8 +76,7 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
       load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
     }
     const BuildingDesignResults results = house.Design(100);
-    const SegmentCase& piece =
-        results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+    const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
     EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
     EXPECT_EQ(piece.ends[0].tension > 0, plf < 49);
     EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 49);

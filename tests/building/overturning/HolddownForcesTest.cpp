@@ -258,8 +258,9 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
-// A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed south,
-// a storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb. The lower rod bears both, each plate its own storey.
+// A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
+// south, a storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb. The lower rod bears both, each plate its own
+// storey.
 TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
