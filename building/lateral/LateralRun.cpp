@@ -52,7 +52,7 @@ std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
 PieceRules LateralRun::GetPieceRules(int line, int level) const {
   PieceRules rules{.settings = Settings(), .seismicCategory = seismicCategory};
   rules.storeyHeight = structure.GetStorey(level).height;
-  rules.bracingOption = structure.bracingOption;
+  rules.bracingOption = structure.site.general.bracedByLength ? 1 : 0;
   if (Settings().sameMaterials && line >= 0)
     for (int wall : GetWalls(line, level)) rules.lineWalls.push_back(structure.walls[wall]);
   return rules;

@@ -12,7 +12,7 @@ struct PieceRules {
   int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F
   // The walls of its line and level: with the setting "same materials" the pieces of all of them are looked at.
   std::vector<const WShearWall*> lineWalls = {};
-  // Braced walls of program 16: the height of the storey, and the option of the building.
+  // Braced walls of program 16: the height of the storey, and 1 where bands are judged by length.
   float storeyHeight = 0;
   int bracingOption = 0;
 };

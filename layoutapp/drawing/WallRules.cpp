@@ -14,7 +14,7 @@ PieceRules WallRules::Of(const WShearWall& wall) const {
   return {.settings = input_.GetDesignSettings(),
           .seismicCategory = seismicCategory_,
           .storeyHeight = structure.GetStorey(wall.level).height,
-          .bracingOption = structure.bracingOption};
+          .bracingOption = structure.site.general.bracedByLength ? 1 : 0};
 }
 
 std::string GetFactorWord(const LayoutDesignSettings& design) {

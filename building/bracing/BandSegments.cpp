@@ -1,0 +1,262 @@
+#include "building/bracing/BandSegments.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/bracing/BracingNeeds.h"
+#include "building/bracing/PanelRating.h"
+#include "building/lines/LineQueries.h"
+#include "building/walls/PieceLimits.h"
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+float Metres(float length) {
+  return ToInternalLength(length, Metric, Scale::Metre);
+}
+
+namespace {
+
+constexpr float GapLimit = 6.4f, LeastWall = 0.75f;  // m
+
+bool IsExterior(const WShearWall& wall) {
+  return !wall.IsInterior();
+}
+BandPoint GetLowPoint(const WShearWall& wall) {
+  const WPoint end = wall.GetLowEnd();
+  return {end[wall.GetAlongAxis()], end[1 - wall.GetAlongAxis()]};
+}
+BandPoint GetHighPoint(const WShearWall& wall) {
+  const WPoint end = wall.GetHighEnd();
+  return {end[wall.GetAlongAxis()], end[1 - wall.GetAlongAxis()]};
+}
+
+}  // namespace
+
+BracingRun::BracingRun(const WStructure& from, const LayoutParts& parts)
+    : structure(from),
+      settings(parts),
+      levels(std::min(from.GetLevelCount(), BracedBandResults::MostLevels)),
+      thickness(parts.buildingDefaults.wallThickness),
+      basement(from.bracingOption != 0),
+      byLength(from.site.general.bracedByLength),
+      walls_(from.lines.size()) {
+  results.lines.resize(structure.lines.size());
+  results.walls.resize(structure.walls.GetSize());
+  for (int line = 0; line < GetLineCount(); ++line) {
+    for (int wall : structure.lines[line].walls) {
+      const int level = structure.walls[wall]->level;
+      if (level >= 1 && level <= levels) walls_[line][level - 1].push_back(wall);
+    }
+    for (std::vector<int>& walls : walls_[line])
+      std::stable_sort(walls.begin(), walls.end(),
+                       [&](int a, int b) { return structure.walls[a]->GetStart() < structure.walls[b]->GetStart(); });
+  }
+}
+
+std::vector<int> BracingRun::GetWalls(int line, int level) const {
+  return walls_[line][level - 1];
+}
+
+std::vector<int> BracingRun::GetLines(WLineOrientation orientation) const {
+  std::vector<int> lines;
+  for (int line = 0; line < GetLineCount(); ++line)
+    if (structure.lines[line].GetOrientation() == orientation) lines.push_back(line);
+  std::stable_sort(lines.begin(), lines.end(),
+                   [&](int a, int b) { return structure.lines[a].GetConstant() < structure.lines[b].GetConstant(); });
+  return lines;
+}
+
+bool BracingRun::HasExteriorWall(int line) const {
+  const std::vector<int>& walls = structure.lines[line].walls;
+  return std::any_of(walls.begin(), walls.end(), [&](int wall) { return IsExterior(*structure.walls[wall]); });
+}
+
+bool BracingRun::IsPieceExcluded(const WShearWall& wall, float length) const {
+  const PieceRules rules{.settings = settings.design,
+                         .storeyHeight = structure.GetStorey(wall.level).height,
+                         .bracingOption = byLength ? 1 : 0};
+  return IsSegmentExcluded(wall, length, WForceGroup::Both, rules, wall.GetHeight(WHeightOf::Lower));
+}
+
+bool BracingRun::IsRestrictedGypsum(const WShearWall& wall) const {
+  const auto isGypsum = [](const SheathingSide& side) {
+    return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  };
+  if (std::none_of(wall.sides.begin(), wall.sides.end(), isGypsum)) return false;
+  if (basement && wall.level == 1) return true;
+  const std::optional<int> construction =
+      ClassifyConstructionCase(0, byLength, wall.level, GetConstructionLoads(settings));
+  const int storeys = structure.GetLevelCount();
+  return (construction == 0 && storeys == 4) || (construction == 1 && storeys == 3);
+}
+
+BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, JoinPanels join, bool includeExcluded) {
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  if (pieces.size() == 1) return {{{wall.GetStart(), wall.GetEnd()}}};
+  BracedPanels result;
+  for (const WallPiece& piece : pieces) {
+    if (!includeExcluded && run.IsPieceExcluded(wall, piece.length)) continue;
+    const bool first = result.panels.empty();
+    const bool wide = !first && piece.start - result.panels.back().end > Metres(GapLimit);
+    result.gap |= wide;
+    if (first || wide || join == JoinPanels::Never)
+      result.panels.push_back({piece.start, piece.end});
+    else
+      result.panels.back().end = piece.end;
+  }
+  // So the wall still has a place, and its band is found to lack bracing.
+  if (result.panels.empty()) result.panels.push_back({wall.GetStart(), wall.GetStart()});
+  return result;
+}
+
+BandSegment GetPanelExtent(const BracingRun& run, int line, int level) {
+  BandSegment extent{{run.structure.lines[line].GetStart()}, {run.structure.lines[line].GetEnd()}};
+  bool found = false;
+  for (int index : run.GetWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    const bool excluded = run.IsExcluded(wall);
+    if (!excluded) {
+      extent.start.across = GetLowPoint(wall).across;
+      extent.end.across = GetLowPoint(wall).across;
+    }
+    if (excluded && wall.GetLength() >= Metres(LeastWall)) continue;
+    for (const BandStretch& panel : GetBracedPanels(run, wall, JoinPanels::Never).panels) {
+      extent.start.along = found ? std::min(extent.start.along, panel.start) : panel.start;
+      extent.end.along = found ? std::max(extent.end.along, panel.end) : panel.end;
+      found = true;
+    }
+  }
+  return extent;
+}
+
+namespace {
+
+// Joins the panels of a line, wall after wall.
+class SegmentMaker {
+ public:
+  SegmentMaker(const BracingRun& run, const std::vector<int>& walls, const BandLimits& limits)
+      : run_(run), walls_(walls), limits_(limits) {}
+
+  void Take(size_t position, bool includeExcluded) {
+    const WShearWall& wall = At(position);
+    if (!includeExcluded && (run_.IsExcluded(wall) || wall.GetLength() < Metres(LeastWall))) return;
+    breaks_ = position > 0 && IsExterior(wall) && IsExterior(At(position - 1)) &&
+              !AreEqual(At(position - 1).GetEnd(), wall.GetStart());
+    const BracedPanels panels = GetBracedPanels(run_, wall, JoinPanels::Never, includeExcluded);
+    result.gap |= panels.gap;
+    const bool byPanels = !wall.openings.empty() && !IsSpecialWall(wall);
+    for (const BandStretch& panel : panels.panels) {
+      BandSegment own{GetLowPoint(wall), GetHighPoint(wall)};
+      if (byPanels) own.start.along = panel.start, own.end.along = panel.end;
+      TakePanel(position, own);
+    }
+  }
+  void Finish() {
+    if (!fresh_) Emit();
+  }
+
+  BandSegments result;
+
+ private:
+  const WShearWall& At(size_t position) const { return *run_.structure.walls[walls_[position]]; }
+  void Emit() { result.segments.push_back(now_); }
+  void Restart(const BandSegment& own) {
+    Emit();
+    now_ = own;
+  }
+
+  void TakePanel(size_t position, const BandSegment& own) {
+    if (fresh_) {
+      if (limits_.lower >= own.start.along || own.end.along >= limits_.upper) return;
+      now_ = own;
+      fresh_ = false;
+    }
+    if (IsSpecialWall(At(position))) {
+      // It closes the segment of the walls before it; several in a row are one of their own.
+      const bool afterOthers = position > 0 && !IsSpecialWall(At(position - 1));
+      const bool beforeOthers = position + 1 == walls_.size() || !IsSpecialWall(At(position + 1));
+      if (afterOthers || beforeOthers) {
+        Restart(own);
+        fresh_ = true;
+        return;
+      }
+    }
+    const auto isNear = [](float a, float b) { return std::abs(a - b) <= Metres(GapLimit); };
+    if (own.start.along < now_.start.along) {
+      const bool near = isNear(now_.start.along, own.end.along) || isNear(now_.end.along, own.end.along);
+      Extend(own, near, limits_.lower >= own.start.along, &BandSegment::start);
+    }
+    if (own.end.along > now_.end.along) {
+      const bool near = isNear(own.start.along, now_.end.along) || isNear(own.start.along, now_.start.along);
+      Extend(own, near, own.end.along >= limits_.upper, &BandSegment::end);
+    }
+  }
+
+  void Extend(const BandSegment& own, bool near, bool beyondLimit, BandPoint BandSegment::*side) {
+    if (near && !breaks_) {
+      if (beyondLimit) Restart(own);
+      (now_.*side).along = (own.*side).along;
+    } else {
+      Restart(own);
+      breaks_ = false;
+    }
+  }
+
+  const BracingRun& run_;
+  const std::vector<int>& walls_;
+  const BandLimits& limits_;
+  BandSegment now_;
+  bool fresh_ = true, breaks_ = false;
+};
+
+}  // namespace
+
+BandSegments GetBandSegments(const BracingRun& run, int line, int level, const BandLimits& limits,
+                             bool includeExcluded) {
+  const std::vector<int> walls = run.GetWalls(line, level);
+  if (walls.empty() || run.IsRestrictedGypsum(*run.structure.walls[walls[0]])) return {};
+  SegmentMaker maker(run, walls, limits);
+  for (size_t position = 0; position < walls.size(); ++position) maker.Take(position, includeExcluded);
+  maker.Finish();
+  return std::move(maker.result);
+}
+
+float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, const BandLimits& limits) {
+  const BandSegments all = GetBandSegments(run, line, level, limits);
+  const std::vector<int> walls = run.GetWalls(line, level);
+  if (segment >= all.segments.size()) return run.thickness;
+  if (segment == 0 && IsSpecialWall(*run.structure.walls[walls[0]])) return run.thickness;
+  const BandSegment& own = all.segments[segment];
+  float low = BandLimits::None, high = -BandLimits::None;
+  for (int index : walls) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (run.IsExcluded(wall) || IsSpecialWall(wall)) continue;
+    const std::vector<BandStretch> panels = GetBracedPanels(run, wall, JoinPanels::Never).panels;
+    if (std::none_of(panels.begin(), panels.end(),
+                     [&](const BandStretch& panel) { return own.Contains(panel.start, panel.end); }))
+      continue;
+    low = std::min(low, GetLowPoint(wall).across - run.thickness / 2);
+    high = std::max(high, GetHighPoint(wall).across + run.thickness / 2);
+  }
+  return high > low ? high - low : run.thickness;
+}
+
+std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line, int level, size_t band) {
+  const WBracedWallBand& own = run.At(line, level)[band];
+  const BandSegments all = GetBandSegments(run, line, level, own.limits);
+  if (band >= all.segments.size()) return {};
+  const BandSegment& segment = all.segments[band];
+  // Midway between the outermost planes of its walls.
+  float low = BandLimits::None, high = -BandLimits::None;
+  for (int index : run.GetWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (run.IsExcluded(wall) || IsSpecialWall(wall)) continue;
+    const float plane = GetLowPoint(wall).across;
+    if (std::abs(plane - segment.start.across) > std::max(own.width, run.thickness)) continue;
+    for (const BandStretch& panel : GetBracedPanels(run, wall, JoinPanels::Never).panels)
+      if (segment.Contains(panel.start, panel.end)) low = std::min(low, plane), high = std::max(high, plane);
+  }
+  const float across = high < low ? (segment.start.across + segment.end.across) / 2 : (low + high) / 2;
+  return BandCentreLine{{{own.start.along, across}, {own.end.along, across}}, all.gap};
+}

@@ -1,0 +1,272 @@
+// How far bands may stand apart, and the marks that follow.
+#include <algorithm>
+#include <cmath>
+
+#include "building/bracing/BandSteps.h"
+#include "building/bracing/BracingNeeds.h"
+#include "building/bracing/PanelRating.h"
+
+namespace {
+
+using Bands = BracedBandResults::Bands;
+
+struct PlacedBand {
+  int line = -1;
+  BandPoint start, end;
+  float width = 0;
+};
+
+// The bands of a level that take part in the check of its spacing.
+class SpacingCheck {
+ public:
+  SpacingCheck(BracingRun& run, int level, LeaveOut which) : run_(run), level_(level), which_(which) {
+    const WBuildingSite& site = run.structure.site;
+    limit_ = GetMaxBandSpacing(level, run.basement, run.byLength, site.seismic.acceleration[0], site.wind.pressure);
+    run.results.greatestSpacing[level - 1] = limit_;
+    run.results.wideAreas[level - 1].clear();
+  }
+
+  bool Run() {
+    for (const WLineOrientation orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
+      CheckDirection(orientation);
+    return holds_;
+  }
+
+ private:
+  void CheckDirection(WLineOrientation orientation) {
+    const std::vector<int> lines = run_.GetLines(orientation);
+    for (size_t first = 0; first + 1 < lines.size();) {
+      size_t second = first + 1;
+      while (second + 1 < lines.size() && AllLeftOut(lines[second])) ++second;
+      for (const PlacedBand& low : GetBands(lines[first], Role::Beside))
+        for (const PlacedBand& high : GetBands(lines[second], Role::Beside)) CheckBetween(low, high, orientation);
+      first = second;
+    }
+  }
+
+  bool Fails(const WBracedWallBand& band) const {
+    return which_ == LeaveOut::Failing ? band.insufficient || band.panelGap || band.endGap : band.lacksPanels;
+  }
+  bool AllLeftOut(int line) const {
+    const Bands& bands = run_.At(line, level_);
+    return !bands.empty() && std::all_of(bands.begin(), bands.end(), [&](const auto& band) { return Fails(band); });
+  }
+
+  // An outer wall bounds the building whether or not it is braced enough: that is told of the band itself.
+  enum class Role { Beside, Across };
+  std::vector<PlacedBand> GetBands(int line, Role role) const {
+    Bands& bands = run_.At(line, level_);
+    const bool outer = run_.HasExteriorWall(line);
+    std::vector<PlacedBand> used;
+    for (WBracedWallBand& band : bands) {
+      const bool byPanels = which_ == LeaveOut::LackingPanels;
+      const bool stays = !Fails(band) || (byPanels ? outer || role == Role::Beside : bands.size() == 1 && outer);
+      if (!byPanels && role == Role::Beside) band.spacingHolds = stays;
+      if (stays) used.push_back({line, band.start, band.end, band.width});
+    }
+    const std::vector<int> walls = run_.GetWalls(line, level_);
+    if (bands.empty() && outer && !walls.empty()) {
+      const WShearLine& own = run_.structure.lines[line];
+      used.push_back({line, {own.GetStart(), own.GetConstant()}, {own.GetEnd(), own.GetConstant()}, run_.thickness});
+    }
+    return used;
+  }
+
+  // Where the two bands face each other, those across them must not stand too far apart.
+  void CheckBetween(const PlacedBand& low, const PlacedBand& high, WLineOrientation orientation) {
+    const float across = (low.start.across + high.start.across) / 2;
+    std::vector<PlacedBand> crossing;
+    const WLineOrientation other =
+        orientation == WLineOrientation::ConstantX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+    for (int line : run_.GetLines(other)) {
+      for (const PlacedBand& band : GetBands(line, Role::Across)) {
+        if (band.start.along > across || across > band.end.along) continue;
+        crossing.push_back(band);
+        break;
+      }
+    }
+    for (size_t index = 0; index + 1 < crossing.size(); ++index)
+      CheckPair(crossing[index], crossing[index + 1], low, high, orientation);
+  }
+
+  void CheckPair(const PlacedBand& a, const PlacedBand& b, const PlacedBand& low, const PlacedBand& high,
+                 WLineOrientation orientation) {
+    if (std::abs(b.start.across - a.start.across) <= limit_) return;
+    holds_ = false;
+    // Beside a wing it lies outside the building: there is nothing to show.
+    const float from = std::min(a.start.across, b.start.across), to = std::max(a.start.across, b.start.across);
+    const bool bounded = run_.HasExteriorWall(low.line) && run_.HasExteriorWall(high.line);
+    if (bounded && (LiesBeside(low, from, to) || LiesBeside(high, from, to))) return;
+    const float bottom = std::max(a.start.along, b.start.along), top = std::min(a.end.along, b.end.along);
+    const bool alongX = orientation == WLineOrientation::ConstantY;
+    const WPoint corner = alongX ? WPoint(from, bottom) : WPoint(bottom, from);
+    const WPoint opposite = alongX ? WPoint(to, top) : WPoint(top, to);
+    run_.results.wideAreas[level_ - 1].emplace_back(corner, opposite);
+  }
+
+  // One of several bands of an outer line stands wholly beside the stretch.
+  bool LiesBeside(const PlacedBand& band, float from, float to) const {
+    const Bands& all = run_.At(band.line, level_);
+    return all.size() > 1 && std::any_of(all.begin(), all.end(), [&](const WBracedWallBand& each) {
+             return each.start.along + 2 * each.width > to || each.end.along - 2 * each.width < from;
+           });
+  }
+
+  BracingRun& run_;
+  const int level_;
+  const LeaveOut which_;
+  float limit_ = 0;
+  bool holds_ = true;
+};
+
+StoreyBracing DescribeStorey(const BracingRun& run, int level) {
+  return {.construction = ClassifyConstructionCase(0, run.byLength, level, GetConstructionLoads(run.settings)),
+          .storeysAbove = run.structure.GetLevelCount() - level,
+          .Sa = run.structure.site.seismic.acceleration[0]};
+}
+
+}  // namespace
+
+bool CheckBandSpacing(BracingRun& run, int level, LeaveOut which) {
+  return SpacingCheck(run, level, which).Run();
+}
+
+namespace {
+
+constexpr float InteriorSpacing = 15;  // m
+
+bool IsStrong(const WShearWall& wall) {
+  return GetBandSheathing(wall) == BandSheathing::Panels || HasTightEdgeNailing(wall);
+}
+
+// Position in the level's bands of the wall's line.
+std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int wall) {
+  const Bands& bands = run.At(line, level);
+  const WBracedWallBand* found = FindBracedWallBand(bands, *run.structure.walls[wall]);
+  return found ? std::optional(static_cast<size_t>(found - bands.data())) : std::nullopt;
+}
+
+struct Reference {
+  int line = -1, wall = -1;
+  std::optional<size_t> strongBand;
+};
+std::vector<Reference> GetReferenceWalls(const BracingRun& run) {
+  std::vector<Reference> references;
+  for (int line = 0; line < run.GetLineCount(); ++line) {
+    for (int index : run.GetWalls(line, 1)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      const std::optional<size_t> band = IsStrong(wall) ? FindBand(run, line, 1, index) : std::nullopt;
+      if (!wall.IsInterior() || band) references.push_back({line, index, band});
+    }
+  }
+  return references;
+}
+
+// The distances to the outer walls on both sides, or to stronger inner ones between.
+void MarkBetween(BracingRun& run, int line, size_t index, const std::vector<Reference>& references) {
+  WBracedWallBand& band = run.At(line, 1)[index];
+  struct Side {
+    float distance = -BandLimits::None;
+    bool fixed = false;
+  };
+  std::array<Side, 2> sides;
+  for (const Reference& reference : references) {
+    if (run.structure.lines[reference.line].GetOrientation() != run.structure.lines[line].GetOrientation()) continue;
+    const WShearWall& wall = *run.structure.walls[reference.wall];
+    const bool overlaps =
+        band.start.along < wall.GetEnd() - run.thickness && band.end.along > wall.GetStart() + run.thickness;
+    const float offset = wall.GetPlaneCoordinate() - band.start.across;
+    if (!overlaps || offset == 0) continue;
+    Side& side = sides[offset > 0 ? 1 : 0];
+    if (reference.strongBand) {
+      side = {std::abs(offset), true};
+      run.At(reference.line, 1)[*reference.strongBand].interior = true;
+    } else if (!side.fixed) {
+      side.distance = std::max(side.distance, std::abs(offset));
+    }
+  }
+  const float limit = Metres(InteriorSpacing), low = sides[0].distance, high = sides[1].distance;
+  if (limit <= low + high && limit > low && limit > high) band.interior = true;
+}
+
+// An inner band of the basement is needed on every storey above it, too.
+bool ContinuesUpwards(BracingRun& run, int line, const WBracedWallBand& band) {
+  for (int level = 1; level <= run.levels; ++level) {
+    Bands& bands = run.At(line, level);
+    if (bands.empty()) return false;
+    for (WBracedWallBand& above : bands) {
+      if (!above.Contains(band.start.along, band.end.along)) continue;
+      const std::vector<int> walls = run.GetWalls(line, level);
+      const auto wall = std::find_if(walls.begin(), walls.end(), [&](int each) {
+        return FindBracedWallBand(bands, *run.structure.walls[each]) == &above;
+      });
+      if (wall == walls.end() || IsStrong(*run.structure.walls[*wall])) continue;
+      above.interior = true;
+      break;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+void MarkInteriorBands(BracingRun& run) {
+  if (!run.basement || run.GetLineCount() < 5) return;
+  const std::vector<Reference> references = GetReferenceWalls(run);
+  for (int line = 0; line < run.GetLineCount(); ++line)
+    for (size_t band = 0; band < run.At(line, 1).size(); ++band) MarkBetween(run, line, band, references);
+  bool accepted = false;
+  for (int line = 0; line < run.GetLineCount(); ++line) {
+    for (WBracedWallBand& band : run.At(line, 1)) {
+      if (!band.interior) continue;
+      if (accepted) {
+        band.interior = false;
+        break;
+      }
+      band.endWall = IsStrong(*run.structure.walls[run.GetWalls(line, 1).front()]);
+      if (band.endWall) band.interior = false;
+      const WBracedWallBand own = band;
+      if (!ContinuesUpwards(run, line, own))
+        run.results.interiorLacking = true;
+      else if (own.endWall)
+        accepted = true;
+    }
+  }
+}
+
+namespace {
+
+void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds) {
+  const WShearWall& wall = *run.structure.walls[index];
+  WallBracingRating& rating = run.results.walls[index];
+  const StoreyBracing storey = DescribeStorey(run, level);
+  GradeDemand demand{.required = GetRequiredPanelGrade(storey), .enforced = spacingHolds};
+  const auto rate = [&] {
+    const bool isShort = run.byLength && rating.isShort;
+    rating = run.byLength ? RateByDesignation(wall) : RateByGrade(wall, demand);
+    rating.isShort = isShort;
+  };
+  rate();
+  const std::optional<size_t> found = FindBand(run, line, level, index);
+  if (!found) return;
+  WBracedWallBand& band = run.At(line, level)[*found];
+  demand.outerSideOnly = run.HasExteriorWall(line);
+  demand.weakerSide = band.endWall;
+  rate();
+  const SheathingClass outer = wall.sides[0].sheathing.GetDesignClass();
+  const bool unfit = !IsSpecialWall(wall) && run.HasExteriorWall(line) && outer != SheathingClass::Gypsum &&
+                     outer != SheathingClass::WoodPanel;
+  if (unfit || (run.basement && band.interior)) rating.counts = false;
+  if (!rating.counts) band.lacksPanels = true;
+  if (run.byLength || band.exempt) return;
+  if (!band.panelRatio || !band.requiredRatio || *band.panelRatio < *band.requiredRatio)
+    rating.isShort = band.insufficient = true;
+}
+
+}  // namespace
+
+void MarkBands(BracingRun& run) {
+  for (int level = 1; level <= run.levels; ++level)
+    for (int line = 0; line < run.GetLineCount(); ++line)
+      for (int wall : run.GetWalls(line, level)) MarkWall(run, line, level, wall, run.results.spacingHolds[level - 1]);
+}

@@ -1,0 +1,22 @@
+#pragma once
+// The steps of the check, in their order. Each writes into the run's results.
+#include "building/bracing/BandSegments.h"
+
+void MakeBands(BracingRun& run);
+void FinishBandEnds(BracingRun& run);
+void EvaluateBandPercentages(BracingRun& run);
+void EvaluateBandLengths(BracingRun& run);
+enum class LeaveOut { Failing, LackingPanels };
+bool CheckBandSpacing(BracingRun& run, int level, LeaveOut which = LeaveOut::Failing);
+void MarkInteriorBands(BracingRun& run);  // above a basement, where the outer ones stand too far apart
+void MarkBands(BracingRun& run);
+
+// The walls' pieces in a segment, what overlaps counted once.
+class PanelSum {
+ public:
+  void Add(float start, float end);
+  float GetTotal() const { return total_; }
+
+ private:
+  float total_ = 0, lastEnd_ = -BandLimits::None;
+};

@@ -1,0 +1,85 @@
+#pragma once
+// Braced wall bands: strips along the shear lines whose walls brace a house by prescribed rules instead of calculated
+// forces. Only the program for braced walls shows them. Stored lengths.
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "building/structure/WStructure.h"
+
+struct LayoutParts;
+
+// A place by its coordinate along a line and the one across it.
+struct BandPoint {
+  float along = 0, across = 0;
+  bool operator==(const BandPoint&) const = default;
+};
+
+// Between which a band was made; a line has several where it runs on too far without a panel.
+struct BandLimits {
+  static constexpr float None = 1e10f;
+  float lower = -None, upper = None;
+  bool operator==(const BandLimits&) const = default;
+};
+
+enum class BandSheathing : int { GypsumOnOneSide = 0, Gypsum = 1, GypsumAndPanel = 2, PanelOnOneSide = 3, Panels = 4 };
+
+struct WBracedWallBand {
+  BandPoint start, end;
+  float width = 0;  // from face to face of its walls
+  BandLimits limits;
+
+  bool insufficient = false;  // too little of it is braced
+  bool interior = false;      // needed between others that stand too far apart
+  bool lacksPanels = false;   // a wall in it doesn't count as bracing
+  bool endWall = false;
+  bool panelGap = false, endGap = false;  // too wide between panels, or to the band across
+  bool spacingHolds = true;
+
+  // By the share of its length that is braced.
+  std::optional<float> panelRatio;
+  std::optional<float> requiredRatio;  // none: the rules don't permit such a wall here
+  bool exempt = false;                 // passes by the heights of its openings
+  // By length. None: not permitted, or no panel.
+  float panelLength = 0;
+  std::optional<float> requiredLength, windLength, seismicLength;
+  BandSheathing sheathing = BandSheathing::GypsumOnOneSide;
+
+  float GetLength() const { return end.along - start.along; }
+  bool Contains(float from, float to) const { return start.along <= from && to <= end.along; }
+};
+
+// What a wall is as bracing.
+struct WallBracingRating {
+  int designation = -1;  // see GetDesignationName
+  std::string text;      // designation, or the letter of its grade
+  bool counts = true;
+  bool isShort = false;  // its band lacks bracing
+};
+
+struct BracedBandResults {
+  static constexpr int MostLevels = 4;
+  using Bands = std::vector<WBracedWallBand>;
+
+  std::vector<std::array<Bands, MostLevels>> lines;  // as the structure's
+  std::vector<WallBracingRating> walls;
+  // Where neighbouring bands stand too far apart: low and high corners in plan.
+  std::array<std::vector<std::pair<WPoint, WPoint>>, MostLevels> wideAreas;
+  std::array<bool, MostLevels> spacingHolds{};
+  std::array<float, MostLevels> greatestSpacing{};  // 0: the site is beyond the rules
+  // Lines with outer walls none of which can brace them.
+  std::array<std::vector<int>, MostLevels> unbracedLines;
+  bool interiorLacking = false;  // a band that the basement needs has none above it
+  bool tooManyLevels = false;    // the rules end there, so nothing was checked
+
+  bool HasBands() const;
+};
+
+// Of a building whose shear lines are up to date.
+BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);
+
+// The band of its line that holds the wall; null for none.
+const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands, const WShearWall& wall);
+// How far an opening reaches beyond its wall's band: none when it lies outside.
+std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float openingStart, float openingEnd);

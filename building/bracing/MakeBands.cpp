@@ -1,0 +1,231 @@
+// Bands grow along their lines to the bands across them, so they are made again until nothing changes.
+#include <algorithm>
+#include <cmath>
+
+#include "building/bracing/BandSteps.h"
+
+namespace {
+
+constexpr int MostPasses = 6;
+constexpr float EndTolerance = 2.4f, CornerPanel = 0.6f, OrdinaryPanel = 0.75f;  // m
+
+// What bounds a band at one end: a place along it, and the line across.
+struct Bound {
+  float along = 0;
+  int line = -1;
+};
+struct Bounds {
+  Bound low{-BandLimits::None}, high{BandLimits::None};
+};
+
+class BandMaker {
+ public:
+  BandMaker(BracingRun& run, int line, int level, int pass) : run_(run), line_(line), level_(level), pass_(pass) {}
+
+  bool Run() {
+    const BandSegments all = GetBandSegments(run_, line_, level_);
+    segments_ = all.segments;
+    gap_ = all.gap;
+    for (size_t segment = 0; segment < segments_.size();) segment = Take(segment);
+    return changed_;
+  }
+
+ private:
+  BracedBandResults::Bands& Bands() { return run_.At(line_, level_); }
+  WLineOrientation Orientation() const { return run_.structure.lines[line_].GetOrientation(); }
+
+  // The next segment: the following one, or the first again.
+  size_t Take(size_t index) {
+    BandSegment own = segments_[index];
+    if (pass_ == 0) {
+      const BandSegment extent = GetPanelExtent(run_, line_, level_);
+      own.start.along = extent.start.along;
+      own.end.along = extent.end.along;
+    }
+    const Bounds bounds = FindBounds(own);
+    bool endGap = false;
+    if (pass_ > 0) {
+      const bool lowGap = std::abs(own.start.along - bounds.low.along) > Metres(EndTolerance);
+      const bool highGap = std::abs(bounds.high.along - own.end.along) > Metres(EndTolerance);
+      if (run_.byLength) {
+        endGap = lowGap || highGap;
+      } else if (lowGap || highGap) {
+        return gap_ ? Remove(index) : Narrow(index, own, lowGap);
+      }
+    }
+    CheckEndPanels(own, bounds);
+    WBracedWallBand band;
+    band.start = {bounds.low.along, own.start.across};
+    band.end = {bounds.high.along, own.end.across};
+    band.width = GetBandWidth(run_, line_, level_, index, limits_);
+    band.limits = limits_;
+    band.endGap = endGap;
+    Store(band, index);
+    return index + 1;
+  }
+
+  Bounds FindBounds(const BandSegment& own) const {
+    Bounds bounds;
+    for (int other = 0; other < run_.GetLineCount(); ++other) {
+      if (run_.structure.lines[other].GetOrientation() == Orientation()) continue;
+      pass_ == 0 ? BoundByLine(own, other, bounds) : BoundByBands(own, other, bounds);
+    }
+    if (bounds.high.line < 0) bounds.high.along = own.end.along + run_.thickness;
+    if (bounds.low.line < 0) bounds.low.along = own.start.along - run_.thickness;
+    return bounds;
+  }
+
+  void BoundByLine(const BandSegment& own, int other, Bounds& bounds) const {
+    const std::vector<int> walls = run_.GetWalls(other, level_);
+    if (walls.empty()) return;
+    BandSegment theirs = GetPanelExtent(run_, other, level_);
+    for (int wall : walls) {
+      const float plane = run_.structure.walls[wall]->GetPlaneCoordinate();
+      theirs.start.across = std::max(theirs.start.across, plane);
+      theirs.end.across = std::min(theirs.end.across, plane);
+    }
+    if (!Crosses(own, theirs, run_.thickness)) return;
+    const float low = theirs.start.across - run_.thickness, high = theirs.end.across + run_.thickness;
+    if (own.start.along >= low && low > bounds.low.along)
+      bounds.low = {low, other};
+    else if (high >= own.end.along && bounds.high.along > high)
+      bounds.high = {high, other};
+  }
+
+  void BoundByBands(const BandSegment& own, int other, Bounds& bounds) const {
+    const BracedBandResults::Bands& bands = run_.At(other, level_);
+    for (size_t index = 0; index < bands.size(); ++index) {
+      const WBracedWallBand& band = bands[index];
+      const float width = GetBandWidth(run_, other, level_, index, {band.start.along, band.end.along});
+      const std::optional<BandCentreLine> centre = GetBandCentreLine(run_, other, level_, index);
+      if (!centre || !Crosses(own, {band.start, band.end}, width)) continue;
+      const float across = centre->line.start.across;
+      if (own.start.along >= across - width && across - width / 2 > bounds.low.along)
+        bounds.low = {across - width / 2, other};
+      else if (across + width >= own.end.along && bounds.high.along > across + width / 2)
+        bounds.high = {across + width / 2, other};
+    }
+  }
+
+  // Whether the other one, which runs across, reaches this one.
+  static bool Crosses(const BandSegment& own, const BandSegment& other, float slack) {
+    return own.start.across <= other.end.along + slack && other.start.along - slack <= own.start.across;
+  }
+
+  size_t Remove(size_t index) {
+    if (index < Bands().size())
+      Bands().erase(Bands().begin() + static_cast<ptrdiff_t>(index));
+    else if (!Bands().empty())
+      Bands().clear();
+    else
+      return index + 1;
+    changed_ = true;
+    return index + 1;
+  }
+
+  // An end stands too far from the band across: the line is divided there, once at each place.
+  size_t Narrow(size_t index, const BandSegment& own, bool lowEnd) {
+    const float place = lowEnd ? own.start.along : own.end.along;
+    const bool keeps = level_ == 1 && run_.basement;
+    if (std::find(divided_.begin(), divided_.end(), place) != divided_.end()) return index + 1;
+    divided_.push_back(place);
+    if (!keeps) {
+      const BandLimits beyond = lowEnd ? BandLimits{.lower = place} : BandLimits{.upper = place};
+      const BandSegments more = GetBandSegments(run_, line_, level_, beyond);
+      segments_.insert(segments_.end(), more.segments.begin(), more.segments.end());
+    }
+    const bool alreadyLimited = lowEnd ? limits_.upper != BandLimits::None : limits_.lower != -BandLimits::None;
+    if (alreadyLimited) return index + 1;
+    (lowEnd ? limits_.lower : limits_.upper) = place;
+    if (index < Bands().size()) Remove(FindAt(own.start.across).value_or(index));
+    return keeps ? index + 1 : 0;
+  }
+
+  // The one band at a place across the line.
+  std::optional<size_t> FindAt(float across) {
+    std::optional<size_t> found;
+    for (size_t band = 0; band < Bands().size(); ++band) {
+      if (std::abs(Bands()[band].start.across - across) > Bands()[band].width / 2) continue;
+      if (found) return {};
+      found = band;
+    }
+    return found;
+  }
+
+  void Store(const WBracedWallBand& band, size_t index) {
+    const auto isSame = [&](const WBracedWallBand& each) {
+      return each.start == band.start && each.end == band.end && each.width == band.width && each.endGap == band.endGap;
+    };
+    if (pass_ > 0 && std::any_of(Bands().begin(), Bands().end(), isSame)) return;
+    if (pass_ == 0 || index >= Bands().size())
+      Bands().push_back(band);
+    else
+      Bands()[index] = band;
+    changed_ = true;
+  }
+
+  // A shorter panel counts at a corner where the wall across begins with one as well.
+  void CheckEndPanels(const BandSegment& own, const Bounds& bounds) {
+    const float reach = 2 * run_.thickness;
+    for (int index : run_.GetWalls(line_, level_)) {
+      WShearWall& wall = *run_.structure.walls[index];
+      for (const WallPiece& piece : GetPieces(wall)) {
+        if (piece.length <= 0 || piece.length >= Metres(OrdinaryPanel)) continue;
+        const bool atLow = piece.start - bounds.low.along <= reach, atHigh = bounds.high.along - piece.end <= reach;
+        if ((!atLow && !atHigh) || piece.length < Metres(CornerPanel) || IsSpecialWall(wall)) continue;
+        const int across = atLow ? bounds.low.line : bounds.high.line;
+        if (across >= 0) wall.bracing.state = HasCornerPanel(across, own.start.across) ? 1 : 0;
+      }
+    }
+  }
+
+  bool HasCornerPanel(int line, float place) const {
+    const std::vector<int> walls = run_.GetWalls(line, level_);
+    return std::any_of(walls.begin(), walls.end(), [&](int wall) {
+      const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[wall]);
+      return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
+        return piece.start <= place && place <= piece.end && piece.length >= Metres(CornerPanel);
+      });
+    });
+  }
+
+  BracingRun& run_;
+  const int line_, level_, pass_;
+  std::vector<BandSegment> segments_;
+  std::vector<float> divided_;
+  BandLimits limits_;
+  bool gap_ = false, changed_ = false;
+};
+
+}  // namespace
+
+void MakeBands(BracingRun& run) {
+  bool changed = true;
+  for (int pass = 0; pass < MostPasses && changed; ++pass) {
+    changed = false;
+    for (int level = 1; level <= run.levels; ++level)
+      for (const WLineOrientation orientation : {WLineOrientation::ConstantY, WLineOrientation::ConstantX})
+        for (int line = 0; line < run.GetLineCount(); ++line)
+          if (run.structure.lines[line].GetOrientation() == orientation)
+            changed |= BandMaker(run, line, level, pass).Run();
+  }
+}
+
+void FinishBandEnds(BracingRun& run) {
+  for (int level = 1; level <= run.levels; ++level) {
+    for (int line = 0; line < run.GetLineCount(); ++line) {
+      BracedBandResults::Bands& bands = run.At(line, level);
+      for (size_t band = 0; band < bands.size(); ++band) {
+        const std::optional<BandCentreLine> centre = GetBandCentreLine(run, line, level, band);
+        if (!centre) continue;
+        bands[band].panelGap = centre->panelGap;
+        bands[band].start = {centre->line.start.along - run.thickness / 2, centre->line.start.across};
+        bands[band].end = {centre->line.end.along + run.thickness / 2, centre->line.end.across};
+      }
+      const std::vector<int> walls = run.GetWalls(line, level);
+      if (bands.empty() &&
+          std::any_of(walls.begin(), walls.end(), [&](int wall) { return !run.structure.walls[wall]->IsInterior(); }))
+        run.results.unbracedLines[level - 1].push_back(line);
+    }
+  }
+}

@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include "building/bracing/BandSegments.h"
+#include "building/bracing/BracingNeeds.h"
+#include "building/bracing/PanelRating.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/PlainHouse.h"
+
+namespace {
+
+// Canada, one storey of 10 m by 7.6 m: every wall of blocked panels of 9.5 mm with nails of 51 x 2.84 at 150 mm.
+class BracedBands : public testing::Test {
+ protected:
+  RegionScope canada{REGION::Canada};
+  SetRevert<ProgramId> program{RunningProgram, ProgramId::Strutwell};
+  LayoutParts settings;
+  WStructure structure;
+
+  void SetUp() override { Make({.length = 10000 / 25.4f, .width = 7600 / 25.4f, .slope = 38.29f}); }
+
+  void Make(const PlainHouse& house) {
+    structure = Build(house);
+    structure.site.wind.exposure = 0;
+    structure.site.wind.pressure = 0.5f;
+    structure.site.seismic.acceleration[0] = 0.2f;
+    for (WShearWall* wall : structure.walls) {
+      wall->spacing = 400;
+      wall->type = WallType::Segmented;
+      wall->sides[0].sheathing = {.material = SheathingMaterial::Osb, .thickness = 9.5f};
+      wall->sides[0].fastening = {.kind = FastenerKind::PowerDrivenNail,
+                                  .customDiameter = 2.84f,
+                                  .customLength = 51,
+                                  .blocked = true,
+                                  .edgeSpacing = 150,
+                                  .fieldSpacing = 300};
+      wall->sides[1] = {};
+      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    }
+    UpdateShearLines(structure, settings.design);
+  }
+  BracedBandResults Check() { return CheckBracedBands(structure, settings); }
+  int FindLine(const char* name) {
+    const auto line = std::find_if(structure.lines.begin(), structure.lines.end(),
+                                   [&](const WShearLine& each) { return each.name == name; });
+    return static_cast<int>(line - structure.lines.begin());
+  }
+  const WBracedWallBand& Band(const BracedBandResults& results, const char* name, int level = 1) {
+    return results.lines.at(FindLine(name))[level - 1].at(0);
+  }
+  void CutOpening(int wall, float from, float to, float height) {
+    WShearWall& own = *structure.walls[wall];
+    const auto at = [&](float along, float z) {
+      return own.GetAlongAxis() == 0 ? WPoint(along, own.GetPlaneCoordinate(), z)
+                                     : WPoint(own.GetPlaneCoordinate(), along, z);
+    };
+    const float bottom = own.GetBaseElevation();
+    ASSERT_TRUE(own.AddOpening(at(from, bottom + height), at(to, bottom), {WOpeningSide(1), WOpeningSide(1)}));
+  }
+};
+
+TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
+  const BracedBandResults results = Check();
+  ASSERT_EQ(structure.lines.size(), 4u);
+  for (const auto& levels : results.lines) ASSERT_EQ(levels[0].size(), 1u);
+  EXPECT_TRUE(results.spacingHolds[0]);
+  const WBracedWallBand& band = Band(results, "A");
+  EXPECT_NEAR(band.panelLength, 10000, 1);
+  // 3.84 x 0.5 kPa x 1.29 open terrain x 1.2 without gypsum; the roof is 3 m high, the next band 7.6 m away.
+  ASSERT_TRUE(band.windLength);
+  EXPECT_NEAR(*band.windLength, 2972, 15);
+  EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
+  EXPECT_EQ(results.walls[0].text, "WSP-A");
+}
+
+TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
+  const int wall = structure.lines[FindLine("A")].walls.front();
+  CutOpening(wall, 1000, 9000, 2000);
+  const BracedBandResults results = Check();
+  EXPECT_EQ(results.lines[FindLine("A")][0].size(), 2u);  // more than 6.4 m between the panels
+  const WBracedWallBand& band = Band(results, "A");
+  EXPECT_NEAR(band.panelLength, 1000, 1);
+  EXPECT_TRUE(band.insufficient);
+  EXPECT_TRUE(band.panelGap);
+  EXPECT_TRUE(results.walls[wall].isShort);
+  EXPECT_FALSE(results.walls[structure.lines[FindLine("B")].walls.front()].isShort);
+}
+
+TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
+  for (WShearWall* wall : structure.walls) wall->sides[0].sheathing.thickness = 7.5f;
+  const BracedBandResults results = Check();
+  EXPECT_FALSE(Band(results, "A").requiredLength);
+  EXPECT_TRUE(Band(results, "A").insufficient);
+}
+
+TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
+  Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
+  const BracedBandResults results = Check();
+  EXPECT_FALSE(results.spacingHolds[0]);  // 10.6 m
+  EXPECT_FALSE(results.wideAreas[0].empty());
+  structure.bracingOption = 1;  // a basement may have 15 m
+  EXPECT_TRUE(Check().spacingHolds[0]);
+}
+
+TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
+  structure.site.general.bracedByLength = false;
+  Make({.levels = 3, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // two storeys above
+  EXPECT_NEAR(*Band(Check(), "A", 2).requiredRatio, 0.25f, 1e-6);
+  EXPECT_NEAR(*Band(Check(), "A", 3).requiredRatio, 0.25f, 1e-6);
+  CutOpening(structure.lines[FindLine("A")].walls.front(), 3000, 9000, 2000);
+  const WBracedWallBand braced = Band(Check(), "A");
+  EXPECT_NEAR(braced.panelLength, 6000, 1);
+  EXPECT_FALSE(braced.insufficient);
+  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(2, Metric, Scale::Kilonewton, Scale::Metre);
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for these rules
+}
+
+TEST_F(BracedBands, NoAnswerBeyondTheRules) {
+  Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
+  EXPECT_TRUE(Check().tooManyLevels);
+  Make({.levels = 4, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // three storeys above: by length there is no value
+}
+
+TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
+  EXPECT_NEAR(GetRoofHeightFactor(7.5f, 0), 2.4f, 0.001f);
+  EXPECT_NEAR(GetRoofHeightFactor(1, 0), 0.52f, 1e-6);
+  EXPECT_EQ(GetBandCountFactor(BracingForce::Wind, 7), 1.43f);
+  EXPECT_EQ(ClassifyConstructionCase(0, true, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 0);
+  EXPECT_EQ(ClassifyConstructionCase(0, false, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 1);
+  EXPECT_FALSE(ClassifyConstructionCase(0, true, 1, {1, 0.3f, 0.5f, 0.8f}));
+  EXPECT_EQ(ClassifyConstructionCase(10, true, 1, {}), 10);  // clads the lowest storey alone
+  EXPECT_EQ(ClassifyConstructionCase(10, true, 2, {}), 0);
+  WShearWall& wall = *structure.walls[0];
+  wall.sides[0].sheathing.thickness = 12.5f;
+  wall.sides[0].fastening.customDiameter = 3.33f;
+  EXPECT_EQ(GetPanelGrade(wall, 0), 2);
+  wall.sides[0].fastening.edgeSpacing = 75;
+  EXPECT_EQ(GetPanelGrade(wall, 0), 3);
+  EXPECT_EQ(FormatPanelGrade(3), "D");
+}
+
+}  // namespace
