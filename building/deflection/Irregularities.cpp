@@ -43,10 +43,11 @@ class Finder {
     }
     for (size_t storey = 0; storey < levels_; ++storey) {
       Place& place = places_[storey];
-      if (!place.found[0] && !place.found[1]) continue;
+      const bool found = place.found[0] || place.found[1];
+      if (!found && !IsSofterThanAbove(place)) continue;
       place.level = static_cast<int>(storey) + 1;
       found_.places.push_back(std::move(place));
-      found_.found = IrregularityStatus::PerLevel;
+      if (found) found_.found = IrregularityStatus::PerLevel;
     }
     return std::move(found_);
   }
@@ -104,6 +105,7 @@ class Finder {
   void FindWeight() {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr float heavier = 1.5f;
+    if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;  // loads were entered, weights were not
     for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
       const float below = storeys[low].weight, above = storeys[low + 1].weight;
       const auto exceeds = [&](float a, float b) { return a > heavier * b || RelativeEqual(a, heavier * b); };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "building/site/WSeismicSite.h"
-#include "building/structure/BuildingQueries.h"
+#include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -189,6 +189,9 @@ class Restrictions {
           case WeakStorey: forbidden = important_ || !(is_.lowSeismic && is_.elastic); break;
           case Torsion: forbidden = is_.highSeismic; break;
           case Weight: forbidden = is_.highSeismic && !is_.shortPeriod[direction]; break;
+          case VerticalStiffness:
+            forbidden = strict_ || (is_.highSeismic && !(important_ && is_.shortPeriod[direction]));
+            break;
           default:
             forbidden =
                 strict_ || (is_.highSeismic && ((discontinuous && is_.manyStoreys) || !is_.shortPeriod[direction]));
@@ -206,6 +209,15 @@ class Restrictions {
   const bool important_, shortPeriod_, strict_;
 };
 
+// Of entered loads nobody has computed it.
+float GetPeriod(const LateralRun& run, size_t direction) {
+  const SeismicBaseShear& shear = run.results.seismic.baseShear[direction];
+  if (shear.computed) return shear.period;
+  const WSeismicData& data = run.structure.site.seismic;
+  const float formula = GetApproximatePeriod(run.structure, static_cast<int>(direction), run.Settings());
+  return data.periodByProgram ? formula : std::max(data.period[direction], formula);
+}
+
 IrregularityConditions GetConditions(const LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const Importance importance = run.structure.site.general.importance;
@@ -215,12 +227,9 @@ IrregularityConditions GetConditions(const LateralRun& run) {
   conditions.lowSeismic = site.IsLowSeismic();
   conditions.highSeismic = site.IsHighSeismic();
   conditions.veryHighSeismic = site.IsVeryHighSeismic();
-  for (size_t direction : {0u, 1u})
-    conditions.shortPeriod[direction] = run.results.seismic.baseShear[direction].period < 0.5f;
-  const int top = run.GetLevelCount();
-  conditions.low = GetStoreyElevation(run.structure, top) + GetStoreyHeight(run.structure, top) <
-                   ToInternalLength(20, Metric, Scale::Metre);
-  conditions.manyStoreys = top >= 5;
+  for (size_t direction : {0u, 1u}) conditions.shortPeriod[direction] = GetPeriod(run, direction) < 0.5f;
+  conditions.low = run.structure.blocks.GetHighestRoof(WRoofHeight::Mean) < ToInternalLength(20, Metric, Scale::Metre);
+  conditions.manyStoreys = run.GetLevelCount() >= 5;
   conditions.highSpectrum = run.structure.generation.highSpectrum;
   conditions.elastic = AreEqual(site.GetRd(0), 1) && AreEqual(site.GetRo(0), 1);
   return conditions;
@@ -236,13 +245,17 @@ void ApplyRestrictions(const LateralRun& run, FoundIrregularity& found, Irregula
   ApplyRestrictions(GetConditions(run), found, summary);
 }
 
+bool IsSofterThanAbove(const FoundIrregularity::Place& place) {
+  return place.stiffness[0].stifferAbove || place.stiffness[1].stifferAbove;
+}
+
 void TellForbidden(LateralRun& run) {
   constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // of NBC table 4.1.8.6
   for (const FoundIrregularity& found : run.results.irregularities) {
     const float number = numbers.at(static_cast<size_t>(found.kind));
     const FindingCases cases(WForceGroup::Seismic, found.diaphragm);
     for (const FoundIrregularity::Place& place : found.places)
-      if (place.forbidden[0] || place.forbidden[1])
+      if (place.forbidden[0] || place.forbidden[1] || IsSofterThanAbove(place))
         run.Fail(FindingCode::IrregularityForbidden, place.level, place.lines.size() == 1 ? place.lines[0] : -1, -1,
                  {number}, cases);
     if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)

@@ -25,4 +25,7 @@ struct IrregularityConditions {
 void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
                        IrregularitySummary& summary);
 
+// NBC 4.1.8.10.(2) and (3): no storey of an important building may be less stiff than the one above, however little.
+bool IsSofterThanAbove(const FoundIrregularity::Place& place);
+
 void TellForbidden(LateralRun& run);

@@ -6,6 +6,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
 
 namespace {
@@ -36,6 +37,11 @@ void MakeGravityLoads(GenerationRun& run) {
   if (!preferences.keepGravityLoads && run.makesGravity)
     MakeSurfaceLoads(run.structure,
                      {preferences, settings.buildingDefaults.gravity.snowShare, settings.design.designCode});
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (preferences.keepGravityLoads && HasShapeChanged(run.structure) && run.structure.loads.FindMatch(isGenerated))
+    RefuseSeismic(run, FindingCode::BuildingChanged);
   if (!HasWeight(run.structure) || (!preferences.keepGravityLoads && !run.makesGravity))
     RefuseSeismic(run, FindingCode::WeightMissing);
 }
@@ -108,11 +114,13 @@ void ComputeStoreyForces(GenerationRun& run) {
   KeepSeismicForces(structure, forces, {structure, site, structure.site, settings});
 }
 
-// Each storey's force is spread as its weight is.
+// Each storey's force is spread as its weight is. The user may want that of one direction alone.
 void MakeSeismicLoads(GenerationRun& run) {
   if (!run.makesSeismic) return;
   for (size_t i = 0; i < run.profiles.faces.size(); ++i) {
     for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West}) {
+      const int only = run.input.preferences.joistFilter;
+      if ((only == 0 || only == 1) && only != GetDirection(face)) continue;
       const WLoadArray& profile = run.profiles.faces[i][static_cast<size_t>(face)].all;
       const float force = run.result.seismic.storeys[i].directions.at(GetDirection(face)).force;
       for (const WLoad* weight : profile) {

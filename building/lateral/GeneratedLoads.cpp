@@ -74,12 +74,13 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   };
   if (std::none_of(structure.loads.begin(), structure.loads.end(), isLateral))
     findings.push_back({.code = FindingCode::NoLoads, .severity = Failure});
-  if (structure.loads.HasLoadType(WLoadType::Seismic) && OffersFrequentRun(structure.site, settings))
+  if (structure.loads.HasLoadType(WLoadType::Seismic) && OffersFrequentRun(structure.site, settings)) {
+    const bool frequent = structure.generation.earthquake == SeismicRun::Frequent;
     findings.push_back({.code = FindingCode::OtherEarthquake,
                         .severity = RunFinding::Severity::Warning,
-                        .subject = structure.generation.earthquake == SeismicRun::Frequent
-                                       ? "the stronger, less frequent earthquake"
-                                       : "the weaker, more frequent earthquake"});
+                        .subject = GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent,
+                                                  structure.site.general.importance)});
+  }
   return findings;
 }
 

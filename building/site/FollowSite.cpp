@@ -80,6 +80,11 @@ bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& se
   return site.general.importance == Importance::High && seismic.IsHighSeismic();
 }
 
+std::string GetProbability(SeismicRun earthquake, Importance importance) {
+  const bool frequent = earthquake == SeismicRun::Frequent;
+  return std::string(!frequent ? "2" : importance == Importance::PostDisaster ? "5" : "10") + "% in 50 years";
+}
+
 bool NeedsEnteredFa(const WSeismicData& seismic) {
   return seismic.siteClass == SiteClass::F;
 }
@@ -126,6 +131,7 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
     if (NeedsEnteredFv(draft, basis.settings)) seismic.enteredFv = true;
   } else {
     FollowSiteClass(seismic);
+    if (basis.settings.IsNbcAtLeast(2020)) FollowFrequentHazard(seismic, draft.general.importance);
   }
   if (!OffersFrequentRun(draft, basis.settings)) seismic.chosenRun = SeismicRun::Design;
 }

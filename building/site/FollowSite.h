@@ -29,6 +29,8 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
 
 // Canada, from 2020: high and post-disaster buildings may be checked for the more frequent earthquake too.
 bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& settings);
+// How rare they are: "5% in 50 years".
+std::string GetProbability(SeismicRun earthquake, Importance importance);
 // Coefficients that only the user knows, as the code's tables give none.
 bool NeedsEnteredFa(const WSeismicData& seismic);
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);

@@ -8,6 +8,8 @@
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
 // The accelerations alone: they follow the site class too from NBC 2020.
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
+// Those of the more frequent earthquake, which depend on the importance; what was entered stays.
+void FollowFrequentHazard(WSeismicData& seismic, Importance importance);
 
 // US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
 void FollowSiteClass(WSeismicData& seismic);

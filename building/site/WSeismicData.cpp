@@ -80,7 +80,8 @@ struct StoredSeismicData : WSeismicData {
 WSeismicData::WSeismicData()
     : standard(IsUSA() ? LoadStandard::Asce7 : LoadStandard::NBC),
       R(IsUSA() ? ByDirection{2, 2} : ByDirection{3, 3}),
-      overstrength(IsUSA() ? ByDirection{1, 1} : ByDirection{1.7f, 1.7f}) {
+      overstrength(IsUSA() ? ByDirection{1, 1} : ByDirection{1.7f, 1.7f}),
+      chosenRun(SeismicRun::Design) {  // the stronger earthquake comes first
   if (IsCanada()) acceleration = {};
 }
 

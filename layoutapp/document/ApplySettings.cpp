@@ -106,6 +106,7 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
     FollowHazard(site.seismic, place, edition);
   else
     return;
+  if (edition >= 2020) FollowFrequentHazard(site.seismic, site.general.importance);
   FollowSiteClass(site.seismic);
 }
 

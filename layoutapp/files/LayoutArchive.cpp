@@ -158,7 +158,8 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 
 namespace {
 
-void SerializeGenerationTail(CArchive& archive, LastGeneration& generation) {
+void SerializeGenerationTail(CArchive& archive, WStructure& structure) {
+  LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   int missing = 0;  // a bit for each kind
@@ -167,6 +168,8 @@ void SerializeGenerationTail(CArchive& archive, LastGeneration& generation) {
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) generation.missing[kind] = (missing >> kind & 1) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   archive& generation.shape;
+  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
+  archive& structure.site.seismic.chosenRun;
 }
 
 // What older readers leave unread, and older files lack.
@@ -185,7 +188,7 @@ void SerializeTail(CArchive& archive, WStructure& structure) {
     wall->pinnedLine = coordinate;
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
-  SerializeGenerationTail(archive, structure.generation);
+  SerializeGenerationTail(archive, structure);
 }
 
 }  // namespace

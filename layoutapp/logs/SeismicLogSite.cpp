@@ -1,5 +1,6 @@
 // The site, as the seismic log tells it.
 #include "building/site/SiteTexts.h"
+#include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/SeismicLogParts.h"
@@ -30,6 +31,9 @@ std::string WriteNbcSite(const SeismicLogInput& log) {
     text += ListByPeriod("F", periods, 3, [&](int i) { return site.GetSiteCoefficient(i); }) +
             Format("PGA = %.3f\n", data.PGA);
   if (!since2015) text += Format("Fa = %.2f; Fv = %.2f\n", site.GetFa(), site.GetFv());
+  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, data.material, data.systemRow);
+  if (GetProgramId() == ProgramId::Pavrel && system)
+    text += Format("Material = %s\nSFRS = %s\n", system->groupName, system->name);
   return text;
 }
 

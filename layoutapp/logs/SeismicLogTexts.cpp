@@ -1,4 +1,5 @@
 // What the seismic log explains whatever the building: its symbols and equations.
+#include "building/site/FollowSite.h"
 #include "layoutapp/logs/SeismicLogParts.h"
 #include "platform/core/Text.h"
 
@@ -198,9 +199,12 @@ std::string WriteNbcEquations(const SeismicLogInput& log) {
                      WriteEquation("V min = S(2.0) Mv Ie W / (Rd Ro)", "4.1.8.11.(2)");
   if (since2020) {
     const char* interpolation = log.settings.logLogSpectrum ? "log-log" : "linearly";
-    const char* probability = log.site.IsFrequentRun() ? "10%" : "2%";
+    const std::string probability =
+        GetProbability(log.result.earthquake, log.structure.site.general.importance);  // "2% in 50 years"
     text += WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
-            WriteEquation(Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability), "4.1.8.4.(1)") +
+            WriteEquation(
+                Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability.substr(0, probability.find(' '))),
+                "4.1.8.4.(1)") +
             WriteEquation("X = Xs(Site Class) or Xv(Vs30)", "4.1.8.4.(2),(3)");
   } else {
     text += Spectrum2015;

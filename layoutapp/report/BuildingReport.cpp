@@ -5,6 +5,7 @@
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -62,6 +63,9 @@ class ReportBuilder {
       written.runningTitle = written.title + ", continued";
       section.write(input_, place, written);
       if (written.blocks.empty()) continue;
+      if (place.IsSeismic())
+        if (const std::string earthquake = GetAdditionalDesign(input_); !earthquake.empty())
+          written.AddText(earthquake + ".");
       if (std::exchange(first, false)) AddHeading(place);
       document_.push_back(std::move(written));
     }

@@ -76,7 +76,8 @@ constexpr FindingText Texts[] = {
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
-    {FindingCode::OtherEarthquake, "NBC 4.1.8.23: the building must be designed for %1 too."},
+    {FindingCode::OtherEarthquake,
+     "NBC 4.1.8.23: the building must be designed for earthquakes of %1 too. Choose them when you generate loads."},
     {FindingCode::WindLimitExceeded, "%2 exceeds the limit of the wind method, %3.", Unit::Length},
 };
 

@@ -218,6 +218,7 @@ std::string Join(const std::vector<std::string>& names) {
 // One sentence for all failures of some parts: on which levels, by which diaphragms, under which forces.
 std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts) {
   std::vector<int> levels;
+  bool any = false;
   std::vector<std::string> diaphragms, forces;
   const auto add = [](std::vector<std::string>& names, const char* name) {
     if (std::ranges::find(names, name) == names.end()) names.push_back(name);
@@ -226,7 +227,10 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
     if (verdict.outcome != Outcome::Failed || std::ranges::find(parts, verdict.part) == parts.end()) continue;
     for (const Remark& remark : verdict.remarks)
       for (const Remark::Level& level : remark.levels)
-        if (remark.failure && std::ranges::find(levels, level.level) == levels.end()) levels.push_back(level.level);
+        if (remark.failure) {
+          any = true;  // or of the building as a whole
+          if (level.level > 0 && std::ranges::find(levels, level.level) == levels.end()) levels.push_back(level.level);
+        }
     if (verdict.diaphragm != WDiaphragmMode::Both)
       add(diaphragms, verdict.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible");
     add(forces, verdict.part == Sheathing               ? "out-of-plane sheathing"
@@ -234,12 +238,13 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
                 : verdict.group == WForceGroup::Seismic ? "seismic"
                                                         : "wind");
   }
-  if (levels.empty()) return {};
+  if (!any) return {};
   std::ranges::sort(levels);
   std::vector<std::string> numbers;
   for (const int level : levels) numbers.push_back(std::to_string(level));
   const std::string diaphragm = diaphragms.empty() ? "" : Join(diaphragms) + " diaphragm ";
-  return Format("%s on level(s) %s for %s%s design.", what, Join(numbers), diaphragm, Join(forces));
+  const std::string place = levels.empty() ? "" : " on level(s) " + Join(numbers);
+  return Format("%s%s for %s%s design.", what, place, diaphragm, Join(forces));
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
@@ -233,7 +234,9 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place.workspace, Backup::AfterRun);
   const int heading = design->passed ? LayoutText::DesignPassed : LayoutText::DesignFailed;
-  const std::string verdict = WriteClosingMessage(*design);
+  std::string verdict = WriteClosingMessage(*design);
+  if (const std::string reasons = DescribeRestrictions(*design, content.settings.design); !reasons.empty())
+    verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 

@@ -57,9 +57,9 @@ SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingS
     if (storey.weight <= 0) refuse(FindingCode::WeightMissing, {}, level);
   }
   forces.height = GetHeightAboveBase(structure);
-  if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads: the building has no height");
+  if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads, as the building has no height");
   if (const std::string missing = FindMissingSeismicValue(building); !missing.empty())
-    refuse(FindingCode::KindRefused, "seismic loads: " + missing);
+    refuse(FindingCode::KindRefused, "seismic loads, as the site lacks " + missing);
   if (refused) return forces;
   for (const RunFinding& finding : CheckSeismicLimits(building)) AddFinding(findings, finding);
 

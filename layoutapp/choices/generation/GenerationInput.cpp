@@ -101,9 +101,10 @@ void DescribeSeismic(const LayoutInput& input, const Preferences& chosen, FieldS
   const int direction = chosen.joistFilter == 0 ? 1 : chosen.joistFilter == 1 ? 2 : 0;
   fields.push_back(ShowCheck(GenerationForm::Seismic, seismic));
   fields.push_back(ShowList(GenerationForm::SeismicDirection, SeismicDirections, direction).EnabledIf(seismic));
-  const bool offered = OffersFrequentRun(site, settings) && input.GetContent().progress.loadsGenerated;
-  fields.push_back(ShowCheck(GenerationForm::FrequentRun, offered && site.seismic.chosenRun == SeismicRun::Frequent)
-                       .EnabledIf(seismic && offered)
+  const bool offered = OffersFrequentRun(site, settings);
+  const bool frequent = offered && site.seismic.chosenRun == SeismicRun::Frequent;
+  fields.push_back(ShowCheck(GenerationForm::FrequentRun, frequent)
+                       .EnabledIf(seismic && (frequent || (offered && input.GetContent().progress.loadsGenerated)))
                        .ShownIf(IsCanada() && settings.IsNbcAtLeast(2020)));
   fields.push_back(ShowCheck(GenerationForm::KeepWeights, chosen.keepGravityLoads).EnabledIf(seismic));
 

@@ -241,9 +241,13 @@ void AddCanadianRows(SiteRows& rows) {
       SiteForm::RoEW, Factor, [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
   add(RadioRow(
       SiteForm::DesignRun, SeismicRun::Design, [](auto& site) -> auto& { return site.seismic.chosenRun; }));
-  add(RadioRow(
-          SiteForm::FrequentRun, SeismicRun::Frequent, [](auto& site) -> auto& { return site.seismic.chosenRun; })
-          .EnabledIf([](const SiteDraft& draft) { return OffersFrequentRun(draft.site, draft.settings.design); }));
+  SiteRow frequent = RadioRow(
+      SiteForm::FrequentRun, SeismicRun::Frequent, [](auto& site) -> auto& { return site.seismic.chosenRun; });
+  frequent.describe = [shown = frequent.describe](const SiteDraft& draft) {
+    return shown(draft).WithCaption(GetProbability(SeismicRun::Frequent, draft.site.general.importance));
+  };
+  add(std::move(frequent).EnabledIf(
+      [](const SiteDraft& draft) { return OffersFrequentRun(draft.site, draft.settings.design); }));
 }
 
 }  // namespace

@@ -33,6 +33,13 @@ void SiteDraft::Follow(SiteEntry changed) {
   FollowSite(site, changed, {settings.design, GetFacts(), settings.buildingDefaults.location});
 }
 
+WBuildingSite SiteDraft::GetResult() const {
+  WBuildingSite result = site;
+  const bool offered = OffersFrequentRun(site, settings.design);
+  result.seismic.chosenRun = offered ? first.seismic.chosenRun : SeismicRun::Design;
+  return result;
+}
+
 SiteRow SiteRow::Then(SiteEntry entry) && {
   follows.push_back(entry);
   return std::move(*this);
@@ -75,5 +82,5 @@ SiteQuestions FindSiteQuestions(const SiteDraft& draft) {
   WSeismicData capped = seismic;
   return {.missingCoefficients = noCoefficient || missing(seismic.acceleration[0]),
           .longPeriods = CapPeriods(capped, draft.GetFacts()),
-          .changed = draft.site != draft.first};
+          .changed = draft.GetResult() != draft.first};
 }

@@ -18,6 +18,8 @@ struct SiteDraft {
   SiteFacts GetFacts() const;
   WSeismicSite GetSeismic() const { return {site, settings.design, site.seismic.chosenRun}; }
   void Follow(SiteEntry changed);
+  // With the earthquake for which loads are made as it was: the form only chooses whose accelerations it shows.
+  WBuildingSite GetResult() const;
 };
 
 struct SiteRow {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/site/WSeismicSite.h"
+#include "building/site/FollowSite.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -18,6 +18,14 @@ const char* GetImportanceText(const BuildingReportInput& input) {
     case Importance::High: return "high importance";
     default: return nullptr;
   }
+}
+
+std::string GetAdditionalDesign(const BuildingReportInput& input) {
+  const char* importance = GetImportanceText(input);
+  if (input.structure.generation.earthquake != SeismicRun::Frequent || !importance) return {};
+  const Importance category = input.structure.site.general.importance;
+  return Format("Additional seismic design of a %s building, NBC 4.1.8.23.(%d): earthquakes of %s", importance,
+                category == Importance::PostDisaster ? 2 : 3, GetProbability(SeismicRun::Frequent, category));
 }
 
 namespace {
@@ -99,6 +107,10 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
   const LayoutDesignSettings& settings = input.settings.design;
   const WSeismicSite site(input.structure.site, settings);
   if (settings.IsNbcAtLeast(2020)) section.AddText(Format("Seismic Design Category: %s", site.GetCategoryText()));
+  if (!GetAdditionalDesign(input).empty())
+    return section.AddText(
+        "Over-capacity, irregularities and stiffness of storeys are checked in the design for the stronger "
+        "earthquake.");
   section.AddNote(
       "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - sum of it and the "
       "forces "

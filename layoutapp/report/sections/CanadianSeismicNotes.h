@@ -8,3 +8,5 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
 const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high);
 // Null for buildings of normal importance.
 const char* GetImportanceText(const BuildingReportInput& input);
+// From NBC 2020 what a design for the more frequent earthquake is called; empty for that of the stronger one.
+std::string GetAdditionalDesign(const BuildingReportInput& input);

@@ -5,6 +5,7 @@
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -93,8 +94,13 @@ void WriteGeneralFindings(const BuildingDesignResults& results, DocumentSection&
 
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
+  if (const std::string earthquake = GetAdditionalDesign(input); !earthquake.empty())
+    section.Add(ReportParagraph::Style::Heading, earthquake);
+  const bool half = HasFinding(results.findings, FindingCode::OtherEarthquake);
   section.Add(ReportParagraph::Style::Bold,
-              results.passed ? "The design passes all checks that were made." : "FAILURE – The design does not pass.",
+              !results.passed ? "FAILURE – The design does not pass."
+              : half ? "The design passes for one of the two earthquakes that the building must be designed for."
+                     : "The design passes all checks that were made.",
               !results.passed);
   WriteGeneralFindings(results, section);
   const PartText* last = nullptr;

@@ -11,7 +11,7 @@ class WSSiteDlg : public CDialog {
  public:
   WSSiteDlg(CWnd* parent, const WStructure& structure, const LayoutSettings& settings, bool hasGeneratedLoads);
 
-  const WBuildingSite& GetSite() const { return draft_.site; }
+  WBuildingSite GetSite() const { return draft_.GetResult(); }
   bool DeletesLoads() const { return deletesLoads_; }
 
  protected:

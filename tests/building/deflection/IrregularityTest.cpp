@@ -42,7 +42,7 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
       {"weak storey of a hospital", WeakStorey, {.postDisaster = true, .lowSeismic = true}, {11, 9}, false, true},
       {"offset, five storeys", InPlaneOffset, manyStoreys, {4, 21}, true, true},
       {"offset, low hazard", InPlaneOffset, {.low = true}, {5}},
-      {"stiffness", VerticalStiffness, highAndLow, {1}, true},
+      {"stiffness", VerticalStiffness, highAndLow, {1}, true, true},
       {"geometry of a hospital",
        VerticalGeometry,
        {.postDisaster = true, .highSeismic = true},
@@ -120,6 +120,26 @@ TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
   ASSERT_EQ(shifted.GetLevels(InPlaneOffset), std::vector{1});
   EXPECT_EQ(shifted.Check(InPlaneOffset).places[0].lines.size(), 1);
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
+}
+
+// NBC 4.1.8.10.(2)(e): a little less stiffness, which makes no irregularity, is too little there.
+TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
+  const Country country(REGION::Canada);
+  for (const Importance importance : {Importance::Normal, Importance::PostDisaster}) {
+    Tower tower([&](WStructure& structure) { structure.site.general.importance = importance; });
+    for (size_t storey : {0u, 1u, 2u}) {
+      StoreyDrift& drift = tower.run->results.storeys[storey].drifts.emplace_back();
+      drift.force = {.lateral = static_cast<WLateralCase>(DesignRow::SeismicSide1),
+                     .side = GetSide(DesignRow::SeismicSide1),
+                     .diaphragm = Flexible};
+      drift.amplified = storey == 0 ? 1.2f : 1;
+    }
+    EXPECT_TRUE(tower.GetLevels(VerticalStiffness).empty());
+    const bool fails = std::ranges::any_of(tower.run->results.findings, [](const RunFinding& finding) {
+      return finding.code == FindingCode::IrregularityForbidden && finding.level == 1;
+    });
+    EXPECT_EQ(fails, importance == Importance::PostDisaster);
+  }
 }
 
 // SDPWS 4.1.8: 9 kips under 10. A force of 7 leaves 0.778, less than 0.9; 8.5 leaves 0.944.

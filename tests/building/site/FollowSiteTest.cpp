@@ -69,7 +69,12 @@ TEST(FollowSite, Canada) {
   EXPECT_FLOAT_EQ(seismic.Ie, 1.5f);
   EXPECT_FLOAT_EQ(draft.site.wind.importanceFactor, 1.25f);
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings).GetCategoryText(), "SC4");
-  EXPECT_EQ(seismic.chosenRun, SeismicRun::Frequent);
+  // The stronger earthquake comes first, and the accelerations of the other one are to be entered.
+  EXPECT_EQ(seismic.chosenRun, SeismicRun::Design);
+  EXPECT_EQ(seismic.frequentAcceleration[0], 0);
+  EXPECT_TRUE(OffersFrequentRun(draft.site, draft.settings));
+  seismic.chosenRun = SeismicRun::Frequent;
+  EXPECT_EQ(draft.Change(SiteEntry::Accelerations).seismic.chosenRun, SeismicRun::Frequent);
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 

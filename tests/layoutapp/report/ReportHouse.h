@@ -2,6 +2,7 @@
 // A house of two storeys with wind on every surface, earthquake loads and openings in its walls, designed for a report.
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/site/FollowSite.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "tests/building/House.h"
@@ -12,6 +13,8 @@ struct ReportHouse {
     content.structure = MakeHouse();
     WStructure& house = content.structure;
     house.site = WBuildingSite();
+    if (IsCanada())
+      FollowSite(house.site, SiteEntry::Location, {settings, SiteFacts(), FindLocation("Vancouver (City Hall)")});
     house.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
     house.site.wind.exposure = IsUSA() ? 2 : 0;
     house.site.wind.pressure = 0.45f;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/site/FollowSite.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
@@ -133,6 +134,47 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   else
     settings.nbcEdition = settings.nbcEdition == 2020 ? 2015 : 2020;
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
+}
+
+// A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
+// neither passes for both.
+TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
+  if (IsUSA()) return;
+  WBuildingSite& site = content_.structure.site;
+  const SiteFacts facts;
+  const auto follow = [&](SiteEntry entry) {
+    FollowSite(site, entry, {content_.settings.design, facts, content_.settings.buildingDefaults.location});
+  };
+  site.general.importance = Importance::PostDisaster;
+  follow(SiteEntry::Importance);
+  const std::string path = JoinPath(folder_.path, "Hospital.qswc");
+  const auto getSeismicLoad = [](const WStructure& structure) {
+    double sum = 0;
+    for (const WLoad* load : structure.loads)
+      if (load->GetLoadType() == WLoadType::Seismic) sum += load->GetTotal();
+    return sum;
+  };
+  double stronger = 0;
+  for (const SeismicRun earthquake : {SeismicRun::Design, SeismicRun::Frequent}) {
+    const bool frequent = earthquake == SeismicRun::Frequent;
+    content_.structure.site.seismic.chosenRun = earthquake;
+    if (frequent) content_.structure.site.seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
+    LayoutEditor editor(content_);
+    const RunReport report = GenerateLayoutLoads(editor, Place());
+    WriteLayoutFile(path, editor.GetContent());
+    LayoutEditor opened(ReadLayoutFile(path, workspace_->settings).content);
+    const WStructure& structure = opened.GetStructure();
+    EXPECT_EQ(structure.generation.earthquake, earthquake) << report.message;
+    EXPECT_EQ(structure.site.seismic.chosenRun, earthquake);
+    const double load = getSeismicLoad(structure);
+    EXPECT_GT(load, 0) << report.message;
+    if (frequent) EXPECT_LT(load, stronger);
+    stronger = load;
+    const RunReport design = RunLayoutDesign(opened, Place());
+    EXPECT_NE(design.message.find(frequent ? "earthquakes of 2% in 50 years too" : "earthquakes of 5% in 50 years too"),
+              std::string::npos)
+        << design.message;
+  }
 }
 
 // Each run reads the materials anew, as a program does: all is written before the first one.

@@ -1,0 +1,79 @@
+#include "layoutapp/report/IrregularityRestrictions.h"
+
+#include <algorithm>
+
+#include "building/deflection/IrregularityRules.h"
+#include "building/structure/WStructure.h"
+#include "platform/core/Text.h"
+
+namespace {
+using Kinds = std::set<IrregularityKind>;
+
+const char* GetName(IrregularityKind kind) {
+  constexpr const char* names[] = {
+      "vertical stiffness",  "weight",      "vertical geometry",    "in-plane offset", "in-plane stiffness",
+      "out-of-plane offset", "weak storey", "torsional sensitivity"};
+  return names[static_cast<size_t>(kind)];
+}
+
+std::string List(const Kinds& kinds) {
+  std::string text;
+  for (const IrregularityKind kind : kinds)
+    if (kind <= IrregularityKind::Torsion) text += (text.empty() ? "" : ", ") + std::string(GetName(kind));
+  return text;
+}
+
+// Of the designs for both diaphragms.
+IrregularitySummary Merge(const std::array<IrregularitySummary, 2>& summaries) {
+  IrregularitySummary all = summaries[0];
+  const IrregularitySummary& other = summaries[1];
+  for (bool IrregularitySummary::*flag :
+       {&IrregularitySummary::violatesCode, &IrregularitySummary::mustCheck, &IrregularitySummary::weakStoreyLowSeismic,
+        &IrregularitySummary::weakStoreyRestricted, &IrregularitySummary::torsionRestricted,
+        &IrregularitySummary::periodRestricted, &IrregularitySummary::stiffnessRestricted})
+    all.*flag |= other.*flag;
+  for (Kinds IrregularitySummary::*kinds :
+       {&IrregularitySummary::found, &IrregularitySummary::byImportance, &IrregularitySummary::byStoreys,
+        &IrregularitySummary::byHeight, &IrregularitySummary::byHighSpectrum})
+    (all.*kinds).insert((other.*kinds).begin(), (other.*kinds).end());
+  return all;
+}
+}  // namespace
+
+std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
+  constexpr int manyStoreys = 5;
+  constexpr const char* method = "may not be designed by the equivalent static procedure (NBC 4.1.8.7)";
+  const IrregularitySummary found = Merge(results.irregularitySummaries);
+  const bool softer = std::ranges::any_of(results.irregularities, [](const FoundIrregularity& each) {
+    return std::ranges::any_of(each.places, IsSofterThanAbove);
+  });
+  if (!IsCanada() || !(found.violatesCode || found.mustCheck || softer)) return {};
+  const Importance importance = results.structure->site.general.importance;
+  std::string text;
+  const auto add = [&](bool applies, const std::string& sentence) {
+    if (applies) text += (text.empty() ? "" : "\n") + sentence;
+  };
+  add(!found.byImportance.empty(),
+      Format("Buildings of %s may not have these irregularities where earthquakes are this strong (NBC 4.1.8.10): %s.",
+             importance == Importance::PostDisaster ? "the post-disaster category" : "high importance",
+             List(found.byImportance)));
+  add(softer, "No storey of such a building may be less stiff than the one above (NBC 4.1.8.10).");
+  add(!found.byStoreys.empty() && results.structure->GetLevelCount() >= manyStoreys,
+      Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
+             List(found.byStoreys)));
+  add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
+  add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
+  add(found.torsionRestricted && found.mustCheck, "Torsional sensitivity must be checked by hand (NBC 4.1.8.7).");
+  add(found.torsionRestricted && !found.mustCheck, Format("Torsionally sensitive buildings %s.", method));
+  add(found.periodRestricted,
+      Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
+  add(found.stiffnessRestricted,
+      Format("Buildings of which a storey is much less stiff than the next one %s.", method));
+  add(!found.byHeight.empty() && !found.periodRestricted,
+      Format("From a height of 20 m on, buildings with these irregularities %s: %s.", method, List(found.byHeight)));
+  add(!found.byHighSpectrum.empty(),
+      Format("As Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, NBC 4.1.8.10.(%d) restricts: %s.",
+             settings.IsNbcAtLeast(2020) ? "S" : "FvSa", settings.IsNbcAtLeast(2020) ? 4 : 3,
+             List(found.byHighSpectrum)));
+  return text;
+}

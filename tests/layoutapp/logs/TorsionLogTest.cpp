@@ -1,0 +1,53 @@
+// What the torsion log says of buildings that turn.
+#include <gtest/gtest.h>
+
+#include "building/structure/WStructure.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/logs/TorsionalSensitivityLog.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+// Drifts of the outermost lines by hand: those of N-S forces differ, those of E-W forces don't.
+std::string Write(REGION region, float high, float low, int nbcEdition = -1) {
+  const RegionScope scope(region);
+  LayoutResults results;
+  const auto design = std::make_shared<BuildingDesignResults>();
+  const WStructure structure = SmallBuilding().structure;
+  design->storeys.resize(1);
+  for (const size_t direction : {0u, 1u})
+    for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      for (const bool positive : {true, false}) {
+        TorsionCase each{.row = row, .positive = positive};
+        each.high = {.line = 1, .force = 1000, .drift = direction == 0 ? high : 1};
+        each.low = {.line = 0, .force = 1000, .drift = direction == 0 ? low : 1};
+        each.average = (each.high.drift + each.low.drift) / 2;
+        each.ratio = std::max(each.high.drift, each.low.drift) / each.average;
+        design->storeys[0].torsion[direction].designedCases.push_back(each);
+      }
+  results.design = design;
+  LayoutSettings settings;
+  if (nbcEdition > 0) settings.design.nbcEdition = nbcEdition;
+  return WriteTorsionalSensitivity({results, structure, settings});
+}
+
+bool Has(const std::string& log, const char* text) {
+  return log.find(text) != std::string::npos;
+}
+
+TEST(TorsionalSensitivity, IsToldWithWhatFollowsFromIt) {
+  const std::string us = Write(REGION::USA, 3, 1);  // 3 over the average of 2
+  EXPECT_TRUE(Has(us, "S-N")) << us;
+  EXPECT_TRUE(Has(us, "3.00  1.00  2.00  1.50")) << us;
+  EXPECT_TRUE(Has(us, "W-E")) << us;
+  EXPECT_TRUE(Has(us, "Amplification Factor Ax (ASCE 7 12.8.4.3)")) << us;
+
+  const std::string regular = Write(REGION::Canada, 17, 3, 2015);  // exactly 1.7
+  EXPECT_TRUE(Has(regular, "= 1.700.")) << regular;
+  EXPECT_TRUE(Has(regular, "B < 1.7,  so the structure is torsionally regular")) << regular;
+  const std::string sensitive = Write(REGION::Canada, 18, 2, 2015);
+  EXPECT_TRUE(Has(sensitive, "Type 7 - Torsional Sensitivity irregularity")) << sensitive;
+  EXPECT_TRUE(Has(sensitive, "Dynamic Analysis required")) << sensitive;
+}
+
+}  // namespace
