@@ -122,7 +122,7 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t versi
   std::string text;
   current& text;
 
-  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, tail = 6 * word;
+  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, tail = 7 * word;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {

@@ -8,11 +8,13 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 #include "tests/building/House.h"
 #include "tests/platform/core/TestFolder.h"
 
@@ -162,7 +164,8 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     LayoutEditor editor(content_);
     const RunReport report = GenerateLayoutLoads(editor, Place());
     WriteLayoutFile(path, editor.GetContent());
-    LayoutEditor opened(ReadLayoutFile(path, workspace_->settings).content);
+    LayoutContent read = OpenBuilding(path, *workspace_).content;
+    LayoutEditor opened(read);
     const WStructure& structure = opened.GetStructure();
     EXPECT_EQ(structure.generation.earthquake, earthquake) << report.message;
     EXPECT_EQ(structure.site.seismic.chosenRun, earthquake);
@@ -171,9 +174,9 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     if (frequent) EXPECT_LT(load, stronger);
     stronger = load;
     const RunReport design = RunLayoutDesign(opened, Place());
-    EXPECT_NE(design.message.find(frequent ? "earthquakes of 2% in 50 years too" : "earthquakes of 5% in 50 years too"),
-              std::string::npos)
-        << design.message;
+    const std::string other =
+        Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
+    EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
   }
 }
 
