@@ -19,17 +19,20 @@ struct PlacedBand {
 // The bands of a level that take part in the check of its spacing.
 class SpacingCheck {
  public:
-  SpacingCheck(BracingRun& run, int level, LeaveOut which) : run_(run), level_(level), which_(which) {
+  SpacingCheck(BracingRun& run, int level, LeaveOut which)
+      : run_(run),
+        level_(level),
+        which_(which),
+        found_((which == LeaveOut::Failing ? run.results.spacing : run.results.spacingByType)[level - 1]) {
     const WBuildingSite& site = run.structure.site;
     limit_ = GetMaxBandSpacing(level, run.basement, run.byLength, site.seismic.acceleration[0], site.wind.pressure);
     run.results.greatestSpacing[level - 1] = limit_;
-    run.results.wideAreas[level - 1].clear();
+    found_ = {};
   }
 
-  bool Run() {
+  void Run() {
     for (const WLineOrientation orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
       CheckDirection(orientation);
-    return holds_;
   }
 
  private:
@@ -61,7 +64,7 @@ class SpacingCheck {
     for (WBracedWallBand& band : bands) {
       const bool byPanels = which_ == LeaveOut::LackingPanels;
       const bool stays = !Fails(band) || (byPanels ? outer || role == Role::Beside : bands.size() == 1 && outer);
-      if (!byPanels && role == Role::Beside) band.spacingHolds = stays;
+      if (!byPanels && role == Role::Beside) band.failureCounts = stays;
       if (stays) used.push_back({line, band.start, band.end, band.width});
     }
     const std::vector<int> walls = run_.GetWalls(line, level_);
@@ -92,7 +95,7 @@ class SpacingCheck {
   void CheckPair(const PlacedBand& a, const PlacedBand& b, const PlacedBand& low, const PlacedBand& high,
                  WLineOrientation orientation) {
     if (std::abs(b.start.across - a.start.across) <= limit_) return;
-    holds_ = false;
+    found_.holds = false;
     // Beside a wing it lies outside the building: there is nothing to show.
     const float from = std::min(a.start.across, b.start.across), to = std::max(a.start.across, b.start.across);
     const bool bounded = run_.HasExteriorWall(low.line) && run_.HasExteriorWall(high.line);
@@ -101,7 +104,7 @@ class SpacingCheck {
     const bool alongX = orientation == WLineOrientation::ConstantY;
     const WPoint corner = alongX ? WPoint(from, bottom) : WPoint(bottom, from);
     const WPoint opposite = alongX ? WPoint(to, top) : WPoint(top, to);
-    run_.results.wideAreas[level_ - 1].emplace_back(corner, opposite);
+    found_.wideAreas.emplace_back(corner, opposite);
   }
 
   // One of several bands of an outer line stands wholly beside the stretch.
@@ -116,7 +119,7 @@ class SpacingCheck {
   const int level_;
   const LeaveOut which_;
   float limit_ = 0;
-  bool holds_ = true;
+  BracedBandResults::Spacing& found_;
 };
 
 StoreyBracing DescribeStorey(const BracingRun& run, int level) {
@@ -127,8 +130,8 @@ StoreyBracing DescribeStorey(const BracingRun& run, int level) {
 
 }  // namespace
 
-bool CheckBandSpacing(BracingRun& run, int level, LeaveOut which) {
-  return SpacingCheck(run, level, which).Run();
+void CheckBandSpacing(BracingRun& run, LeaveOut which) {
+  for (int level = 1; level <= run.levels; ++level) SpacingCheck(run, level, which).Run();
 }
 
 namespace {
@@ -268,5 +271,5 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
 void MarkBands(BracingRun& run) {
   for (int level = 1; level <= run.levels; ++level)
     for (int line = 0; line < run.GetLineCount(); ++line)
-      for (int wall : run.GetWalls(line, level)) MarkWall(run, line, level, wall, run.results.spacingHolds[level - 1]);
+      for (int wall : run.GetWalls(line, level)) MarkWall(run, line, level, wall, run.results.spacing[level - 1].holds);
 }

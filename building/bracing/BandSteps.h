@@ -7,7 +7,7 @@ void FinishBandEnds(BracingRun& run);
 void EvaluateBandPercentages(BracingRun& run);
 void EvaluateBandLengths(BracingRun& run);
 enum class LeaveOut { Failing, LackingPanels };
-bool CheckBandSpacing(BracingRun& run, int level, LeaveOut which = LeaveOut::Failing);
+void CheckBandSpacing(BracingRun& run, LeaveOut which);
 void MarkInteriorBands(BracingRun& run);  // above a basement, where the outer ones stand too far apart
 void MarkBands(BracingRun& run);
 

@@ -17,9 +17,11 @@ BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutPart
   MakeBands(run);
   FinishBandEnds(run);
   run.byLength ? EvaluateBandLengths(run) : EvaluateBandPercentages(run);
-  for (int level = 1; level <= run.levels; ++level) run.results.spacingHolds[level - 1] = CheckBandSpacing(run, level);
+  CheckBandSpacing(run, LeaveOut::Failing);
   MarkInteriorBands(run);
   MarkBands(run);
+  CheckBandSpacing(run, LeaveOut::Failing);
+  CheckBandSpacing(run, LeaveOut::LackingPanels);
   return std::move(run.results);
 }
 
@@ -36,4 +38,62 @@ std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float opening
   if (openingStart < band.start.along && openingEnd > band.start.along && openingEnd < band.end.along)
     return band.start.along - openingStart;
   return {};
+}
+
+namespace {
+
+bool HasGypsum(const WShearWall& wall) {
+  return std::any_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& side) {
+    return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  });
+}
+
+BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band, bool unfit) {
+  struct Fault {
+    bool present, counts;
+    const char* name;
+  };
+  const bool amountMatters = !results.spacing[level - 1].holds || band.interior;
+  const Fault faults[] = {{band.insufficient, amountMatters, "Req'd Length"},
+                          {unfit, !results.spacingByType[level - 1].holds, "Framing Type"},
+                          {band.endGap, false, "Corner gap"},
+                          {band.panelGap, false, "Panel gap"}};
+  BandVerdict verdict;
+  for (const Fault& fault : faults) {
+    if (!fault.present) continue;
+    verdict.criteria += (verdict.criteria.empty() ? "" : " / ") + std::string(fault.name);
+    if (verdict.result == BandResult::Pass) verdict.result = BandResult::NotRequired;
+    if (fault.counts || band.failureCounts) verdict.result = BandResult::Fail;
+  }
+  return verdict;
+}
+
+BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand& band, int level, bool outer,
+                         bool unfit, bool innerPanel) {
+  BandVerdict verdict;
+  if (unfit) {
+    verdict.result = !results.spacingByType[level - 1].holds || outer ? BandResult::Fail : BandResult::NotRequired;
+    verdict.criteria = band.interior ? "No. of Sides" : !outer || innerPanel ? "Framing Type" : "Perimeter Int.";
+  }
+  if (band.insufficient) {
+    const bool counts = !results.spacing[level - 1].holds || band.interior || band.failureCounts;
+    // A wall of the wrong kind stays one, whether or not its amount matters.
+    if (verdict.result != BandResult::Fail) verdict.result = counts ? BandResult::Fail : BandResult::NotRequired;
+    verdict.criteria = unfit ? "Type / %" : "Panel %";
+  }
+  return verdict;
+}
+
+}  // namespace
+
+BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
+                      const WBracedWallBand& band, int index) {
+  const WShearWall& wall = *structure.walls[index];
+  const bool unfit = !results.walls[index].counts;
+  if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band, unfit);
+  const std::vector<int>& walls = structure.lines[line].walls;
+  const bool outer =
+      std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });
+  const bool innerPanel = wall.sides[1].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  return JudgeByShare(results, band, level, outer, unfit && !HasGypsum(wall), innerPanel);
 }

@@ -35,7 +35,7 @@ struct WBracedWallBand {
   bool lacksPanels = false;   // a wall in it doesn't count as bracing
   bool endWall = false;
   bool panelGap = false, endGap = false;  // too wide between panels, or to the band across
-  bool spacingHolds = true;
+  bool failureCounts = true;              // else the others stand close enough without it
 
   // By the share of its length that is braced.
   std::optional<float> panelRatio;
@@ -64,9 +64,13 @@ struct BracedBandResults {
 
   std::vector<std::array<Bands, MostLevels>> lines;  // as the structure's
   std::vector<WallBracingRating> walls;
-  // Where neighbouring bands stand too far apart: low and high corners in plan.
-  std::array<std::vector<std::pair<WPoint, WPoint>>, MostLevels> wideAreas;
-  std::array<bool, MostLevels> spacingHolds{};
+  // Whether neighbouring bands stand close enough, and where they don't: low and high corners in plan.
+  struct Spacing {
+    bool holds = true;
+    std::vector<std::pair<WPoint, WPoint>> wideAreas;
+  };
+  std::array<Spacing, MostLevels> spacing;          // without bands that are braced too little
+  std::array<Spacing, MostLevels> spacingByType;    // without bands whose walls don't count
   std::array<float, MostLevels> greatestSpacing{};  // 0: the site is beyond the rules
   // Lines with outer walls none of which can brace them.
   std::array<std::vector<int>, MostLevels> unbracedLines;
@@ -75,6 +79,15 @@ struct BracedBandResults {
 
   bool HasBands() const;
 };
+
+enum class BandResult { Pass, NotRequired, Fail };
+struct BandVerdict {
+  BandResult result = BandResult::Pass;
+  std::string criteria;  // that it doesn't meet
+};
+// `wall`: the first one in the band, by position.
+BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
+                      const WBracedWallBand& band, int wall);
 
 // Of a building whose shear lines are up to date.
 BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);

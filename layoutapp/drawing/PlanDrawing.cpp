@@ -100,6 +100,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   }
   ShowWallsBelow(input, picture);
   ShowShearLines(input, picture);
+  ShowBracedBands(input, picture);
   const DesignFailure failure = ShowWalls(input, picture);
   if (EditsBlocks(action)) {
     ShowRoofs(input, picture);

@@ -25,6 +25,7 @@ bool ShowsPicture(const DrawingInput& input);  // below the walls, which are out
 void ShowBlocks(const DrawingInput& input, ShownPicture& picture);
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
 void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
+void ShowBracedBands(const DrawingInput& input, ShownPicture& picture);     // of the program for braced walls
 DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture);  // what of their designs fails
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);

@@ -29,6 +29,9 @@ bool HasRods(const Input& input, const Place&) {
 bool IsPavrel(const Input&, const Place&) {
   return GetProgramId() == ProgramId::Pavrel;
 }
+bool IsStrutwell(const Input&, const Place&) {
+  return GetProgramId() == ProgramId::Strutwell;
+}
 bool HasGypsumShare(const Input&, const Place& place) {
   return IsCanada() && place.IsSeismic();
 }
@@ -64,6 +67,7 @@ constexpr SectionRow Sections[] = {
     {Loads, "Seismic Forces on Shear Lines", {13}, AreOn<LoadOption::OnLines>, WriteSeismicLineForces},
 
     {Summary, "Design Summary", {51}, Always, WriteDesignSummary},
+    {Structure, "Braced Wall Bands", {}, IsStrutwell, WriteBracedWallBands},
     {Cladding, "Wind on Sheathing and Nails", {19}, IsOn<ReportSwitch::Cladding>, WriteCladdingDesign},
 
     {Wind,

@@ -39,7 +39,7 @@ SectionWriter WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStore
 SectionWriter WriteSheathing, WriteFraming, WriteShearLines;
 SectionWriter WriteWindLoads, WriteWindLineForces, WriteCladdingPressures, WriteDeadLineLoads, WriteUpliftLineLoads,
     WriteBuildingMasses, WriteSeismicLoads, WriteSeismicLineForces, WriteWindPressures;
-SectionWriter WriteDesignSummary, WriteCladdingDesign;
+SectionWriter WriteDesignSummary, WriteBracedWallBands, WriteCladdingDesign;
 SectionWriter WriteSeismicInformation, WriteIrregularities, WriteShearResults, WriteGypsumShare, WriteHolddowns,
     WriteRodRuns, WriteRods, WriteDragStruts, WriteDeflection, WriteServiceDeflection, WriteHolddownDisplacement,
     WriteServiceHolddownDisplacement, WriteStoreyDrift;

@@ -65,7 +65,7 @@ TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
   const BracedBandResults results = Check();
   ASSERT_EQ(structure.lines.size(), 4u);
   for (const auto& levels : results.lines) ASSERT_EQ(levels[0].size(), 1u);
-  EXPECT_TRUE(results.spacingHolds[0]);
+  EXPECT_TRUE(results.spacing[0].holds);
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 10000, 1);
   // 3.84 x 0.5 kPa x 1.29 open terrain x 1.2 without gypsum; the roof is 3 m high, the next band 7.6 m away.
@@ -98,10 +98,10 @@ TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
 TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
   const BracedBandResults results = Check();
-  EXPECT_FALSE(results.spacingHolds[0]);  // 10.6 m
-  EXPECT_FALSE(results.wideAreas[0].empty());
+  EXPECT_FALSE(results.spacing[0].holds);  // 10.6 m
+  EXPECT_FALSE(results.spacing[0].wideAreas.empty());
   structure.bracingOption = 1;  // a basement may have 15 m
-  EXPECT_TRUE(Check().spacingHolds[0]);
+  EXPECT_TRUE(Check().spacing[0].holds);
 }
 
 TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/WallHeights.h"
+#include "common/settings/layout/LayoutSettings.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -60,3 +62,15 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
 }
 
 }  // namespace
+
+TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
+  const RegionScope us(REGION::USA);
+  SmallBuilding house(3);
+  const LayoutParts settings;
+  EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
+  house.structure.storeys[2].height = 120.5f;
+  EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall height for level 3 is outside the IBC limits of "),
+            0u);
+  house.structure.storeys[0].height = 90;
+  EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall heights for levels 1,3 are outside"), 0u);
+}

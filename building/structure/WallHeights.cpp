@@ -1,0 +1,42 @@
+#include "building/structure/WallHeights.h"
+
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+struct CodeLimits {
+  const char* name;
+  float least, greatest;
+};
+CodeLimits GetCodeLimits(const LayoutParts& settings) {
+  const BuildingDefaults& own = settings.buildingDefaults;
+  switch (settings.design.designCode) {
+    case LateralCode::US: return {"IBC", 96, 120};
+    case LateralCode::NBC: return {"NBCC", 2400, 3600};
+    default: return {"UBC", own.leastWallHeight, own.greatestWallHeight};
+  }
+}
+
+}  // namespace
+
+std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings, bool holddowns) {
+  const CodeLimits limits = GetCodeLimits(settings);
+  std::string levels;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    const float height = structure.GetStorey(level).height;
+    if (height < limits.least - DefaultTolerance || height > limits.greatest + DefaultTolerance)
+      levels += (levels.empty() ? "" : ",") + std::to_string(level);
+  }
+  if (levels.empty()) return {};
+  const bool several = levels.find(',') != std::string::npos;
+  if (holddowns)
+    return Format(
+        "Walls on floor%s %s are greater than 3.6 metres. Hold-down connections are required to resist overturning",
+        several ? "s" : "", levels.c_str());
+  return Format(several ? "Wall heights for levels %s are outside the %s limits of %s to %s."
+                        : "Wall height for level %s is outside the %s limits of %s to %s.",
+                levels.c_str(), limits.name, FormatLength(limits.least).c_str(), FormatLength(limits.greatest).c_str());
+}

@@ -1,0 +1,10 @@
+#pragma once
+// Whether the storeys are as high as the prescribed rules of a code take walls to be.
+#include <string>
+
+#include "building/structure/WStructure.h"
+
+struct LayoutParts;
+
+// Empty when all are; else which are not, for the user. `holddowns`: higher walls are permitted with hold-downs.
+std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings, bool holddowns = false);

@@ -1,0 +1,112 @@
+// The program for braced walls: the bands of a level below its walls, and what they lack.
+#include <algorithm>
+
+#include "building/bracing/BracedBands.h"
+#include "building/walls/WallBand.h"
+#include "building/walls/WallQueries.h"
+#include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+
+namespace {
+
+using enum ItemColour;
+
+// These switches mean other things in the programs that draw framing.
+constexpr PlanSwitch ShowsBands = PlanSwitch::JoistAreas;
+constexpr auto ShowsWideAreas = static_cast<PlanSwitch>(27);
+constexpr PlanSwitch ShowsAreasByType = PlanSwitch::JoistAreaFaults;
+
+class BandShower {
+ public:
+  BandShower(const DrawingInput& input, ShownPicture& picture)
+      : structure_(input.content.structure),
+        level_(input.content.level),
+        thickness_(input.content.settings.buildingDefaults.wallThickness),
+        picture_(picture) {}
+
+  void ShowBands(int line, const BracedBandResults::Bands& bands) {
+    const bool alongX = structure_.lines[line].GetOrientation() == WLineOrientation::ConstantY;
+    const auto at = [&](float along, float across) { return alongX ? WPoint(along, across) : WPoint(across, along); };
+    for (const WBracedWallBand& band : bands) {
+      if (!HoldsWall(line, band)) continue;
+      const float half = AreEqual(band.width, thickness_) ? thickness_ : band.width / 2;
+      const float from = band.start.along, to = band.end.along, across = band.start.across;
+      picture_.Add(ShownShape{
+          .item = ShownItem::Line,
+          .index = line,
+          .points = {at(from, across + half), at(to, across + half), at(to, across - half), at(from, across - half)},
+          .style = {Grey, Shade::Light},
+          .fill = ShapeFill::Solid});
+      picture_.Add(ShownShape{.item = ShownItem::Line,
+                              .index = line,
+                              .points = {at(from, across), at(to, across)},
+                              .closed = false,
+                              .style = {Black},
+                              .line = ShapeLine::Dotted});
+    }
+  }
+
+  void ShowAreas(const BracedBandResults::Spacing& spacing, float greatest, ItemStyle style) {
+    for (const auto& [low, high] : spacing.wideAreas) {
+      picture_.Add(ShownShape{.item = ShownItem::Mark,
+                              .points = {low, {high.x, low.y}, high, {low.x, high.y}},
+                              .style = style,
+                              .fill = ShapeFill::Diagonal,
+                              .reason = ShownAs::Fails});
+      picture_.Add(ShownText{.item = ShownItem::Mark,
+                             .text = "Maximum braced wall band spacing: " + FormatLength(greatest, {.label = true}),
+                             .anchor = (low + high) / 2,
+                             .style = style});
+    }
+  }
+
+  void ShowWall(int index, ItemStyle style) {
+    picture_.Add(ShownShape{.index = index,
+                            .points = GetWallBand(*structure_.walls[index], thickness_, thickness_ / 1.8f),
+                            .style = style,
+                            .line = ShapeLine::Bold,
+                            .reason = ShownAs::Fails});
+  }
+
+ private:
+  bool HoldsWall(int line, const WBracedWallBand& band) const {
+    const std::vector<int>& walls = structure_.lines[line].walls;
+    return std::any_of(walls.begin(), walls.end(), [&](int index) {
+      const WShearWall& wall = *structure_.walls[index];
+      const bool special = wall.bracing.excluded || wall.IsProprietary();
+      return wall.level == level_ && !special && band.start.along <= wall.GetStart() + thickness_ &&
+             wall.GetEnd() - thickness_ <= band.end.along;
+    });
+  }
+
+  const WStructure& structure_;
+  const int level_;
+  const float thickness_;
+  ShownPicture& picture_;
+};
+
+}  // namespace
+
+void ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
+  const WStructure& structure = input.content.structure;
+  const int level = input.content.level;
+  if (GetProgramId() != ProgramId::Strutwell || EditsBlocks(input.content.action)) return;
+  const BracedBandResults results = CheckBracedBands(structure, input.content.settings);
+  if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return;
+  BandShower shower(input, picture);
+  const auto& shows = input.options.plan;
+  const float greatest = results.greatestSpacing[level - 1];
+  if (shows[ShowsBands])
+    for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
+      shower.ShowBands(line, results.lines[line][level - 1]);
+  if (shows[ShowsWideAreas]) shower.ShowAreas(results.spacing[level - 1], greatest, {Magenta});
+  if (shows[ShowsAreasByType]) shower.ShowAreas(results.spacingByType[level - 1], greatest, {Red});
+  for (const int wall : structure.walls.MatchIndices(WallWhere::OnLevel(level))) {
+    if (results.walls[wall].isShort)
+      shower.ShowWall(wall, {Magenta});
+    else if (!results.walls[wall].counts)
+      shower.ShowWall(wall, {Red});
+  }
+}
