@@ -380,9 +380,14 @@ std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
   TabulatedSpacings spacings;
   const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
+  const auto isOfKind = [&](const auto& fastener) { return fastener.first == side.fastening.kind; };
+  const auto mayBeFastened = [&](const OtherRow& row) {  // while the size is open, by any
+    return side.fastening.size <= INailing::UnknownSize ? std::ranges::any_of(row.fasteners, isOfKind)
+                                                        : IsFastened(row, side.fastening);
+  };
   for (const OtherRow& row : GetOtherRows()) {
     if (row.material != side.sheathing.material || (thickness >= 0 && row.thickness != thickness) ||
-        !IsFastened(row, side.fastening))
+        !mayBeFastened(row))
       continue;
     spacings.edge.push_back(row.edgeSpacing);
     spacings.field.push_back(row.fieldSpacing);
@@ -392,6 +397,17 @@ TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
     list->erase(std::unique(list->begin(), list->end()), list->end());
   }
   return spacings;
+}
+
+std::optional<bool> GetTabulatedBlocking(const SheathingSide& side) {
+  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
+  std::optional<bool> found;
+  for (const OtherRow& row : GetOtherRows()) {
+    if (row.material != side.sheathing.material || (thickness >= 0 && row.thickness != thickness)) continue;
+    if (found && *found != row.blocked) return {};
+    found = row.blocked;
+  }
+  return found;
 }
 
 bool MaySpan(const SheathingSide& side, float studSpacing) {

@@ -40,3 +40,5 @@ struct TabulatedSpacings {
   std::vector<float> edge, field;
 };
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side);
+// US, likewise: whether panel edges must or cannot be blocked; nothing where the tables have both.
+std::optional<bool> GetTabulatedBlocking(const SheathingSide& side);

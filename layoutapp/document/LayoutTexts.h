@@ -14,6 +14,7 @@ enum : int {
   NoMaterials = 20131,
   NoBackup = 20132,
   DamagedStandardWalls = 20837,
+  SaveChangedStandardWalls = 62115,
 
   // files.txt
   NotABuilding = 20150,

@@ -70,8 +70,9 @@ WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {
   return ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
 }
 
-void LayoutWorkspace::SaveStandardWalls() const {
+void LayoutWorkspace::SaveStandardWalls() {
   StandardWallsFile(app_.GetUserDataFolder()).Save(standardWalls);
+  standardWallsChanged = false;
 }
 
 void LayoutWorkspace::TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts) {

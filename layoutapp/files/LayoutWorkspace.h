@@ -18,8 +18,10 @@ class LayoutWorkspace {
   // told why.
   static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
 
-  LayoutSettings settings;      // with which new buildings start
-  StandardWalls standardWalls;  // forms edit a copy
+  LayoutSettings settings;  // with which new buildings start
+  StandardWalls standardWalls;
+  bool standardWallsChanged = false;  // by changes of walls in their design groups; not saved yet
+  bool groupNoticeToCome = true;      // that a change went to a whole group
 
   const HolddownProducts& GetProducts() const { return products_; }  // of the user's file
   void SetProducts(HolddownProducts products);                       // as they stand there now
@@ -30,7 +32,7 @@ class LayoutWorkspace {
   // What new walls are built like.
   WallModels MakeWallModels(const LayoutContent& content) const;
 
-  void SaveStandardWalls() const;  // throws a FileError
+  void SaveStandardWalls();  // throws a FileError
   // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default
   // (bits of SettingsPart): those are in the profile too, for good.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);

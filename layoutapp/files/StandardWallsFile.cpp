@@ -51,7 +51,10 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
   const auto find = [&](const std::string& chosen, BuiltIn usual) {
     for (const std::string& name : {chosen, LoadText(GetStandardWallText(usual))}) {
       const int found = name.empty() ? -1 : library.Find(name);
-      if (found != -1) return *library.walls[found];
+      if (found == -1) continue;
+      WShearWall model = *library.walls[found];
+      if (model.standardWall != -1) model.standardWallName = name;  // its design group
+      return model;
     }
     return library.walls.IsEmpty() ? WShearWall() : *library.walls[0];
   };

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/editor/OpeningEdits.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -48,32 +50,39 @@ bool AreEndsFixed(const WShearWall& wall) {
   return wall.type == WallType::Perforated || (wall.type == WallType::ForceTransfer && !wall.openings.empty());
 }
 
-constexpr int MostEndStuds = 12;
+constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
-ChoiceList ListHolddowns(const WStructure& structure, int chosen) {
-  ChoiceList list;
-  list.Add("Default", chosen == DefaultRestraint);
-  list.Add("None", chosen == NoRestraint);
-  for (const WHolddown& each : structure.holddowns) list.Add(each.name, each.id == chosen);
-  return list;
-}
-int GetHolddownAt(const WStructure& structure, int index) {
-  if (index < 2) return index == 0 ? DefaultRestraint : NoRestraint;
-  return structure.holddowns.at(index - 2).id;
+// Of the wall beside the opening.
+int GetMostStuds(const WShearWall& wall, int opening, size_t side) {
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  return std::max(GetMostEndStuds(pieces.at(static_cast<size_t>(opening) + side).length),
+                  wall.openings[opening].sides[side].endStuds);
 }
 
-void DescribeSides(const LayoutInput& input, const WShearWall* wall, FieldStates& fields) {
+void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, const WShearWall* wall,
+                   FieldStates& fields) {
   const WOpening* opening = wall ? GetSelectedOpening(input.editor) : nullptr;
   const bool follow = wall && wall->openingsFollowHolddowns, free = opening && !AreEndsFixed(*wall);
+  fields.push_back(ShowControl(OpeningForm::KindCaption).ShownIf(input.features.tiedowns));
   fields.push_back(ShowCheck(OpeningForm::AsWallEnds, follow).EnabledIf(free));
-  for (int side : {0, 1}) {
-    ChoiceList studs, holddowns;
+  for (const size_t side : {0u, 1u}) {
+    const WOpeningSide own = opening ? opening->sides[side] : WOpeningSide();
+    ChoiceList studs, kinds, products;
     if (opening) {
-      for (int i = 1; i <= MostEndStuds; ++i) studs.Add(Format("%d", i), opening->sides[side].endStuds == i);
-      holddowns = ListHolddowns(input.GetStructure(), opening->sides[side].holddown);
+      const int most = GetMostStuds(*wall, input.editor.GetSelection().opening, side);
+      for (int i = 1; i <= most; ++i) studs.Add(Format("%d", i), own.endStuds == i);
+      for (const EndRestraint kind : Kinds)
+        kinds.Add(kind == EndRestraint::Holddown ? "Hold-down" : "Tie-down", own.restraint == kind);
+      for (const RestraintEntry& entry : ListRestraints(input.GetStructure(), choices.products, own.restraint))
+        products.Add(entry.name, IsChosen(entry, own));
     }
     fields.push_back(ShowChoices(OpeningForm::EndStuds[side], std::move(studs)).EnabledIf(free));
-    fields.push_back(ShowChoices(OpeningForm::Holddown[side], std::move(holddowns)).EnabledIf(free && !follow));
+    fields.push_back(ShowChoices(OpeningForm::RestraintKind[side], std::move(kinds))
+                         .EnabledIf(free && !follow)
+                         .ShownIf(input.features.tiedowns));
+    fields.push_back(ShowChoices(OpeningForm::Holddown[side], std::move(products)).EnabledIf(free && !follow));
+    fields.push_back(ShowCheck(OpeningForm::ThroughFloor[side], opening && own.attachmentCode == 2)
+                         .EnabledIf(free && !follow && own.restraint == EndRestraint::Holddown));
   }
 }
 
@@ -101,7 +110,7 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
   show(OpeningForm::Width, shape.width);
   show(OpeningForm::Bottom, shape.bottom);
   show(OpeningForm::Height, shape.height);
-  DescribeSides(input, wall, fields);
+  DescribeSides(input, choices, wall, fields);
   return fields;
 }
 
@@ -168,17 +177,47 @@ Refusal Add(LayoutInput& input, const OpeningChoices& choices) {
                     from + direction * choices.width);
 }
 
+// A piece of wall is held down alike at its ends: the side across it takes the same kind.
+void MatchKindBeside(WShearWall& wall, int opening, size_t side) {
+  const WOpeningSide& changed = wall.openings[opening].sides[side];
+  const int beside = side == 0 ? opening - 1 : opening + 1;
+  const bool atEnd = beside < 0 || beside >= std::ssize(wall.openings);
+  WOpeningSide& other = atEnd ? wall.ends[side] : wall.openings[beside].sides[1 - side];
+  if (other.restraint != changed.restraint)
+    SetRestraint(other, changed.restraint,
+                 changed.restraint == EndRestraint::Holddown ? changed.holddown : changed.tiedownComponents);
+}
+
 // The end side follows the start side.
-Refusal ApplySide(const LayoutInput& input, const FieldEntry& entry) {
-  for (int side : {0, 1}) {
+Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const FieldEntry& entry) {
+  const WOpening& now = *GetSelectedOpening(input.editor);
+  const int selected = input.editor.GetSelection().opening;
+  for (const size_t side : {0u, 1u}) {
+    const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set) {
+      return input.Change([&](LayoutContent& content) -> Refusal {
+        WShearWall& wall = *content.structure.walls.GetAt(input.editor.GetSelection().GetReferenceWall());
+        for (size_t i = side; i < 2; ++i) {
+          set(wall.openings[selected].sides[i], content.structure);
+          MatchKindBeside(wall, selected, i);
+        }
+        return {};
+      });
+    };
+    if (entry.control == OpeningForm::ThroughFloor[side])
+      return change([&](WOpeningSide& each, WStructure&) { each.attachmentCode = entry.checked ? 2 : 1; });
+    if (entry.index < 0) continue;
     if (entry.control == OpeningForm::EndStuds[side])
-      return ChangeOpening(input, [&](WShearWall&, WOpening& opening) {
-        for (int i = side; i < 2; ++i) opening.sides[i].endStuds = entry.index + 1;
+      return change([&](WOpeningSide& each, WStructure&) { each.endStuds = entry.index + 1; });
+    if (entry.control == OpeningForm::RestraintKind[side])
+      return change([&](WOpeningSide& each, WStructure&) { SetRestraintKind(each, Kinds[std::min(entry.index, 1)]); });
+    if (entry.control == OpeningForm::Holddown[side]) {
+      const EndRestraint kind = now.sides[side].restraint;
+      const RestraintEntry chosen =
+          ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
+      return change([&](WOpeningSide& each, WStructure& structure) {
+        SetRestraint(each, kind, TakeRestraint(structure, chosen));
       });
-    if (entry.control == OpeningForm::Holddown[side])
-      return ChangeOpening(input, [&](WShearWall&, WOpening& opening) {
-        for (int i = side; i < 2; ++i) opening.sides[i].holddown = GetHolddownAt(input.GetStructure(), entry.index);
-      });
+    }
   }
   return {};
 }
@@ -202,6 +241,6 @@ Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEn
       return ChangeOpening(input, [&](WShearWall&, WOpening& opening) { opening.excluded = entry.checked; });
     case OpeningForm::AsWallEnds:
       return ChangeOpening(input, [&](WShearWall& wall, WOpening&) { wall.SetOpeningsFollowHolddowns(entry.checked); });
-    default: return ApplySide(input, entry);
+    default: return ApplySide(input, choices, entry);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The form of the doors and windows of the selected wall.
+#include "building/anchorage/HolddownProducts.h"
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace OpeningForm {
@@ -14,14 +15,20 @@ enum : int {
   Add = 21183,
   Delete = 21184,
   AsWallEnds = 21596,
+  KindCaption = 48642,  // of RestraintKind
+  Products = 21711,
+  HolddownSettings = 21591,
 };
 inline constexpr int EndStuds[] = {21572, 21575};  // at its start side, at its end side; as the next
+inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
+inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace OpeningForm
 
-// A new opening that is not added yet. Its heights are those of the settings.
+// Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
 struct OpeningChoices {
   float start = 0, width = ToInternalLength(36, Imperial, Scale::Inch);
+  const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 
 FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& choices);

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "building/capacity/WallCandidates.h"
-#include "building/framing/Fasteners.h"
-#include "building/framing/SheathingTables.h"
-#include "building/framing/StandardSizes.h"
+#include "building/capacity/DesignGroups.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
-#include "building/walls/WallConstruction.h"
+#include "layoutapp/choices/walls/WallChanges.h"
+#include "layoutapp/choices/walls/WallEnds.h"
+#include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -17,279 +16,277 @@ namespace {
 enum WallText : int { NoWallSelected = 62110 };
 
 const QuantityField Place{.kind = Quantity::Length}, Force{.kind = Quantity::Force, .atLeast = 0},
-    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0};
+    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0},
+    DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
 
-std::vector<int> GetWalls(const LayoutInput& input) {
-  std::vector<int> walls = input.editor.GetSelection().walls;
-  std::erase_if(walls, [&](int wall) { return !input.GetStructure().walls[wall]; });
-  return walls;
-}
-
-// An entry of a list: which walls have it, and how one gets it.
-struct Option {
-  std::string text;
-  std::function<bool(const WShearWall&)> isChosen;
-  std::function<void(WShearWall&)> choose;
+struct ListRow {
+  int control;
+  WallChoice choice = WallChoice::Other;
 };
-using Options = std::vector<Option>;
+constexpr ListRow OfSide[] = {{WallForm::Material, WallChoice::Material},
+                              {WallForm::Thickness, WallChoice::Thickness},
+                              {WallForm::SpanRating},
+                              {WallForm::Plies, WallChoice::PanelMark},
+                              {WallForm::Orientation, WallChoice::Orientation},
+                              {WallForm::Underlay},
+                              {WallForm::Fastener, WallChoice::Fastener},
+                              {WallForm::FastenerSize, WallChoice::FastenerSize},
+                              {WallForm::Diameter, WallChoice::FastenerSize},
+                              {WallForm::EdgeSpacing, WallChoice::EdgeSpacing},
+                              {WallForm::FieldSpacing, WallChoice::FieldSpacing}};
+constexpr ListRow OfWall[] = {{WallForm::Line},        {WallForm::Type},       {WallForm::StudMaterial},
+                              {WallForm::StudSpecies}, {WallForm::StudGrade},  {WallForm::StudWidth},
+                              {WallForm::StudDepth},   {WallForm::StudSpacing}};
 
-template <class Value, class Get>
-void AddOption(Options& options, std::string text, Value value, Get get) {
-  options.push_back({std::move(text),
-                     [=](const WShearWall& wall) {
-                       const Value own = get(wall);
-                       if constexpr (std::is_same_v<Value, float>)
-                         return AreEqual(own, value);
-                       else
-                         return own == value;
-                     },
-                     [=](WShearWall& wall) { get(wall) = value; }});
-}
-// The same for both sides, or for one.
-template <class Value, class Get>
-void AddSideOption(Options& options, std::string text, Value value, WallSideShown side, Get get) {
-  const auto chosen = side == WallSideShown::Both ? std::vector{0, 1} : std::vector{static_cast<int>(side)};
-  options.push_back({std::move(text),
-                     [=](const WShearWall& wall) {
-                       return std::ranges::all_of(chosen, [&](int each) {
-                         const Value own = get(wall.sides[each]);
-                         if constexpr (std::is_same_v<Value, float>)
-                           return AreEqual(own, value);
-                         else
-                           return own == value;
-                       });
-                     },
-                     [=](WShearWall& wall) {
-                       for (int each : chosen) get(wall.sides[each]) = value;
-                     }});
+const ListRow* FindList(int control) {
+  for (const std::span<const ListRow> rows : {std::span<const ListRow>(OfSide), std::span<const ListRow>(OfWall)})
+    for (const ListRow& row : rows)
+      if (row.control == control) return &row;
+  return nullptr;
 }
 
-Options ListTypes(const WShearWall& wall) {
-  using enum HolddownArrangement;
-  struct Row {
-    const char* text;
-    WallType type;
-    HolddownArrangement arrangement;
+template <class Get>
+FieldState ShowSharedQuantity(int control, const QuantityField& field, const ShownWalls& shown, Get get) {
+  FieldState state = ShowQuantity(control, field, shown ? get(shown.First()) : 0);
+  const bool shared =
+      shown && shown.All([&](const WShearWall& wall) { return AreEqual(get(wall), get(shown.First())); });
+  if (!shared) state.text = "";
+  return std::move(state).EnabledIf(!!shown);
+}
+template <class Get>
+FieldState ShowSharedCheck(int control, const ShownWalls& shown, Get get) {
+  const bool all = shown && shown.All(get);
+  return ShowCheck(control, all).MixedIf(!all && shown.Any(get)).EnabledIf(!!shown);
+}
+
+// --- what is shown ---
+
+std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
+  if (!shown) return LoadText(NoWallSelected);
+  std::string names;
+  for (const WShearWall* wall : shown.walls) names += (names.empty() ? "" : ", ") + wall->GetBaseName();
+  names += Format(", level %d", shown.First().level);
+  const int line = FindLineOfWall(input.GetStructure().lines, input.editor.GetSelection().GetReferenceWall());
+  if (shown.walls.size() > 1) return names;
+  const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
+  if (line != -1) names += ", shear line " + input.GetStructure().lines[line].name;
+  return names +
+         Format("\n%s long, %s high", write(shown.First().GetSpan()), write(shown.First().GetHeight(WHeightOf::Lower)));
+}
+
+void DescribePlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                   FieldStates& fields) {
+  const ShownWalls none(input, {});  // what is selected, whatever is edited
+  const ShownWalls& selected = choices.draft ? none : shown;
+  fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
+  fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));
+  const bool one = selected.walls.size() == 1 && selected.First().GetOrientation() != WLineOrientation::Skew;
+  const auto show = [&](int control, auto get) {
+    FieldState state = ShowQuantity(control, Place, one ? get(selected.First()) : 0).EnabledIf(one);
+    if (!one) state.text = "";
+    fields.push_back(std::move(state));
   };
-  static constexpr Row us[] = {{"Non-shearwall", WallType::NotShearWall, None},
-                               {"Segmented", WallType::Segmented, AllSegments},
-                               {"Perforated", WallType::Perforated, AllSegments},
-                               {"FTAO", WallType::ForceTransfer, AllSegments},
-                               {"Non-wood/Proprietary", WallType::Proprietary, None}};
-  static constexpr Row canada[] = {{"Non-shearwall", WallType::NotShearWall, None},
-                                   {"Hold-downs on all segments", WallType::Segmented, AllSegments},
-                                   {"Ends of shearwalls & w. req'd", WallType::Segmented, WallEnds},
-                                   {"Ends of shearline & w. req'd", WallType::Segmented, LineEnds},
-                                   {"Where required only", WallType::Segmented, WhereRequired},
-                                   {"Non-wood/Proprietary", WallType::Proprietary, None}};
-  const bool high = wall.GetHeight(WHeightOf::Lower) > ToInternalLength(3600, Metric, Scale::Millimetre);
-  Options options;
-  for (const Row& row : IsCanada() ? std::span<const Row>(canada) : us) {
-    if (high && options.size() >= 2) break;  // the others are for lower walls
-    options.push_back({row.text,
-                       [row](const WShearWall& each) {
-                         return each.type == row.type && (IsUSA() || !each.IsShearWall() || each.IsProprietary() ||
-                                                          each.holddownArrangement == row.arrangement);
-                       },
-                       [row](WShearWall& each) {
-                         each.type = row.type;
-                         each.holddownArrangement = row.arrangement;
-                       }});
-  }
-  return options;
+  show(WallForm::Place, [](const WShearWall& wall) { return wall.GetPlaneCoordinate(); });
+  show(WallForm::Start, [](const WShearWall& wall) { return wall.GetStart(); });
+  show(WallForm::End, [](const WShearWall& wall) { return wall.GetEnd(); });
+  fields.push_back(ShowSharedQuantity(WallForm::DeadLoad, DeadLoad, selected,
+                                      [](const WShearWall& wall) { return std::max(wall.lineLoad, 0.f); }));
+  fields.push_back(ShowSharedCheck(WallForm::LoadsWholeLine, selected,
+                                   [](const WShearWall& wall) { return wall.lineLoadSwitch > 0; }));
 }
 
-Options ListMaterials(WallSideShown side) {
-  using enum SheathingMaterial;
-  static constexpr SheathingMaterial us[] = {
-      StructuralI,          StructuralSheathing, PlywoodSiding,        Fibreboard,      WireLathAndPlaster,
-      GypsumLathAndPlaster, GypsumSheathing2x8,  GypsumSheathing4x8,   GypsumWallboard, GypsumWallboard2Ply,
-      HorizontalLumber,     DiagonalLumber,      DoubleDiagonalLumber, VerticalLumber};
-  static constexpr SheathingMaterial canada[] = {DouglasFirPlywood, SoftwoodPlywood, Osb, GypsumBoardTypeX};
-  Options options;
-  const auto get = [](auto& each) -> auto& {
-    return each.sheathing.material;
+// Without a selection: how new walls are built.
+ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) {
+  ChoiceList list;
+  const WallModels models = MakeWallModels(library, input.GetContent().settings.buildingDefaults);
+  for (const WShearWall* wall : library.walls) list.Add(wall->name, wall->name == models.interior.name);
+  return list;
+}
+
+// The standard walls with a design group that are built as the wall is.
+const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall& wall) {
+  if (!choices.library) return nullptr;
+  for (const WShearWall* standard : choices.library->walls)
+    if (standard->standardWall != -1 &&
+        IsSameDesign(GetConstruction(wall), GetConstruction(*standard), IgnoreInDesign::EndStuds))
+      return standard;
+  return nullptr;
+}
+
+void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                      FieldStates& fields) {
+  const bool editing = choices.draft.has_value();
+  ChoiceList list;
+  if (editing) {
+    for (const WShearWall* wall : choices.draft->GetLibrary().walls)
+      list.Add(wall->name, wall == &choices.draft->GetWall());
+  } else if (shown) {
+    for (const WallOption& option : ListWallOptions(input, choices, shown, WallForm::StandardWall))
+      list.Add(option.text, shown.All(option.isChosen));
+  } else if (choices.library) {
+    list = ShowNewWalls(input, *choices.library);
+  }
+  fields.push_back(ShowControl(WallForm::Construction)
+                       .WithCaption(editing ? "Standard walls"
+                                    : shown ? "Construction"
+                                            : "New walls"));
+  fields.push_back(ShowChoices(WallForm::StandardWall, std::move(list))
+                       .WithCaption(editing ? "Wall" : "Built as")
+                       .EnabledIf(choices.library));
+  fields.push_back(ShowControl(WallForm::EditLibrary).EnabledIf(choices.library).ShownIf(!editing));
+  fields.push_back(ShowControl(WallForm::Library).ShownIf(editing));
+  fields.push_back(ShowText(WallForm::Name, editing ? choices.draft->GetWall().name : "").ShownIf(editing));
+  const bool mayJoin = editing || shown.All([&](const WShearWall& wall) {
+    return wall.standardWall != -1 || FindGroupFor(choices, wall);
+  });
+  fields.push_back(ShowSharedCheck(WallForm::InGroup, shown, [](const WShearWall& wall) {
+                     return wall.standardWall != -1;
+                   }).EnabledIf(shown && mayJoin));
+}
+
+struct ShownList {
+  int control;
+  bool shown = true, enabled = true;
+  std::string caption = {};
+};
+
+// Which lists a side has, by its material.
+std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown) {
+  const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
+  const int side = shown ? shown.sides.front() : 0;
+  const auto material = [&](const WShearWall& wall) { return wall.sides[side].sheathing.material; };
+  // What walls of different materials have in common has no list.
+  const bool sheathed = designed && shown.Side().HasSheathing() && shown.Share(material);
+  const SheathingSide none = [] {
+    SheathingSide bare;
+    bare.sheathing.material = SheathingMaterial::NoSheathing;
+    return bare;
+  }();
+  const SheathingSide& first = shown ? shown.Side() : none;
+  const ISheathing& sheathing = first.sheathing;
+  const bool osb = IsCanada() && sheathing.material == SheathingMaterial::Osb;
+  const bool twoPly = IsUSA() && sheathing.material == SheathingMaterial::GypsumWallboard2Ply,
+             lumber = IsUSA() && sheathing.GetDesignClass() == SheathingClass::Lumber;
+  const bool sameFastener =
+      sheathed && shown.Share([&](const WShearWall& wall) { return wall.sides[side].fastening.kind; });
+  return {{WallForm::Material, true, designed},
+          {WallForm::Thickness, true, sheathed},
+          {WallForm::SpanRating, IsUSA(), sheathed && !GetSpanRatingsFor(sheathing).empty()},
+          {WallForm::Plies, true, sheathed && (osb || !GetPliesFor(sheathing).empty()), osb ? "Panel mark" : "Plies"},
+          {WallForm::Orientation, true, sheathed && GetOrientationsFor(sheathing).size() > 1},
+          {WallForm::Underlay, true, sheathed && MayBeOverGypsum(sheathing)},
+          {WallForm::Fastener, true, sheathed},
+          {WallForm::FastenerSize, true, sameFastener, IsCanada() ? "Length" : "Size"},
+          {WallForm::Diameter, IsCanada(), sameFastener && !GetDiametersFor(first.fastening).empty()},
+          {WallForm::EdgeSpacing, true, sheathed,
+           twoPly   ? "Base layer"
+           : lumber ? "Edge nails"
+                    : "At edges"},
+          {WallForm::FieldSpacing, true, sheathed,
+           twoPly   ? "Face layer"
+           : lumber ? "Field nails"
+                    : "In field"}};
+}
+
+void DescribeLists(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                   FieldStates& fields) {
+  std::vector<ShownList> lists = ListFieldsOfSide(shown);
+  const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
+  for (const ListRow& row : OfWall) {
+    const bool ofAll = row.control == WallForm::Type || row.control == WallForm::Line;
+    lists.push_back({row.control, true, ofAll ? !!shown : designed});
+  }
+  for (const ShownList& list : lists) {
+    ChoiceList entries;
+    if (shown && (list.enabled || list.control == WallForm::Material))
+      for (const WallOption& option : ListWallOptions(input, choices, shown, list.control))
+        entries.Add(option.text, shown.All(option.isChosen));
+    const bool alone = list.control == WallForm::Line && entries.texts.size() < 2;
+    FieldState state = ShowChoices(list.control, std::move(entries));
+    const auto typed = shown && list.enabled ? GetTypedSize(input, shown, list.control) : std::nullopt;
+    state.editable = typed.has_value();
+    const bool shared = typed && shown.All([&](const WShearWall& wall) {
+      return AreEqual(typed->get(wall), typed->get(shown.First()));
+    });
+    if (typed)
+      state.text = shared && typed->get(shown.First()) > 0 ? typed->field.Write(typed->get(shown.First())) : "";
+    if (!list.caption.empty()) state.caption = list.caption;
+    fields.push_back(std::move(state).EnabledIf(list.enabled && !alone).ShownIf(list.shown));
+  }
+}
+
+void DescribeSide(const LayoutInput&, const ShownWalls& shown, FieldStates& fields) {
+  const bool interior = shown && shown.First().IsInterior();
+  const int chosen = shown.sides.size() == 2 ? 2 : shown.sides.front();
+  fields.push_back(ShowChoices(WallForm::Side, {{interior ? "Side 1" : "Exterior side",
+                                                 interior ? "Side 2" : "Interior side", "Both sides alike"},
+                                                chosen})
+                       .EnabledIf(shown && !shown.First().IsProprietary()));
+  const int side = shown.sides.front();
+  const bool sheathed = shown && shown.All([&](const WShearWall& wall) {
+    return !wall.IsProprietary() && wall.sides[side].HasSheathing();
+  });
+  const auto all = [&](auto test) { return sheathed && shown.All([&](const WShearWall& wall) { return test(wall); }); };
+  const auto check = [&](int control, auto get, bool enabled) {
+    fields.push_back(ShowSharedCheck(control, shown, [&](const WShearWall& wall) {
+                       return get(wall.sides[side]);
+                     }).EnabledIf(enabled));
   };
-  AddSideOption(options, "None", NoSheathing, side, get);
-  for (SheathingMaterial material : IsCanada() ? std::span<const SheathingMaterial>(canada) : us) {
-    ISheathing named;
-    named.material = material;
-    const SheathingNames names = GetSheathingNames(named);
-    // Lumber has one name in four directions.
-    const bool isLumber = named.GetDesignClass() == SheathingClass::Lumber;
-    AddSideOption(options, isLumber ? names.inText : names.name, material, side, get);
-  }
-  return options;
+  // Where the wall has another state than it must have, the user can mend that.
+  check(
+      WallForm::Blocked, [](const SheathingSide& each) { return each.HasSheathing() && each.fastening.blocked; },
+      sheathed && !all([&](const WShearWall& wall) {
+        return GetFixedBlocking(wall.sides[side], wall.GetHeight(WHeightOf::Lower)) ==
+               wall.sides[side].fastening.blocked;
+      }));
+  check(
+      WallForm::Variant, [](const SheathingSide& each) { return each.sheathing.variant; },
+      all([&](const WShearWall& wall) { return HasVariant(wall.sides[side].sheathing); }));
+  const bool lath = shown && shown.Side().sheathing.IsPlaster();
+  fields.back().caption = lath ? "Staggered lath" : "OSB";
+  fields.back().shown = IsUSA();
+  check(
+      WallForm::RingShank, [](const SheathingSide& each) { return each.fastening.alternateDiameters; },
+      all([&](const WShearWall& wall) {
+        return wall.type == WallType::NotShearWall && MayHaveRingShank(wall.sides[side].fastening);
+      }));
+  fields.back().shown = IsUSA();
 }
 
-// What the side offers by its material and what else was chosen; 0 is left to the design.
-template <class Value, class Write, class Get>
-Options ListOfSide(const std::vector<Value>& candidates, Value own, WallSideShown side, Write write, Get get) {
-  Options options;
-  AddSideOption(options, ZeroText(), Value{}, side, get);
-  for (const Value& value : candidates) {
-    if (value != Value{}) AddSideOption(options, write(value), value, side, get);
+void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
+  const bool proprietary = shown && shown.All([](const WShearWall& wall) { return wall.IsProprietary(); });
+  const auto notDesigned = [](const WShearWall& wall) { return wall.proprietary.notDesigned; };
+  const bool onlyRigid = proprietary && shown.All(notDesigned), mixed = proprietary && !shown.Share(notDesigned);
+  fields.push_back(ShowControl(WallForm::Details).ShownIf(!proprietary));
+  fields.push_back(ShowControl(WallForm::Proprietary).ShownIf(proprietary));
+  fields.push_back(ShowSharedCheck(WallForm::NotDesigned, shown, notDesigned).ShownIf(proprietary));
+  for (const int group : {0, 1}) {
+    fields.push_back(ShowSharedQuantity(WallForm::Capacity[group], Force, shown,
+                                        [&](const WShearWall& wall) { return wall.proprietary.capacity[group]; })
+                         .EnabledIf(!onlyRigid && !mixed)
+                         .ShownIf(proprietary));
+    fields.push_back(ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? Rigidity : Deflection, shown,
+                                        [&](const WShearWall& wall) { return wall.proprietary.deflection[group]; })
+                         .EnabledIf(!mixed)
+                         .ShownIf(proprietary));
   }
-  const auto isListed = std::ranges::any_of(candidates, [&](const Value& value) { return value == own; });
-  if (!isListed && own > Value{}) AddSideOption(options, write(own), own, side, get);
-  return options;
 }
-
-Options ListHolddowns(const WStructure& structure, int end) {
-  Options options;
-  const auto get = [end](auto& wall) -> auto& {
-    return wall.ends[end].holddown;
-  };
-  AddOption(options, "Default", DefaultRestraint, get);
-  AddOption(options, "None", NoRestraint, get);
-  for (const WHolddown& each : structure.holddowns) AddOption(options, each.name, each.id, get);
-  return options;
-}
-
-// The lines near enough for the wall; it stands on the nearest one until the user chooses.
-Options ListLines(const LayoutInput& input, const WShearWall& wall) {
-  Options options{{"Auto", [](const WShearWall& each) { return !each.pinnedLine; },
-                   [](WShearWall& each) { each.pinnedLine.reset(); }}};
-  const float near = input.settings.design.lineTolerance, plane = wall.GetPlaneCoordinate();
-  for (const WShearLine& line : input.GetStructure().lines) {
-    const bool isNear = plane >= line.GetConstant() - near && plane <= line.farCoordinate + near;
-    if (line.GetOrientation() != wall.GetOrientation() || !isNear) continue;
-    const float edge = plane < line.GetConstant() ? line.GetConstant() : line.farCoordinate;
-    options.push_back({line.name, [edge](const WShearWall& each) { return each.pinnedLine == edge; },
-                       [edge](WShearWall& each) { each.pinnedLine = edge; }});
-  }
-  return options;
-}
-
-// A wall takes over how the standard wall is built.
-Options ListStandardWalls(const StandardWalls* library) {
-  Options options;
-  for (int i = 0; library && i < library->walls.GetSize(); ++i) {
-    const WShearWall* standard = library->walls[i];
-    options.push_back({standard->name,
-                       [standard](const WShearWall& wall) {
-                         return IsSameDesign(GetConstruction(wall), GetConstruction(*standard),
-                                             IgnoreInDesign::EndStuds);
-                       },
-                       [standard, i](WShearWall& wall) {
-                         SetConstruction(wall, GetConstruction(*standard));
-                         wall.standardWall = standard->standardWall == -1 ? -1 : i;  // designed as one group
-                         wall.standardWallName = wall.standardWall == -1 ? "" : standard->name;
-                       }});
-  }
-  return options;
-}
-
-Options ListOptions(const LayoutInput& input, const WShearWall& wall, const WallFormChoices& choices, int control) {
-  const WallSideShown side = choices.side;
-  const SheathingSide& shown = wall.sides[side == WallSideShown::Interior ? 1 : 0];
-  const auto length = [](float value) { return FormatFastenerSpacing(value, true); };
-  const auto thickness = [&](float value) { return FormatSheathingThickness(value, true, shown.sheathing.material); };
-  const auto size = [&](int value) { return DescribeFastener(shown.fastening, value, FastenerText::Long); };
-  switch (control) {
-    case WallForm::Line: return ListLines(input, wall);
-    case WallForm::Type: return ListTypes(wall);
-    case WallForm::StandardWall: return ListStandardWalls(choices.library);
-    case WallForm::Material: return ListMaterials(side);
-    case WallForm::Thickness:
-      return ListOfSide(
-          GetThicknessCandidates(shown), shown.sheathing.thickness, side, thickness,
-          [](auto& each) -> auto& { return each.sheathing.thickness; });
-    case WallForm::FastenerSize:
-      return ListOfSide(
-          GetFastenerCandidates(shown), shown.fastening.size, side, size,
-          [](auto& each) -> auto& { return each.fastening.size; });
-    case WallForm::EdgeSpacing:
-      return ListOfSide(
-          GetEdgeSpacingCandidates(shown), shown.fastening.edgeSpacing, side, length,
-          [](auto& each) -> auto& { return each.fastening.edgeSpacing; });
-    case WallForm::FieldSpacing:
-      return ListOfSide(
-          GetFieldSpacingCandidates(shown, wall.spacing), shown.fastening.fieldSpacing, side, length,
-          [](auto& each) -> auto& { return each.fastening.fieldSpacing; });
-    default: break;
-  }
-  Options options;
-  if (control == WallForm::Orientation) {
-    const auto names = GetSheathingOrientations();
-    for (int i = 0; i < std::ssize(names); ++i)
-      AddSideOption(
-          options, names[i], static_cast<SheathingOrientation>(i), side,
-          [](auto& each) -> auto& { return each.sheathing.orientation; });
-  } else if (control == WallForm::Fastener) {
-    for (FastenerKind kind : GetFastenerKindsFor(shown.sheathing, input.settings.design.o86Edition))
-      AddSideOption(
-          options, GetFastenerNames(kind).name, kind, side, [](auto& each) -> auto& { return each.fastening.kind; });
-  } else if (control == WallForm::StudSpacing) {
-    for (float spacing : GetStandardSpacings())
-      AddOption(
-          options, FormatFastenerSpacing(spacing, true), spacing, [](auto& each) -> auto& { return each.spacing; });
-  }
-  for (int end : {0, 1}) {
-    if (control == WallForm::Holddown[end]) return ListHolddowns(input.GetStructure(), end);
-    for (int studs = 1; control == WallForm::EndStuds[end] && studs <= 6; ++studs)
-      AddOption(
-          options, Format("%d", studs), studs, [end](auto& each) -> auto& { return each.ends[end].endStuds; });
-  }
-  return options;
-}
-
-constexpr int OfSide[] = {WallForm::Material,     WallForm::Thickness,   WallForm::Orientation, WallForm::Fastener,
-                          WallForm::FastenerSize, WallForm::EdgeSpacing, WallForm::FieldSpacing};
-constexpr int OfWall[] = {WallForm::StandardWall, WallForm::Line,        WallForm::Type,        WallForm::StudSpacing,
-                          WallForm::EndStuds[0],  WallForm::EndStuds[1], WallForm::Holddown[0], WallForm::Holddown[1]};
 
 }  // namespace
 
 FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choices) {
-  const WWallArray& all = input.GetStructure().walls;
-  const std::vector<int> walls = GetWalls(input);
-  const WShearWall* first = walls.empty() ? nullptr : all[walls.front()];
-  const bool skew = first && first->GetOrientation() == WLineOrientation::Skew;
-  std::string names = first ? "" : LoadText(NoWallSelected);
-  for (int wall : walls) names += (names.empty() ? "" : ", ") + all[wall]->name;
-  FieldStates fields{ShowText(WallForm::Names, names)};
-  const auto show = [&](int control, float value) {
-    fields.push_back(
-        (first ? ShowQuantity(control, Place, value) : ShowText(control, "")).EnabledIf(walls.size() == 1 && !skew));
-  };
-  show(WallForm::Place, first ? first->GetPlaneCoordinate() : 0);
-  show(WallForm::Start, first ? first->GetStart() : 0);
-  show(WallForm::End, first ? first->GetEnd() : 0);
-  fields.push_back(
-      ShowChoices(WallForm::Side, {{"Exterior side", "Interior side", "Both sides"}, static_cast<int>(choices.side)})
-          .EnabledIf(first));
-
-  const auto list = [&](int control, bool enabled) {
-    ChoiceList shown;
-    if (first) {
-      for (const Option& option : ListOptions(input, *first, choices, control))
-        shown.Add(option.text, std::ranges::all_of(walls, [&](int wall) { return option.isChosen(*all[wall]); }));
-    }
-    fields.push_back(ShowChoices(control, std::move(shown)).EnabledIf(first && enabled));
-  };
-  const int side = choices.side == WallSideShown::Interior ? 1 : 0;
-  const bool designed = first && !first->IsProprietary(), sheathed = designed && first->sides[side].HasSheathing();
-  for (int control : OfWall) list(control, control != WallForm::Line || !skew);
-  for (int control : OfSide) list(control, control == WallForm::Material ? designed : sheathed);
-  const bool proprietary = first && std::ranges::all_of(walls, [&](int wall) { return all[wall]->IsProprietary(); });
-  const ProprietaryWall entered = first ? first->proprietary : ProprietaryWall();
-  fields.push_back(ShowControl(WallForm::Proprietary).ShownIf(proprietary));
-  fields.push_back(ShowCheck(WallForm::NotDesigned, entered.notDesigned).ShownIf(proprietary));
-  for (int group : {0, 1}) {
-    const QuantityField& field = entered.notDesigned ? Rigidity : Deflection;
-    fields.push_back(ShowQuantity(WallForm::Capacity[group], Force, entered.capacity[group])
-                         .EnabledIf(!entered.notDesigned)
-                         .ShownIf(proprietary));
-    fields.push_back(ShowQuantity(WallForm::Deflection[group], field, entered.deflection[group]).ShownIf(proprietary));
-  }
-  const auto isBlocked = [&](int wall) { return all[wall]->sides[side].fastening.blocked; };
-  const bool allBlocked = first && std::ranges::all_of(walls, isBlocked);
-  fields.push_back(ShowCheck(WallForm::Blocked, allBlocked)
-                       .EnabledIf(sheathed)
-                       .MixedIf(!allBlocked && std::ranges::any_of(walls, isBlocked)));
+  const ShownWalls shown(input, choices);
+  FieldStates fields;
+  DescribePlace(input, choices, shown, fields);
+  DescribeStandard(input, choices, shown, fields);
+  DescribeProprietary(shown, fields);
+  DescribeSide(input, shown, fields);
+  DescribeLists(input, choices, shown, fields);
+  DescribeWallEnds(input, choices, shown, fields);
   return fields;
 }
+
+// --- entries ---
 
 namespace {
 
@@ -308,99 +305,212 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   });
 }
 
-// Another material has fasteners of its own; what the new one does not know is left to the design.
-void FitFastening(SheathingSide& side, int o86Edition) {
-  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
-  if (!kinds.empty() && std::ranges::find(kinds, side.fastening.kind) == kinds.end()) {
-    side.fastening.kind = kinds.front();
-    side.fastening.size = INailing::UnknownSize;
-  }
-  const auto keep = [](auto& value, const auto& candidates) {
-    if (std::ranges::find(candidates, value) == candidates.end()) value = {};
-  };
-  keep(side.sheathing.thickness, GetThicknessCandidates(side));
-  keep(side.fastening.size, GetFastenerCandidates(side));
-  keep(side.fastening.edgeSpacing, GetEdgeSpacingCandidates(side));
-  keep(side.fastening.fieldSpacing, GetFieldSpacingCandidates(side, 0));
-}
-
-// With the setting that the walls of a line are built alike, the others of the line and level change too.
-std::vector<int> AddLineWalls(const LayoutInput& input, std::vector<int> walls) {
-  const WStructure& structure = input.GetStructure();
-  const std::vector<int> chosen = walls;
-  for (int i : chosen) {
-    const int line = FindLineOfWall(structure.lines, i);
-    if (line == -1) continue;
-    for (int other : structure.lines[line].walls) {
-      const WShearWall &wall = *structure.walls[i], &beside = *structure.walls[other];
-      const bool alike = beside.level == wall.level && beside.IsShearWall() == wall.IsShearWall();
-      if (alike && std::ranges::find(walls, other) == walls.end()) walls.push_back(other);
+Refusal TakeDeadLoad(const LayoutInput& input, const FieldEntry& entry) {
+  const WShearWall& first = *input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()];
+  float load = first.lineLoad;
+  const bool onLine = entry.control == WallForm::LoadsWholeLine ? entry.checked : first.lineLoadSwitch > 0;
+  if (entry.control == WallForm::DeadLoad)
+    if (Refusal refusal = TakeQuantity(entry, DeadLoad, load)) return refusal;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WWallArray& walls = content.structure.walls;
+    for (const int selected : input.editor.GetSelection().walls) {
+      const int line = FindLineOfWall(content.structure.lines, selected);
+      std::vector<int> targets{selected};
+      if (onLine && line != -1)
+        for (const int wall : content.structure.lines[line].walls)
+          if (walls[wall]->level == walls[selected]->level) targets.push_back(wall);
+      for (const int wall : targets) {
+        walls[wall]->lineLoad = load;
+        walls[wall]->lineLoadSwitch = onLine;
+      }
     }
-  }
-  return walls;
+    return {};
+  });
 }
 
-Refusal TakeProprietary(const FieldEntry& entry, ProprietaryWall& wall) {
-  for (int group : {0, 1}) {
-    if (entry.control == WallForm::Capacity[group]) return TakeQuantity(entry, Force, wall.capacity[group]);
-    if (entry.control == WallForm::Deflection[group])
-      return TakeQuantity(entry, wall.notDesigned ? Rigidity : Deflection, wall.deflection[group]);
+// The side that has sheathing serves as the model.
+void MakeSidesAlike(WShearWall& wall) {
+  const size_t model = wall.sides[0].HasSheathing() ? 0 : 1;
+  wall.sides[1 - model] = wall.sides[model];
+}
+
+Refusal ChooseSide(LayoutInput& input, WallFormChoices& choices, int index) {
+  choices.side = static_cast<WallSideShown>(std::clamp(index, 0, 2));
+  const ShownWalls shown(input, choices);
+  if (choices.side != WallSideShown::Both || !shown || shown.sides.size() == 2) return {};
+  const Refusal refusal = ChangeWalls(input, choices, {.chosen = WallChoice::Material},
+                                      [](WShearWall& wall, WStructure&) { MakeSidesAlike(wall); });
+  if (refusal) choices.side = WallSideShown::Exterior;
+  return refusal;
+}
+
+// --- the library ---
+
+Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, int index) {
+  if (!choices.library || index < 0) return {};
+  if (choices.draft) {
+    choices.draft->Choose(index);
+    return {};
+  }
+  if (!shown)
+    return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+      content.settings.buildingDefaults.standardWalls[1] = choices.library->walls.GetAt(index)->name;
+      return {};
+    });
+  const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
+  // Other walls of the group that it leaves stay what they are.
+  return ChangeWalls(input, choices, {.withGroup = false},
+                     [&](WShearWall& wall, WStructure&) { options.at(static_cast<size_t>(index)).choose(wall); });
+}
+
+Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
+  if (choices.draft) {
+    choices.draft->SetInGroup(join);
+    return {};
+  }
+  return ChangeWalls(input, choices, {.withLine = false, .withGroup = false}, [&](WShearWall& wall, WStructure&) {
+    const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
+    wall.standardWall = group ? group->standardWall : -1;
+    wall.standardWallName = group ? group->name : "";
+  });
+}
+
+void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown) {
+  if (!choices.library) return;
+  int chosen = -1;
+  if (shown) {
+    const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
+    const auto found = std::ranges::find_if(options, [&](const WallOption& each) { return shown.All(each.isChosen); });
+    if (found != options.end()) chosen = static_cast<int>(found - options.begin());
+  }
+  std::optional<WShearWall> model;
+  if (shown && chosen == -1) model = shown.First();
+  choices.draft.emplace(*choices.library, chosen);
+  if (model) choices.draft->Add(*model);  // a wall that is built as none of them is the first of its kind
+}
+
+// The walls of the design groups follow in one gesture.
+Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
+  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
+    const WWallArray before = content.structure.walls;
+    choices.draft->Follow(content.structure.walls);
+    for (int i = 0; i < before.GetSize(); ++i) {
+      const WShearWall &was = *before[i], &is = *content.structure.walls[i];
+      if (was.standardWallName != is.standardWallName || was.standardWall != is.standardWall ||
+          !IsSameDesign(GetConstruction(was), GetConstruction(is)))
+        return {};
+    }
+    return "";
+  });
+  if (refusal) return refusal;
+  *choices.library = choices.draft->GetLibrary();
+  choices.draft.reset();
+  if (choices.saveLibrary) choices.saveLibrary();
+  return {};
+}
+
+Refusal ApplyLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
+  if (entry.control == WallForm::EditLibrary) EditLibrary(input, choices, shown);
+  if (!choices.draft) return {};
+  StandardWallDraft& draft = *choices.draft;
+  switch (entry.control) {
+    case WallForm::Name: return draft.Rename(Trim(entry.text));
+    case WallForm::New:
+      draft.Add(StandardWalls::MakeBuiltIn(input.settings.design.o86Edition).walls.GetAt(0)[0]);
+      break;
+    case WallForm::Copy: draft.Add(WShearWall(draft.GetWall())); break;
+    case WallForm::Delete: return draft.Delete();
+    case WallForm::Save: return SaveLibrary(input, choices);
+    case WallForm::Cancel: choices.draft.reset(); break;
+    default: break;
   }
   return {};
+}
+
+// --- what a wall is built of ---
+
+Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, WallChange& change) {
+  for (const int group : {0, 1}) {
+    const bool capacity = entry.control == WallForm::Capacity[group];
+    if (!capacity && entry.control != WallForm::Deflection[group]) continue;
+    float value = 0;
+    if (Refusal refusal = TakeQuantity(entry, capacity ? Force : first.notDesigned ? Rigidity : Deflection, value))
+      return refusal;
+    change = [=](WShearWall& wall, WStructure&) {
+      (capacity ? wall.proprietary.capacity : wall.proprietary.deflection)[group] = value;
+    };
+  }
+  return {};
+}
+
+Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
+  const bool checked = entry.checked;
+  const auto ofSides = [&](auto get) {
+    return ChangeWalls(input, choices, {}, [&](WShearWall& wall, WStructure&) {
+      for (const int side : shown.sides) get(wall.sides[side]) = checked;
+    });
+  };
+  switch (entry.control) {
+    case WallForm::Blocked: return ofSides([](SheathingSide& side) -> bool& { return side.fastening.blocked; });
+    case WallForm::Variant: return ofSides([](SheathingSide& side) -> bool& { return side.sheathing.variant; });
+    case WallForm::RingShank:
+      return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
+    case WallForm::NotDesigned:
+      return ChangeWalls(input, choices, {}, [&](WShearWall& wall, WStructure&) {
+        if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // another quantity
+        wall.proprietary.notDesigned = checked;
+      });
+    default: return {};
+  }
+}
+
+Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const ListRow& list,
+                  const FieldEntry& entry) {
+  const bool own = list.control == WallForm::Line;
+  const WallScope scope{.chosen = list.choice, .withLine = !own && list.control != WallForm::Type, .withGroup = !own};
+  const std::vector<WallOption> options = ListWallOptions(input, choices, shown, list.control);
+  if (entry.index >= 0 && entry.index < std::ssize(options))
+    return ChangeWalls(input, choices, scope,
+                       [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(entry.index)].choose(wall); });
+  const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
+  if (!typed) return {};
+  float value = 0;
+  if (Refusal refusal = TakeQuantity(entry, typed->field, value)) return refusal;
+  return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
 }
 
 }  // namespace
 
 Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntry& entry) {
-  const std::vector<int> walls = GetWalls(input);
-  if (walls.empty()) return {};
-  if (entry.control == WallForm::Side) {
-    choices.side = static_cast<WallSideShown>(std::clamp(entry.index, 0, 2));
-    return {};
+  const ShownWalls shown(input, choices);
+  switch (entry.control) {
+    case WallForm::StandardWall: return ChooseStandard(input, choices, shown, entry.index);
+    case WallForm::EditLibrary:
+    case WallForm::Name:
+    case WallForm::New:
+    case WallForm::Copy:
+    case WallForm::Delete:
+    case WallForm::Save:
+    case WallForm::Cancel: return ApplyLibrary(input, choices, shown, entry);
+    default: break;
   }
-  if (entry.control == WallForm::Place || entry.control == WallForm::Start || entry.control == WallForm::End)
-    return MoveWall(input, walls.front(), entry);
-
-  std::function<void(WShearWall&)> choose;
-  const auto isProprietary = [&](const int(&controls)[2]) {
-    return std::ranges::find(controls, entry.control) != std::end(controls);
-  };
-  if (isProprietary(WallForm::Capacity) || isProprietary(WallForm::Deflection)) {
-    ProprietaryWall entered = input.GetStructure().walls[walls.front()]->proprietary;
-    if (Refusal refusal = TakeProprietary(entry, entered)) return refusal;
-    choose = [=](WShearWall& wall) { wall.proprietary = entered; };
-  } else if (entry.control == WallForm::NotDesigned) {
-    choose = [&](WShearWall& wall) { wall.proprietary.notDesigned = entry.checked; };
-  } else if (entry.control == WallForm::Blocked) {
-    choose = [&](WShearWall& wall) {
-      for (int side : {0, 1}) {
-        const bool shown = choices.side == WallSideShown::Both || side == static_cast<int>(choices.side);
-        if (shown) wall.sides[side].fastening.blocked = entry.checked;
-      }
-    };
-  } else {
-    const WShearWall& first = *input.GetStructure().walls[walls.front()];
-    const Options options = ListOptions(input, first, choices, entry.control);
-    if (entry.index < 0 || entry.index >= std::ssize(options)) return {};
-    choose = options[entry.index].choose;
+  if (!shown) return {};
+  switch (entry.control) {
+    case WallForm::Side: return ChooseSide(input, choices, entry.index);
+    case WallForm::InGroup: return JoinGroup(input, choices, entry.checked);
+    case WallForm::Place:
+    case WallForm::Start:
+    case WallForm::End: return MoveWall(input, input.editor.GetSelection().GetReferenceWall(), entry);
+    case WallForm::DeadLoad:
+    case WallForm::LoadsWholeLine: return TakeDeadLoad(input, entry);
+    case WallForm::Blocked:
+    case WallForm::Variant:
+    case WallForm::RingShank:
+    case WallForm::NotDesigned: return ApplyCheck(input, choices, shown, entry);
+    default: break;
   }
-  constexpr int ownOfEach[] = {WallForm::Line, WallForm::Holddown[0], WallForm::Holddown[1]};
-  const bool isOwn = std::ranges::find(ownOfEach, entry.control) != std::end(ownOfEach);
-  const bool spreads = input.settings.design.sameMaterials && !isOwn;
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    for (int i : spreads ? AddLineWalls(input, walls) : walls) {
-      WShearWall& wall = *content.structure.walls[i];
-      choose(wall);
-      if (entry.control == WallForm::Material) {
-        for (SheathingSide& side : wall.sides) {
-          if (side.HasSheathing()) FitFastening(side, input.settings.design.o86Edition);
-        }
-      }
-      for (SheathingSide& side : wall.sides) {
-        if (side.sheathing.thickness > 0) ChoosePanel(side.sheathing);
-      }
-      if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
-    }
-    return {};
-  });
+  if (const ListRow* list = FindList(entry.control)) return ApplyList(input, choices, shown, *list, entry);
+  WallChange change;
+  if (Refusal refusal = TakeProprietary(entry, shown.First().proprietary, change)) return refusal;
+  return change ? ChangeWalls(input, choices, {}, change) : ApplyWallEnds(input, choices, shown, entry);
 }

@@ -55,6 +55,8 @@ struct DialogRow {
 };
 const std::initializer_list<DialogRow> Dialogs = {
     {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
+    {LayoutDialog::HolddownSettings, false,
+     [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Holddowns); }},
     {LayoutDialog::Products, false, [](WLDocument* document) { EditHolddownProducts(document); }},
     {LayoutDialog::Site, true, [](WLDocument* document) { EditSite(*document); }},
 };

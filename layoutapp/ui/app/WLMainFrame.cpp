@@ -8,6 +8,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLFrames.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
@@ -68,6 +69,11 @@ void WLMainFrame::ShowAsLastTime() {
 
 bool WLMainFrame::OnClose() {
   if (!CMDIFrameWnd::OnClose()) return false;
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  const auto saveWalls = [] {
+    return AskUser({LoadText(LayoutText::SaveChangedStandardWalls), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+  };
+  if (workspace.standardWallsChanged && saveWalls()) TellFailures([&] { workspace.SaveStandardWalls(); });
   Profile& profile = WLApp::Get().GetProfile();
   profile.SetInt(Placement, "WinMaximized", IsZoomed());
   SaveWindowPlacement(profile, Placement, IsZoomed() ? std::nullopt : std::optional(GetNormalRect()));

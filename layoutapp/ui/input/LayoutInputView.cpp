@@ -1,6 +1,7 @@
 #include "layoutapp/ui/input/LayoutInputView.h"
 
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -47,6 +48,17 @@ void LayoutInputView::Bind(const LayoutSubject& subject) {
 
 void LayoutInputView::AddPrompt(int control, int text) {
   Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+}
+
+void LayoutInputView::AddHolddownButtons(int products, int settings) {
+  const auto add = [this](int control, LayoutDialog dialog) {
+    Listen(control, Notify::Clicked, [this, dialog] {
+      RunLayoutDialog(dialog, &GetDoc());
+      fields_.Show();  // products of the list may be others
+    });
+  };
+  add(products, LayoutDialog::Products);
+  add(settings, LayoutDialog::HolddownSettings);
 }
 
 void LayoutInputView::AddOutlinePrompts() {

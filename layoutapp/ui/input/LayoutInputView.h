@@ -25,6 +25,8 @@ class LayoutInputView : public WLInputView {
   void AddPrompt(std::span<const int> controls, int text) {
     for (const int control : controls) AddPrompt(control, text);
   }
+  // Buttons for the list of hold-downs and for the settings of how they are used.
+  void AddHolddownButtons(int products, int settings);
   void AddOutlinePrompts();  // of a block, in the forms of the structure and of roofs
   WLDocument& GetDoc() const;
   CCmdTarget* GetNextTarget() override;  // the plan: its commands hold while the form is used

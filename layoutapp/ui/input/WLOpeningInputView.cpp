@@ -1,5 +1,7 @@
 #include "layoutapp/ui/input/WLOpeningInputView.h"
 
+#include "layoutapp/ui/app/WLApp.h"
+
 namespace {
 constexpr int Form = 20146;
 }  // namespace
@@ -7,8 +9,10 @@ constexpr int Form = 20146;
 WLOpeningInputView::WLOpeningInputView() : LayoutInputView(Form) {}
 
 void WLOpeningInputView::BindSubjects() {
+  choices_.products = &WLApp::Get().GetWorkspace().GetProducts();
   Bind([this](const LayoutInput& input) { return DescribeOpenings(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyOpenings(input, choices_, entry); });
+  AddHolddownButtons(OpeningForm::Products, OpeningForm::HolddownSettings);
   AddPrompt(OpeningForm::Opening, 20278);
   AddPrompt(OpeningForm::Width, 20279);
   AddPrompt(OpeningForm::Height, 20280);

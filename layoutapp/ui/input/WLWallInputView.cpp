@@ -1,15 +1,40 @@
 #include "layoutapp/ui/input/WLWallInputView.h"
 
 #include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WShowOnceMessageBox.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
-constexpr int Form = 20154;
+constexpr int Form = 20154, GroupChanged = 62114;
 }  // namespace
 
 WLWallInputView::WLWallInputView() : LayoutInputView(Form) {}
 
 void WLWallInputView::BindSubjects() {
-  choices_.library = &WLApp::Get().GetWorkspace().standardWalls;
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  choices_.library = &workspace.standardWalls;
+  choices_.products = &workspace.GetProducts();
+  choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
+  choices_.tellGroup = [this, &workspace](const std::string& group) {
+    workspace.standardWallsChanged = true;
+    WShowOnceMessageBox(Format(LoadText(GroupChanged), group), this).ShowOnce(workspace.groupNoticeToCome);
+  };
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });
+  AddHolddownButtons(WallForm::Products, WallForm::HolddownSettings);
+  AddPrompts();
+}
+
+void WLWallInputView::AddPrompts() {
+  constexpr std::pair<int, int> prompts[] = {
+      {WallForm::StandardWall, 21606}, {WallForm::Line, 21607},         {WallForm::Place, 21608},
+      {WallForm::Start, 21609},        {WallForm::End, 21610},          {WallForm::Name, 20288},
+      {WallForm::Type, 20289},         {WallForm::Material, 20292},     {WallForm::Thickness, 20293},
+      {WallForm::Orientation, 20294},  {WallForm::Fastener, 20295},     {WallForm::FastenerSize, 20296},
+      {WallForm::EdgeSpacing, 20297},  {WallForm::FieldSpacing, 20298}, {WallForm::Diameter, 20347},
+      {WallForm::StudMaterial, 20299}, {WallForm::StudSpecies, 20300},  {WallForm::StudSpacing, 20301},
+      {WallForm::EndStuds[0], 29072},  {WallForm::EndStuds[1], 29073}};
+  for (const auto& [control, text] : prompts) AddPrompt(control, text);
 }

@@ -9,5 +9,6 @@ class WLWallInputView : public LayoutInputView {
 
  private:
   void BindSubjects() override;
+  void AddPrompts();
   WallFormChoices choices_;
 };

@@ -84,11 +84,14 @@ void CSplitterWnd::SetColumnWidth(int column, int pixels) {
   for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);
 }
 void CSplitterWnd::FitColumn(int column) {
+  // Forms that take turns in a pane have one width, or what stands beside them would jump.
+  constexpr int usualCharacters = 62;
   int needed = 0;
   for (int row = 0; row < rows_; ++row)
     if (const CView* view = GetView(row, column))
       if (const auto* form = dynamic_cast<const QScrollArea*>(view->GetOuterWidget()))
         needed =
             std::max(needed, form->widget()->minimumSizeHint().width() + form->verticalScrollBar()->sizeHint().width());
-  if (needed > 0) SetColumnWidth(column, needed);
+  const int usual = GetWidget()->fontMetrics().averageCharWidth() * usualCharacters;
+  if (needed > 0) SetColumnWidth(column, std::max(needed, usual));
 }

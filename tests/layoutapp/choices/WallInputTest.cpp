@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "tests/building/House.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
@@ -12,16 +14,25 @@ class WallFormTest : public testing::TestWithParam<REGION> {
  protected:
   WallFormTest() {
     content.structure = MakeHouse();
+    for (WShearWall* wall : content.structure.walls) {
+      wall->openings.clear();
+      wall->type = WallType::Segmented;
+      wall->CopyConstruction(WShearWall(0, 2019));
+    }
     editor.Reset();
     editor.Select({.walls = {0, 1}});
     choices.library = &library;
   }
+  bool IsUS() const { return GetParam() == REGION::USA; }
   FieldStates Describe() { return DescribeWalls(input, choices); }
-  std::string Read(int control) { return FindField(Describe(), control)->GetText(); }
-  // Chooses an entry of a list, types a text, or ticks a box.
+  FieldState Field(int control) { return *FindField(Describe(), control); }
+  std::string Read(int control) { return Field(control).GetText(); }
+  // Chooses an entry of a list, or types a text.
   Refusal Enter(int control, const std::string& text) {
-    return ApplyWalls(input, choices, MakeEntry(*FindField(Describe(), control), text));
+    return ApplyWalls(input, choices, MakeEntry(Field(control), text));
   }
+  Refusal Tick(int control, bool on) { return ApplyWalls(input, choices, {.control = control, .checked = on}); }
+  Refusal Press(int control) { return ApplyWalls(input, choices, {.control = control}); }
   const WShearWall& Wall(int wall) { return *content.structure.walls[wall]; }
 
   TolvaneTexts texts;
@@ -36,13 +47,12 @@ class WallFormTest : public testing::TestWithParam<REGION> {
 INSTANTIATE_TEST_SUITE_P(Countries, WallFormTest, testing::Values(REGION::USA, REGION::Canada));
 
 TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
-  const bool us = GetParam() == REGION::USA;
-  Enter(WallForm::Type, us ? "Segmented" : "Where required only");
-  EXPECT_EQ(Read(WallForm::Type), us ? "Segmented" : "Where required only");
+  Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
+  EXPECT_EQ(Read(WallForm::Type), IsUS() ? "Segmented" : "Where required only");
   EXPECT_EQ(Wall(1).type, WallType::Segmented);
-  Enter(WallForm::Material, us ? "Fiberboard" : "OSB");
+  Enter(WallForm::Material, IsUS() ? "Fiberboard" : "OSB");
   const SheathingSide& side = Wall(1).sides[0];
-  EXPECT_EQ(side.sheathing.material, us ? SheathingMaterial::Fibreboard : SheathingMaterial::Osb);
+  EXPECT_EQ(side.sheathing.material, IsUS() ? SheathingMaterial::Fibreboard : SheathingMaterial::Osb);
   const auto kinds = GetFastenerKindsFor(side.sheathing, settings.design.o86Edition);
   EXPECT_TRUE(std::ranges::count(kinds, side.fastening.kind));
 
@@ -59,41 +69,130 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
-TEST_P(WallFormTest, EachEntryOfEachListIsTaken) {
-  for (const WallSideShown side : {WallSideShown::Exterior, WallSideShown::Interior, WallSideShown::Both}) {
-    choices.side = side;
-    for (const FieldState& field : Describe()) {
-      if (!field.choices || !field.IsOffered() || field.control == WallForm::Side) continue;
-      for (const std::string& text : field.choices->texts) {
-        const FieldStates now = Describe();
-        const FieldState* offered = FindField(now, field.control);
-        const auto entry = std::ranges::find(offered->choices->texts, text);
-        if (entry == offered->choices->texts.end() || !offered->IsOffered()) continue;
-        EXPECT_FALSE(
-            ApplyWalls(input, choices,
-                       {.control = field.control, .index = static_cast<int>(entry - offered->choices->texts.begin())}));
-        const bool hasTwins = field.control == WallForm::Type || field.control == WallForm::StandardWall;
-        if (!hasTwins) EXPECT_EQ(Read(field.control), text) << field.control;
+// Walls that differ in everything: an entry writes its one field, and no field shows what only one of them has.
+TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
+  WShearWall& other = *content.structure.walls.GetAt(1);
+  other.sides[0].sheathing.material = IsUS() ? SheathingMaterial::GypsumWallboard : SheathingMaterial::GypsumBoardTypeX;
+  other.sides[0].fastening.kind = IsUS() ? FastenerKind::CoolerNail : FastenerKind::DrywallNail;
+  other.spacing = ToInternalLength(24, Imperial, Scale::Inch);
+  other.lineLoad = 1;
+  other.ends[0].endStuds = 5;
+  other.studModel.SetSpecies("Hem-Fir");
+  for (const int control :
+       std::initializer_list<int>{WallForm::Material, WallForm::Thickness, WallForm::Fastener, WallForm::StudSpacing,
+                                  WallForm::DeadLoad, WallForm::StudSpecies, WallForm::EndStuds[0], WallForm::Place})
+    EXPECT_EQ(Read(control), "") << control;
+  EXPECT_FALSE(Field(WallForm::Thickness).enabled);
+  Enter(WallForm::EndStuds[0], "4");
+  EXPECT_EQ(Wall(1).sides[0].fastening.kind, IsUS() ? FastenerKind::CoolerNail : FastenerKind::DrywallNail);
+  EXPECT_EQ(Wall(1).lineLoad, 1);
+  EXPECT_NE(Wall(0).studModel.data.product.GetSpeciesName(), Wall(1).studModel.data.product.GetSpeciesName());
+}
+
+// What the program has no strength for, as docs/methods.md says.
+bool IsKnownGap(const SheathingSide& side, float studSpacing) {
+  if (IsUSA()) return side.sheathing.GetDesignClass() == SheathingClass::Lumber;
+  if (side.sheathing.material == SheathingMaterial::GypsumBoardTypeX) return studSpacing > 410;
+  return side.sheathing.material == SheathingMaterial::Osb && side.sheathing.thickness < 12;
+}
+
+// Whatever a list offers is stored, shown again, and known to the design.
+TEST_P(WallFormTest, WhatIsOfferedIsAccepted) {
+  constexpr int lists[] = {
+      WallForm::Thickness,   WallForm::Plies,        WallForm::SpanRating,   WallForm::Orientation,
+      WallForm::Underlay,    WallForm::Fastener,     WallForm::FastenerSize, WallForm::Diameter,
+      WallForm::EdgeSpacing, WallForm::FieldSpacing, WallForm::StudSpacing,  WallForm::StudMaterial,
+      WallForm::StudSpecies, WallForm::StudGrade,    WallForm::StudWidth,    WallForm::StudDepth};
+  constexpr int studs[] = {WallForm::StudMaterial, WallForm::StudSpecies, WallForm::StudGrade, WallForm::StudWidth,
+                           WallForm::StudDepth};
+  editor.Select({.walls = {0}});
+  const auto design = [&](const std::string& what) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) SetConstruction(*wall, GetConstruction(Wall(0)));
+    house.input.defaultHolddown = MakeElasticHolddown();
+    const BuildingDesignResults results = house.Design(20);
+    const WallDesign& made = results.walls[1].designs(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+    EXPECT_TRUE(made.made) << what;
+    const SheathingSide& side = made.construction.sides[0];
+    if (!IsKnownGap(side, made.construction.studSpacing)) EXPECT_FALSE(made.sides[0].noPublishedValue) << what;
+  };
+  const ChoiceList materials = *Field(WallForm::Material).choices;
+  for (const std::string& material : materials.texts) {
+    EXPECT_FALSE(Enter(WallForm::Material, material)) << material;
+    EXPECT_EQ(Read(WallForm::Material), material);
+    if (material == "None") continue;
+    for (const int list : lists) {
+      const FieldState offered = Field(list);
+      if (!offered.IsOffered()) continue;
+      EXPECT_FALSE(offered.choices->texts.empty()) << material << " " << list;
+      for (const std::string& text : offered.choices->texts) {
+        const std::string what = Format("%s, %d: %s", material, list, text);
+        EXPECT_FALSE(Enter(list, text)) << what;
+        EXPECT_EQ(Read(list), text) << what;
+        const bool ofStuds = std::ranges::count(studs, list) > 0;
+        if (ofStuds)
+          EXPECT_GT(GetFramingGravity(Wall(0).studModel.data.product), 0) << what;
+        else
+          design(what);
       }
+      Enter(list, offered.GetText());
     }
   }
+}
+
+TEST_P(WallFormTest, SidesAreMadeAlike) {
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Side, "Interior side");
+  Enter(WallForm::Material, "None");
+  Enter(WallForm::Side, "Both sides alike");
+  EXPECT_EQ(Wall(0).sides[0], Wall(0).sides[1]);
+  EXPECT_EQ(Read(WallForm::Side), "Both sides alike");
+  Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
+  EXPECT_EQ(Wall(0).sides[0], Wall(0).sides[1]);
+  EXPECT_FLOAT_EQ(Wall(0).sides[1].fastening.edgeSpacing, IsUS() ? 4 : 100);
+  // Another wall has other sides: it is shown as it is, and nothing changes by that.
+  const SheathingSide before = Wall(3).sides[1];
+  editor.Select({.walls = {3}});
+  EXPECT_EQ(Read(WallForm::Side), "Exterior side");
+  EXPECT_EQ(Wall(3).sides[1], before);
 }
 
 TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->shown);
   Enter(WallForm::Type, "Non-wood/Proprietary");
+  EXPECT_EQ(Wall(0).ends[0].holddown, NoRestraint);
   EXPECT_FALSE(Enter(WallForm::Capacity[1], "1200"));
   EXPECT_TRUE(Enter(WallForm::Capacity[1], "-5"));
   EXPECT_GT(Wall(1).proprietary.capacity[1], 0);
   EXPECT_EQ(Wall(1).proprietary.capacity[0], 0);
-  ApplyWalls(input, choices, {.control = WallForm::NotDesigned, .checked = true});
+  Tick(WallForm::NotDesigned, true);
   EXPECT_TRUE(Wall(0).proprietary.notDesigned);
-  EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->enabled);
-  EXPECT_FALSE(FindField(Describe(), WallForm::Material)->enabled);
+  EXPECT_FALSE(Field(WallForm::Capacity[0]).enabled);
+  EXPECT_FALSE(Field(WallForm::Material).enabled);
+  Enter(WallForm::Type, Field(WallForm::Type).choices->texts[1]);
+  EXPECT_EQ(Wall(0).ends[0].holddown, DefaultRestraint);
+}
+
+// A type that a wall can't have is refused, and nothing is changed.
+TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
+  content.structure = MakeHouse();  // each lower wall has an opening, and is perforated
+  for (WShearWall* wall : content.structure.walls) {
+    wall->CopyConstruction(WShearWall(0, 2019));
+    wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+  }
+  editor.Reset();
+  editor.Select({.walls = {0, 1}});
+  EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
+  EXPECT_EQ(Wall(0).type, WallType::Perforated);
+  EXPECT_EQ(Wall(0).openings.size(), 1u);
+  if (!IsUS()) return;
+  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // the other side is bare
+  EXPECT_EQ(Wall(1).sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
+  EXPECT_FALSE(editor.CanUndo());
 }
 
 TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
-  library.walls[0]->sides[0].fastening.edgeSpacing = GetParam() == REGION::USA ? 3 : 75;
+  library.walls[0]->sides[0].fastening.edgeSpacing = IsUS() ? 3 : 75;
   editor.Select({.walls = {0}});
   const int line = FindLineOfWall(content.structure.lines, 0);
   const int onLine = static_cast<int>(std::ranges::count_if(content.structure.lines[line].walls, [&](int wall) {
@@ -109,16 +208,81 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
+// The walls of a design group change together, and their standard wall with them.
+TEST_P(WallFormTest, ADesignGroupStaysAlike) {
+  std::vector<std::string> told;
+  choices.tellGroup = [&](const std::string& group) { told.push_back(group); };
+  const auto group = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
+  ASSERT_FALSE(group.empty());
+  const std::string name = library.walls[group[0]]->name;
+  for (const int wall : {0, 3}) {
+    editor.Select({.walls = {wall}});
+    Enter(WallForm::StandardWall, name);
+    EXPECT_EQ(Read(WallForm::StandardWall), name);
+  }
+  EXPECT_TRUE(told.empty());
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts[1]);
+  EXPECT_EQ(Wall(0).spacing, Wall(3).spacing);
+  EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
+  EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
+  EXPECT_EQ(told, std::vector{name});
+  Tick(WallForm::InGroup, false);
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
+  EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
+}
+
+// The library is edited in a copy; walls of its groups follow when it is saved.
+TEST_P(WallFormTest, StandardWallsAreEdited) {
+  int saved = 0;
+  choices.saveLibrary = [&] { ++saved; };
+  const int count = library.walls.GetSize();
+  const auto group = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
+  const std::string name = library.walls[group[0]]->name;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, name);
+  Press(WallForm::EditLibrary);
+  EXPECT_EQ(Read(WallForm::Name), name);
+  EXPECT_FALSE(Field(WallForm::Selected).shown);
+  Enter(WallForm::EndStuds[0], "5");
+  EXPECT_EQ(Wall(0).ends[0].endStuds, 2);
+  Press(WallForm::Cancel);
+  EXPECT_EQ(library.walls[group[0]]->ends[0].endStuds, 2);
+
+  Press(WallForm::EditLibrary);
+  Enter(WallForm::EndStuds[0], "5");
+  EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
+  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // taken
+  Press(WallForm::New);
+  EXPECT_EQ(Read(WallForm::Name), "Wall 1");
+  Press(WallForm::Copy);
+  EXPECT_EQ(Read(WallForm::Name), "Wall 2");
+  Press(WallForm::Delete);
+  Enter(WallForm::StandardWall, library.walls[0]->name);
+  Press(WallForm::Delete);  // those behind it move up
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(saved, 1);
+  EXPECT_EQ(library.walls.GetSize(), count);
+  EXPECT_EQ(Wall(0).ends[0].endStuds, 5);
+  EXPECT_EQ(Wall(0).standardWallName, "Garage");
+  EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
+  EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
+
+  Press(WallForm::EditLibrary);
+  while (!Press(WallForm::Delete)) continue;  // the last one stays
+  EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
+}
+
 TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   editor.Select({.walls = {0}});
   const float before = Wall(0).GetPlaneCoordinate();
-  EXPECT_FALSE(Enter(WallForm::Place, FindField(Describe(), WallForm::Place)->GetText()));
+  EXPECT_FALSE(Enter(WallForm::Place, Read(WallForm::Place)));
   EXPECT_EQ(Wall(0).GetPlaneCoordinate(), before);
   const float place = before + ToInternalLength(24, Imperial, Scale::Inch);
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
   EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), place, ToInternalLength(5, Metric, Scale::Millimetre));
   editor.Select({});
-  EXPECT_FALSE(FindField(Describe(), WallForm::Type)->enabled);
+  EXPECT_FALSE(Field(WallForm::Type).enabled);
+  EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
 }
 
 }  // namespace

@@ -1,0 +1,58 @@
+#include "layoutapp/choices/walls/EndRestraints.h"
+
+#include <algorithm>
+
+#include "building/structure/ProjectProducts.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+template <class Product>
+void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& own, const std::vector<Product>* known,
+                 const Product* RestraintEntry::*pointer) {
+  for (const Product& each : own) list.push_back({.name = each.name, .id = each.id});
+  if (!known) return;
+  for (const Product& each : *known) {
+    if (std::ranges::find(own, each.name, &Product::name) != own.end()) continue;
+    RestraintEntry& entry = list.emplace_back();
+    entry.name = each.name;
+    entry.*pointer = &each;
+  }
+}
+
+}  // namespace
+
+std::vector<RestraintEntry> ListRestraints(const WStructure& structure, const HolddownProducts* products,
+                                           EndRestraint kind) {
+  std::vector<RestraintEntry> list{{.name = "Default", .id = DefaultRestraint}, {.name = "None", .id = NoRestraint}};
+  if (kind == EndRestraint::Holddown)
+    AddProducts(list, structure.holddowns, products ? &products->holddowns : nullptr, &RestraintEntry::holddown);
+  else
+    AddProducts(list, structure.tiedownComponents, products ? &products->tiedowns : nullptr, &RestraintEntry::tiedown);
+  return list;
+}
+
+bool IsChosen(const RestraintEntry& entry, const WOpeningSide& side) {
+  const bool isOwn = !entry.holddown && !entry.tiedown;
+  return isOwn && entry.id == (side.restraint == EndRestraint::Holddown ? side.holddown : side.tiedownComponents);
+}
+
+int TakeRestraint(WStructure& structure, const RestraintEntry& entry) {
+  if (entry.holddown) return AdoptProduct(structure.holddowns, *entry.holddown);
+  if (entry.tiedown) return AdoptProduct(structure.tiedownComponents, *entry.tiedown);
+  return entry.id;
+}
+
+void SetRestraint(WOpeningSide& side, EndRestraint kind, int id) {
+  side.restraint = kind;
+  (kind == EndRestraint::Holddown ? side.holddown : side.tiedownComponents) = id;
+}
+
+void SetRestraintKind(WOpeningSide& side, EndRestraint kind) {
+  if (side.restraint != kind) SetRestraint(side, kind, DefaultRestraint);
+}
+
+int GetMostEndStuds(float pieceLength) {
+  const float stud = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  return std::clamp(static_cast<int>(pieceLength / 2 / stud), 5, 12);
+}

@@ -1,0 +1,79 @@
+#include "layoutapp/choices/walls/StandardWallDraft.h"
+
+#include <algorithm>
+
+#include "building/walls/WallConstruction.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
+}
+
+StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : library_(library) {
+  if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
+  for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls[i]->name);
+  Choose(chosen);
+}
+
+void StandardWallDraft::Choose(int wall) {
+  chosen_ = std::clamp(wall, 0, library_.walls.GetSize() - 1);
+}
+
+std::string StandardWallDraft::FindFreeName() const {
+  int number = 1;
+  while (library_.Find(Format(LoadText(NewName), number)) != -1) ++number;
+  return Format(LoadText(NewName), number);
+}
+
+void StandardWallDraft::Add(const WShearWall& model) {
+  auto made = std::make_unique<WShearWall>();
+  SetConstruction(*made, GetConstruction(model));
+  made->name = FindFreeName();
+  made->standardWall = model.standardWall == -1 ? -1 : library_.walls.GetSize();
+  library_.walls.Add(std::move(made));
+  formerNames_.emplace_back();
+  chosen_ = library_.walls.GetSize() - 1;
+}
+
+Refusal StandardWallDraft::Delete() {
+  if (library_.walls.GetSize() < 2) return LoadText(LastWall);
+  library_.walls.RemoveObject(library_.walls[chosen_]);
+  formerNames_.erase(formerNames_.begin() + chosen_);
+  for (int i = 0; i < library_.walls.GetSize(); ++i)
+    if (library_.walls[i]->standardWall != -1) library_.walls[i]->standardWall = i;
+  Choose(chosen_ - 1);
+  return {};
+}
+
+Refusal StandardWallDraft::Rename(const std::string& name) {
+  if (name.empty()) return LoadText(NoName);
+  const int found = library_.Find(name);
+  if (found != -1 && found != chosen_) return Format(LoadText(NameTaken), name);
+  GetWall().name = name;
+  return {};
+}
+
+void StandardWallDraft::SetInGroup(bool isGroup) {
+  GetWall().standardWall = isGroup ? chosen_ : -1;
+}
+
+std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
+  std::vector<int> changed;
+  for (int i = 0; i < walls.GetSize(); ++i) {
+    WShearWall& wall = *walls[i];
+    if (wall.standardWall == -1) continue;
+    const auto found = std::ranges::find(formerNames_, wall.standardWallName);
+    const int now = wall.standardWallName.empty() || found == formerNames_.end()
+                        ? -1
+                        : static_cast<int>(found - formerNames_.begin());
+    const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
+    const bool inGroup = standard && standard->standardWall != -1;
+    wall.standardWall = inGroup ? now : -1;
+    wall.standardWallName = inGroup ? standard->name : "";
+    if (!inGroup || IsSameDesign(GetConstruction(wall), GetConstruction(*standard))) continue;
+    SetConstruction(wall, GetConstruction(*standard));
+    changed.push_back(i);
+  }
+  return changed;
+}

@@ -1,0 +1,32 @@
+#pragma once
+// A copy of the library of standard walls while the user edits it, and the wall that he sees.
+#include "building/walls/StandardWalls.h"
+#include "common/text/FieldState.h"
+
+class StandardWallDraft {
+ public:
+  StandardWallDraft(const StandardWalls& library, int chosen);
+
+  const StandardWalls& GetLibrary() const { return library_; }
+  int GetChosen() const { return chosen_; }
+  WShearWall& GetWall() { return *library_.walls.GetAt(chosen_); }
+  const WShearWall& GetWall() const { return *library_.walls[chosen_]; }
+
+  void Choose(int wall);
+  // Built as the model is, with a name that no other one has; it is chosen.
+  void Add(const WShearWall& model);
+  Refusal Delete();  // the last one stays
+  Refusal Rename(const std::string& name);
+  void SetInGroup(bool isGroup);
+
+  // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
+  // design group to its construction. The positions of those that are built differently now.
+  std::vector<int> Follow(WWallArray& walls) const;
+
+ private:
+  std::string FindFreeName() const;
+
+  StandardWalls library_;
+  std::vector<std::string> formerNames_;  // by position; empty for new ones
+  int chosen_ = 0;
+};

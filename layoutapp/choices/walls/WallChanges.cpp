@@ -1,0 +1,165 @@
+#include "layoutapp/choices/walls/WallChanges.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "building/site/WSeismicSite.h"
+#include "building/walls/ForceTransfer.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum ChangeText : int { NeedsWoodPanels = 62111, HasOpenings = 62112, LineFollows = 62113 };
+
+// Those of the same line and level: shear walls for a shear wall, others for others.
+std::vector<int> FindLineMates(const WStructure& structure, int wall) {
+  std::vector<int> found;
+  const int line = FindLineOfWall(structure.lines, wall);
+  if (line == -1) return found;
+  const WShearWall& own = *structure.walls[wall];
+  for (const int other : structure.lines[line].walls) {
+    const WShearWall& beside = *structure.walls[other];
+    if (other != wall && beside.level == own.level && beside.IsShearWall() == own.IsShearWall()) found.push_back(other);
+  }
+  return found;
+}
+
+bool AreInOneGroup(const WShearWall& a, const WShearWall& b) {
+  return a.standardWall != -1 && a.standardWall == b.standardWall && a.standardWallName == b.standardWallName;
+}
+
+std::set<int> FindTargets(const LayoutInput& input, const WallScope& scope) {
+  const WStructure& structure = input.GetStructure();
+  const std::vector<int>& selected = input.editor.GetSelection().walls;
+  std::set<int> targets(selected.begin(), selected.end());
+  if (scope.withLine && input.settings.design.sameMaterials)
+    for (const int wall : selected)
+      for (const int other : FindLineMates(structure, wall)) targets.insert(other);
+  if (!scope.withGroup) return targets;
+  const std::set<int> direct = targets;
+  for (int other = 0; other < structure.walls.GetSize(); ++other)
+    if (std::ranges::any_of(direct,
+                            [&](int wall) { return AreInOneGroup(*structure.walls[wall], *structure.walls[other]); }))
+      targets.insert(other);
+  return targets;
+}
+
+bool HasWoodPanel(const WShearWall& wall) {
+  return std::ranges::any_of(wall.sides, [](const SheathingSide& side) {
+    return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  });
+}
+
+// What a wall lacks for its type.
+Refusal FindFault(const WShearWall& wall, const PieceRules& rules, bool several) {
+  if (wall.IsProprietary() && !wall.openings.empty()) return Format(LoadText(HasOpenings), wall.GetBaseName());
+  if (wall.type == WallType::Perforated && !HasWoodPanel(wall)) return LoadText(NeedsWoodPanels);
+  if (const auto fault = CheckForceTransfer(wall, rules))
+    return DescribeForceTransferFault(*fault, wall, ForceTransferEdit::WallForm, several, rules.settings.o86Edition);
+  return {};
+}
+
+void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change, bool ofLibrary,
+                WShearWall& wall, WStructure& structure) {
+  const WallType before = wall.type;
+  change(wall, structure);
+  WallConstruction construction = GetConstruction(wall);
+  MakeConsistent(construction, scope.chosen,
+                 {.settings = input.settings.design,
+                  .escalatesHolddowns = input.features.escalatesHolddowns,
+                  .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
+  SetConstruction(wall, construction);
+  const bool hadNone = before == WallType::Proprietary || before == WallType::NotShearWall;
+  for (WOpeningSide& end : wall.ends) {
+    if (wall.IsProprietary())
+      end.holddown = NoRestraint;
+    else if (hadNone && wall.IsShearWall() && end.holddown == NoRestraint)
+      end.holddown = DefaultRestraint;
+  }
+  if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
+}
+
+bool AreCompatible(const ISheathing& a, const ISheathing& b) {
+  const SheathingClass ofA = a.GetDesignClass(), ofB = b.GetDesignClass();
+  if (ofA == SheathingClass::None || ofB == SheathingClass::None) return true;
+  return ofA == ofB && a.IsPlaster() == b.IsPlaster();
+}
+
+// LTRP 4.3.5.5: walls of one line have the same kind of material on a side, though not the same panels. The others of
+// the line, and their design groups, follow. Names of the lines on which walls were changed.
+std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<int>& changed) {
+  std::set<std::string> lines;
+  std::set<int> done = changed;
+  std::vector<int> open(changed.begin(), changed.end());
+  while (!open.empty()) {
+    const int wall = open.back();
+    open.pop_back();
+    const WShearWall& model = *structure.walls[wall];
+    if (!model.IsShearWall() || model.IsProprietary()) continue;
+    for (const int other : FindLineMates(structure, wall)) {
+      WShearWall& beside = *structure.walls[other];
+      if (done.contains(other) || beside.IsProprietary()) continue;
+      bool follows = false;
+      for (const size_t side : {0u, 1u}) {
+        if (AreCompatible(model.sides[side].sheathing, beside.sides[side].sheathing)) continue;
+        beside.sides[side] = model.sides[side];
+        follows = true;
+      }
+      if (!follows) continue;
+      lines.insert(structure.lines[FindLineOfWall(structure.lines, other)].name);
+      done.insert(other);
+      open.push_back(other);
+      for (int mate = 0; mate < structure.walls.GetSize(); ++mate) {
+        if (done.contains(mate) || !AreInOneGroup(beside, *structure.walls[mate])) continue;
+        structure.walls[mate]->sides = beside.sides;
+        done.insert(mate);
+        open.push_back(mate);
+      }
+    }
+  }
+  return lines;
+}
+
+}  // namespace
+
+Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change) {
+  if (choices.draft) {
+    WShearWall changed = choices.draft->GetWall();
+    WStructure none;
+    ChangeWall(input, scope, change, true, changed, none);
+    if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
+    choices.draft->GetWall() = changed;
+    return {};
+  }
+  std::map<std::string, int> groups;  // that were changed, with a wall of each
+  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    const WSeismicSite site(structure.site, input.settings.design);
+    const PieceRules rules{.settings = input.settings.design, .seismicCategory = site.GetDesignCategory()};
+    const std::set<int> targets = FindTargets(input, scope);
+    for (const int i : targets) {
+      WShearWall& wall = *structure.walls[i];
+      const Refusal before = FindFault(wall, rules, targets.size() > 1);
+      ChangeWall(input, scope, change, false, wall, structure);
+      if (Refusal fault = FindFault(wall, rules, targets.size() > 1); fault && fault != before) return fault;
+      if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
+    }
+    const bool checksLines = IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials;
+    if (scope.chosen == WallChoice::Material && checksLines)
+      for (const std::string& line : KeepLinesCompatible(structure, targets))
+        input.editor.Tell(Format(LoadText(LineFollows), line));
+    return {};
+  });
+  if (refusal || !choices.library) return refusal;
+  // The standard wall stays what its group is built like.
+  for (const auto& [name, wall] : groups) {
+    WShearWall* standard = choices.library->walls[choices.library->Find(name)];
+    const WallConstruction now = GetConstruction(*input.GetStructure().walls[wall]);
+    if (!standard || IsSameDesign(GetConstruction(*standard), now)) continue;
+    SetConstruction(*standard, now);
+    if (choices.tellGroup) choices.tellGroup(name);
+  }
+  return {};
+}

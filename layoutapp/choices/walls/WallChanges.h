@@ -1,0 +1,13 @@
+#pragma once
+// How an entry of the wall form reaches the walls: the selected ones, with them those of their shear line where the
+// settings want lines built alike, and all walls of their design group; or the standard wall that is being edited.
+#include "layoutapp/choices/walls/WallLists.h"
+
+struct WallScope {
+  WallChoice chosen = WallChoice::Other;  // after which the rest of the construction follows
+  bool withLine = true, withGroup = true;
+};
+using WallChange = std::function<void(WShearWall&, WStructure&)>;
+
+// Refused, with nothing changed, when a wall would not stand as its type asks.
+Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);

@@ -1,0 +1,97 @@
+#include "layoutapp/choices/walls/WallEnds.h"
+
+#include <algorithm>
+
+#include "building/walls/WallPieces.h"
+#include "layoutapp/choices/walls/EndRestraints.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
+
+// Beside the narrowest end of the walls; more studs that a wall has are listed too.
+int GetMostStuds(const WallFormChoices& choices, const ShownWalls& shown, int end) {
+  int most = 12, own = 1;
+  for (const WShearWall* wall : shown.walls) {
+    const std::vector<WallPiece> pieces = GetPieces(*wall);
+    if (!choices.draft && !pieces.empty())
+      most = std::min(most, GetMostEndStuds(end == 0 ? pieces.front().length : pieces.back().length));
+    own = std::max(own, wall->ends[end].endStuds);
+  }
+  return std::max(most, own);
+}
+
+// The sides of openings have what the ends have, but in these walls, where nothing stands beside an opening.
+bool HasHeldOpenings(const WShearWall& wall) {
+  return wall.type != WallType::Perforated && (wall.type != WallType::ForceTransfer || wall.openings.empty());
+}
+
+}  // namespace
+
+void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                      FieldStates& fields) {
+  const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
+  fields.push_back(ShowControl(WallForm::KindCaption).ShownIf(input.features.tiedowns));
+  const bool held = designed && !choices.draft;  // a standard wall names no products
+  for (const int end : {0, 1}) {
+    const auto get = [end](const WShearWall& wall) -> const WOpeningSide& { return wall.ends[end]; };
+    ChoiceList studs, kinds, products;
+    const int most = shown ? GetMostStuds(choices, shown, end) : 0;
+    for (int count = 1; count <= most; ++count)
+      studs.Add(Format("%d", count), shown.All([&](const WShearWall& wall) { return get(wall).endStuds == count; }));
+    const auto kind = [&](const WShearWall& wall) { return get(wall).restraint; };
+    const bool oneKind = held && shown.Share(kind);
+    for (const EndRestraint each : Kinds)
+      kinds.Add(each == EndRestraint::Holddown ? "Hold-down" : "Tie-down", oneKind && kind(shown.First()) == each);
+    if (oneKind)
+      for (const RestraintEntry& entry : ListRestraints(input.GetStructure(), choices.products, kind(shown.First())))
+        products.Add(entry.name, shown.All([&](const WShearWall& wall) { return IsChosen(entry, get(wall)); }));
+    fields.push_back(ShowChoices(WallForm::EndStuds[end], std::move(studs)).EnabledIf(designed));
+    fields.push_back(
+        ShowChoices(WallForm::RestraintKind[end], std::move(kinds)).EnabledIf(held).ShownIf(input.features.tiedowns));
+    fields.push_back(ShowChoices(WallForm::Holddown[end], std::move(products)).EnabledIf(oneKind));
+    const auto isThrough = [&](const WShearWall& wall) { return get(wall).attachmentCode == 2; };
+    const bool all = held && shown.All(isThrough);
+    fields.push_back(ShowCheck(WallForm::ThroughFloor[end], all)
+                         .MixedIf(held && !all && shown.Any(isThrough))
+                         .EnabledIf(oneKind && kind(shown.First()) == EndRestraint::Holddown));
+  }
+  const auto follow = [](const WShearWall& wall) { return wall.openingsFollowHolddowns; };
+  const bool all = held && shown.All(follow);
+  fields.push_back(ShowCheck(WallForm::OpeningsFollow, all)
+                       .MixedIf(held && !all && shown.Any(follow))
+                       .EnabledIf(held && shown.Any(HasHeldOpenings)));
+}
+
+// The end follows the start, where most walls are alike.
+Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
+  const WallScope scope{.withLine = false};
+  if (entry.control == WallForm::OpeningsFollow)
+    return ChangeWalls(input, choices, scope,
+                       [&](WShearWall& wall, WStructure&) { wall.SetOpeningsFollowHolddowns(entry.checked); });
+  for (const size_t end : {0u, 1u}) {
+    if (entry.control == WallForm::EndStuds[end] && entry.index >= 0)
+      return ChangeWalls(input, choices, scope,
+                         [&](WShearWall& wall, WStructure&) { wall.ends[end].endStuds = entry.index + 1; });
+    if (entry.control == WallForm::ThroughFloor[end])
+      return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+        for (size_t i = end; i < 2; ++i) wall.ends[i].attachmentCode = entry.checked ? 2 : 1;
+      });
+    // A rod runs at both ends of a piece, or at none.
+    if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
+      return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+        for (WOpeningSide& each : wall.ends) SetRestraintKind(each, Kinds[std::min(entry.index, 1)]);
+      });
+    if (entry.control == WallForm::Holddown[end] && entry.index >= 0) {
+      const EndRestraint kind = shown.First().ends[end].restraint;
+      const RestraintEntry chosen =
+          ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
+      return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
+        const int id = TakeRestraint(structure, chosen);
+        for (size_t i = end; i < 2; ++i) SetRestraint(wall.ends[i], kind, id);
+      });
+    }
+  }
+  return {};
+}

@@ -1,0 +1,506 @@
+#include "layoutapp/choices/walls/WallLists.h"
+
+#include <algorithm>
+
+#include "building/capacity/WallCandidates.h"
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "building/framing/StandardSizes.h"
+#include "common/units/QuantityText.h"
+#include "member/texts/SizeTexts.h"
+#include "platform/core/Text.h"
+
+using Options = std::vector<WallOption>;
+
+ShownWalls::ShownWalls(const LayoutInput& input, const WallFormChoices& choices) {
+  if (choices.draft)
+    walls.push_back(&choices.draft->GetWall());
+  else
+    for (const int wall : input.editor.GetSelection().walls)
+      if (input.GetStructure().walls[wall]) walls.push_back(input.GetStructure().walls[wall]);
+  const bool alike = All([](const WShearWall& wall) { return wall.GetSideCode() == WSideCode::Alike; });
+  if (choices.side == WallSideShown::Both && alike)
+    sides = {0, 1};
+  else
+    sides = {choices.side == WallSideShown::Interior ? 1 : 0};
+}
+
+namespace {
+
+template <class Value>
+bool IsSame(const Value& a, const Value& b) {
+  if constexpr (std::is_same_v<Value, float>)
+    return AreEqual(a, b);
+  else
+    return a == b;
+}
+
+template <class Value, class Get>
+void AddOption(Options& options, std::string text, Value value, Get get) {
+  options.push_back({std::move(text), [=](const WShearWall& wall) { return IsSame<Value>(get(wall), value); },
+                     [=](WShearWall& wall) { get(wall) = value; }});
+}
+
+// Of the sides that the form shows.
+class SideLists {
+ public:
+  SideLists(const ShownWalls& shown) : shown_(shown) {}
+
+  template <class Value, class Get>
+  void Add(std::string text, Value value, Get get) {
+    const std::vector<int> sides = shown_.sides;
+    options.push_back({std::move(text),
+                       [=](const WShearWall& wall) {
+                         return std::ranges::all_of(
+                             sides, [&](int side) { return IsSame<Value>(get(wall.sides[side]), value); });
+                       },
+                       [=](WShearWall& wall) {
+                         for (const int side : sides) get(wall.sides[side]) = value;
+                       }});
+  }
+  // Before them what leaves the choice to the design, behind them what the side has though it is not offered.
+  template <class Value, class Write, class Get>
+  void AddOpen(const std::vector<Value>& offered, Value open, Write write, Get get) {
+    Add(ZeroText(), open, get);
+    for (const Value& value : offered)
+      if (!IsSame(value, open)) Add(write(value), value, get);
+    const Value own = get(shown_.Side());
+    const bool listed = std::ranges::any_of(offered, [&](const Value& value) { return IsSame(value, own); });
+    if (!listed && own > open) Add(write(own), own, get);
+  }
+
+  Options options;
+
+ private:
+  const ShownWalls& shown_;
+};
+
+Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibrary) {
+  using enum HolddownArrangement;
+  struct Row {
+    const char* text;
+    WallType type;
+    HolddownArrangement arrangement;
+  };
+  static constexpr Row us[] = {{"Non-shearwall", WallType::NotShearWall, None},
+                               {"Segmented", WallType::Segmented, AllSegments},
+                               {"Perforated", WallType::Perforated, AllSegments},
+                               {"FTAO", WallType::ForceTransfer, AllSegments},
+                               {"Non-wood/Proprietary", WallType::Proprietary, None}};
+  static constexpr Row canada[] = {{"Non-shearwall", WallType::NotShearWall, None},
+                                   {"Hold-downs on all segments", WallType::Segmented, AllSegments},
+                                   {"Ends of shearwalls & w. req'd", WallType::Segmented, WallEnds},
+                                   {"Ends of shearline & w. req'd", WallType::Segmented, LineEnds},
+                                   {"Where required only", WallType::Segmented, WhereRequired},
+                                   {"Non-wood/Proprietary", WallType::Proprietary, None}};
+  const float highest = ToInternalLength(3600, Metric, Scale::Millimetre);
+  const bool high = !ofLibrary && input.features.designsEachWall &&
+                    shown.Any([&](const WShearWall& wall) { return wall.GetHeight(WHeightOf::Lower) > highest; });
+  Options options;
+  for (const Row& row : IsCanada() ? std::span<const Row>(canada) : us) {
+    const auto isChosen = [row](const WShearWall& each) {
+      return each.type == row.type &&
+             (IsUSA() || !each.IsShearWall() || each.IsProprietary() || each.holddownArrangement == row.arrangement);
+    };
+    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // the others are for lower walls
+    options.push_back({row.text, isChosen, [row](WShearWall& each) {
+                         each.type = row.type;
+                         each.holddownArrangement = row.arrangement;
+                       }});
+  }
+  return options;
+}
+
+std::string GetMaterialName(SheathingMaterial material) {
+  if (material == SheathingMaterial::NoSheathing) return "None";
+  ISheathing named;
+  named.material = material;
+  return GetSheathingNames(named).name;
+}
+
+// Lumber has one name for the materials of its directions. A wall always has one sheathed side.
+Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
+  Options options;
+  const std::vector<int> sides = shown.sides;
+  const auto add = [&](SheathingMaterial material) {
+    const std::string name = GetMaterialName(material);
+    if (std::ranges::find(options, name, &WallOption::text) != options.end()) return;
+    options.push_back({name,
+                       [=](const WShearWall& wall) {
+                         return std::ranges::all_of(sides, [&](int side) {
+                           return GetMaterialName(wall.sides[side].sheathing.material) == name;
+                         });
+                       },
+                       [=](WShearWall& wall) {
+                         for (const int side : sides) wall.sides[side].sheathing.material = material;
+                       }});
+  };
+  const int side = sides.front();
+  const bool mayBeBare = sides.size() == 1 && shown.All([&](const WShearWall& wall) {
+    return wall.sides[1 - side].HasSheathing() || !wall.sides[side].HasSheathing();
+  });
+  if (mayBeBare) add(SheathingMaterial::NoSheathing);
+  for (const SheathingMaterial material : GetMaterialCandidates(shown.First(), side, input.settings.design))
+    add(material);
+  const SheathingMaterial own = shown.Side().sheathing.material;
+  if (own != SheathingMaterial::Unset) add(own);
+  return options;
+}
+
+// The lines near enough for the wall; it stands on the nearest one until the user chooses.
+Options ListLines(const LayoutInput& input, const ShownWalls& shown) {
+  Options options{{"Auto", [](const WShearWall& each) { return !each.pinnedLine; },
+                   [](WShearWall& each) { each.pinnedLine.reset(); }}};
+  const WShearWall& wall = shown.First();
+  if (shown.walls.size() != 1 || !wall.IsShearWall()) return options;
+  const float near = input.settings.design.lineTolerance, plane = wall.GetPlaneCoordinate();
+  for (const WShearLine& line : input.GetStructure().lines) {
+    const bool isNear = plane >= line.GetConstant() - near && plane <= line.farCoordinate + near;
+    if (line.GetOrientation() != wall.GetOrientation() || !isNear) continue;
+    const float edge = plane < line.GetConstant() ? line.GetConstant() : line.farCoordinate;
+    options.push_back({line.name, [edge](const WShearWall& each) { return each.pinnedLine == edge; },
+                       [edge](WShearWall& each) { each.pinnedLine = edge; }});
+  }
+  return options;
+}
+
+// A wall takes over how the standard wall is built, and with its design group what becomes of that.
+Options ListStandardWalls(const StandardWalls* library) {
+  Options options;
+  for (int i = 0; library && i < library->walls.GetSize(); ++i) {
+    const WShearWall* standard = library->walls[i];
+    options.push_back({standard->name,
+                       [standard](const WShearWall& wall) {
+                         if (wall.standardWall != -1) return wall.standardWallName == standard->name;
+                         return standard->standardWall == -1 &&
+                                IsSameDesign(GetConstruction(wall), GetConstruction(*standard),
+                                             IgnoreInDesign::EndStuds);
+                       },
+                       [standard, i](WShearWall& wall) {
+                         SetConstruction(wall, GetConstruction(*standard));
+                         wall.standardWall = standard->standardWall == -1 ? -1 : i;
+                         wall.standardWallName = wall.standardWall == -1 ? "" : standard->name;
+                       }});
+  }
+  return options;
+}
+
+// --- sheathing ---
+
+Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int control) {
+  const SheathingSide& side = shown.Side();
+  const ISheathing& sheathing = side.sheathing;
+  SideLists lists(shown);
+  const auto plain = [](int value) { return Format("%d", value); };
+  switch (control) {
+    case WallForm::Thickness: {
+      SheathingSide any = side;
+      any.sheathing.panelMark = 0;  // another thickness brings the mark that is usual for it
+      lists.AddOpen(
+          GetThicknessCandidates(any), 0.f,
+          [&](float value) { return FormatSheathingThickness(value, true, sheathing.material); },
+          [](auto& each) -> auto& { return each.sheathing.thickness; });
+      break;
+    }
+    case WallForm::SpanRating:
+      for (const int rating : GetSpanRatingsFor(sheathing))
+        lists.Add(
+            GetSpanRatings()[static_cast<size_t>(rating)], rating,
+            [](auto& each) -> auto& { return each.sheathing.spanRating; });
+      // Without a choice it is the first.
+      if (!lists.options.empty())
+        lists.options.front().isChosen = [chosen = lists.options.front().isChosen,
+                                          which = shown.sides.front()](const WShearWall& wall) {
+          return chosen(wall) || wall.sides[which].sheathing.spanRating == -1;
+        };
+      break;
+    case WallForm::Plies:
+      for (const int mark : GetPanelMarksFor(sheathing))
+        lists.Add(
+            GetPanelMarks()[static_cast<size_t>(mark)].text, mark,
+            [](auto& each) -> auto& { return each.sheathing.panelMark; });
+      for (const int row : GetPliesFor(sheathing))
+        lists.Add(
+            plain(row + 2), row, [](auto& each) -> auto& { return each.sheathing.plies; });
+      break;
+    case WallForm::Orientation:
+      for (const SheathingOrientation orientation : GetOrientationsFor(sheathing))
+        lists.Add(
+            Trim(GetSheathingOrientations()[static_cast<size_t>(orientation)]), orientation,
+            [](auto& each) -> auto& { return each.sheathing.orientation; });
+      break;
+    case WallForm::Underlay:
+      for (const float inches : {0.f, 0.5f, 0.625f}) {
+        const float thickness = ToInternalLength(inches, Imperial, Scale::Inch);
+        lists.Add(
+            inches == 0 ? "None" : FormatSheathingThickness(thickness, true), thickness,
+            [](auto& each) -> auto& { return each.sheathing.underlayThickness; });
+      }
+      break;
+    case WallForm::Fastener:
+      for (const FastenerKind kind : GetFastenerKindsFor(sheathing, input.settings.design.o86Edition))
+        lists.Add(
+            GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
+      break;
+    case WallForm::FastenerSize:
+      lists.AddOpen(
+          GetFastenerCandidates(side), 0,
+          [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
+          [](auto& each) -> auto& { return each.fastening.size; });
+      // A size of the list ends a typed length.
+      for (WallOption& option : lists.options)
+        option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
+          choose(wall);
+          for (const int each : sides) wall.sides[each].fastening.customLength = 0;
+        };
+      break;
+    case WallForm::EdgeSpacing:
+    case WallForm::FieldSpacing: {
+      const bool lumber = IsUSA() && sheathing.GetDesignClass() == SheathingClass::Lumber;
+      const auto write = [&](float value) { return lumber ? Format("%g", value) : FormatFastenerSpacing(value, true); };
+      if (control == WallForm::EdgeSpacing)
+        lists.AddOpen(
+            GetEdgeSpacingCandidates(side), 0.f, write, [](auto& each) -> auto& { return each.fastening.edgeSpacing; });
+      else
+        lists.AddOpen(
+            GetFieldSpacingCandidates(side, shown.First().spacing), 0.f, write,
+            [](auto& each) -> auto& { return each.fastening.fieldSpacing; });
+      break;
+    }
+    default: break;
+  }
+  return lists.options;
+}
+
+// Canada: nails of a kind come in one length for most diameters, power-driven ones in several.
+Options ListDiameters(const ShownWalls& shown) {
+  Options options;
+  const std::vector<int> sides = shown.sides;
+  const INailing own = shown.Side().fastening;
+  const auto add = [&](float diameter) {
+    options.push_back(
+        {Format("%.2f", diameter),
+         [=](const WShearWall& wall) {
+           return std::ranges::all_of(
+               sides, [&](int side) { return AreEqual(GetFastenerDiameter(wall.sides[side].fastening), diameter); });
+         },
+         [=](WShearWall& wall) {
+           for (const int side : sides) {
+             INailing& nailing = wall.sides[side].fastening;
+             if (nailing.kind == FastenerKind::PowerDrivenNail) {
+               nailing.customDiameter = diameter;
+               continue;
+             }
+             for (int row = GetFastenerRowCount() - 1; row > 0; --row) {
+               INailing sized = nailing;
+               sized.size = row;
+               if (IsFastenerLengthAllowed(row, nailing.kind) && AreEqual(GetFastenerDiameter(sized), diameter))
+                 nailing.size = row;
+             }
+           }
+         }});
+  };
+  const std::vector<float> made = GetDiametersFor(own);
+  for (const float diameter : made) add(diameter);
+  const float current = GetFastenerDiameter(own);
+  if (!made.empty() && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
+    add(current);
+  return options;
+}
+
+// A length that is none of the listed ones has no row.
+void SetTypedLength(INailing& nailing, float length) {
+  nailing.customLength = length;
+  nailing.size = -1;
+  for (int row = 1; row < GetFastenerRowCount(); ++row) {
+    if (!AreEqual(GetLengthOfFastenerRow(row), length) || !IsFastenerLengthAllowed(row, nailing.kind)) continue;
+    nailing.size = row;
+    nailing.customLength = 0;
+  }
+}
+
+// --- studs ---
+
+// Sizes that the grade lacks give way to the first ones.
+void FitStudSize(WWallStud& stud) {
+  const auto fit = [&](SizeKind kind, float own, auto set) {
+    const std::vector<float> sizes = ListSizes(stud, kind);
+    if (sizes.empty()) return;
+    const bool listed = std::ranges::any_of(sizes, [&](float size) { return AreEqual(size, own); });
+    set(listed ? own : sizes.front());
+  };
+  const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
+  fit(SizeKind::Width, width, [&](float size) { stud.SetWidth(size, SizeForm::Actual); });
+  fit(SizeKind::Depth, depth, [&](float size) { stud.SetDepth(size, SizeForm::Actual); });
+  stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
+  stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
+}
+
+void SetStudSize(WWallStud& stud, SizeKind kind, float size) {
+  const float depth = stud.GetDepthValue();
+  if (kind == SizeKind::Width) {
+    stud.SetWidth(size, SizeForm::Actual);
+    stud.SetDepth(depth, SizeForm::Actual);
+  } else {
+    stud.SetDepth(size, SizeForm::Actual);
+  }
+  stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
+  stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
+}
+
+std::string FindOrFirst(const std::vector<std::string>& names, const std::string& name) {
+  const bool known = std::ranges::find(names, name) != names.end();
+  return known || names.empty() ? name : names.front();
+}
+
+void ChooseGrade(WWallStud& stud, const std::string& grade) {
+  stud.SetGrade(stud.GetSpecies() ? FindOrFirst(stud.GetSpecies()->GetGradeNames(), grade) : grade);
+  FitStudSize(stud);
+}
+void ChooseSpecies(WWallStud& stud, const std::string& species) {
+  const std::string grade = stud.data.product.GetGradeName();
+  stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);
+  ChooseGrade(stud, grade);
+}
+void ChooseMaterial(WWallStud& stud, const std::string& material) {
+  const std::string species = stud.data.product.GetSpeciesName(), grade = stud.data.product.GetGradeName();
+  stud.SetMaterial(material);
+  stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);
+  ChooseGrade(stud, grade);
+}
+
+Options ListStudNames(const WWallStud& own, int control) {
+  std::vector<std::string> names;
+  std::function<std::string(const WWallStud&)> get;
+  void (*choose)(WWallStud&, const std::string&) = nullptr;
+  if (control == WallForm::StudMaterial) {
+    for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(own.data.databaseType))
+      names.push_back(material->name);
+    get = [](const WWallStud& stud) { return stud.data.product.GetMaterialName(); };
+    choose = ChooseMaterial;
+  } else if (control == WallForm::StudSpecies) {
+    if (own.GetMaterial()) names = own.GetMaterial()->GetSpeciesNames();
+    get = [](const WWallStud& stud) { return stud.data.product.GetSpeciesName(); };
+    choose = ChooseSpecies;
+  } else {
+    if (own.GetSpecies()) names = own.GetSpecies()->GetGradeNames();
+    get = [](const WWallStud& stud) { return stud.data.product.GetGradeName(); };
+    choose = ChooseGrade;
+  }
+  const std::string current = get(own);
+  if (!current.empty() && std::ranges::find(names, current) == names.end()) names.push_back(current);
+  Options options;
+  for (const std::string& name : names)
+    options.push_back({name, [=](const WShearWall& wall) { return get(wall.studModel) == name; },
+                       [=](WShearWall& wall) { choose(wall.studModel, name); }});
+  return options;
+}
+
+float GetStudSize(const WWallStud& stud, SizeKind kind) {
+  return kind == SizeKind::Width ? stud.GetWidthValue() : stud.GetDepthValue();
+}
+
+Options ListStudSizes(const WWallStud& own, SizeKind kind) {
+  Options options;
+  std::vector<float> sizes = ListSizes(own, kind);
+  const float current = GetStudSize(own, kind);
+  if (current > 0 && std::ranges::none_of(sizes, [&](float size) { return AreEqual(size, current); }))
+    sizes.push_back(current);
+  for (const float size : sizes)
+    options.push_back({FormatSize(own, kind, size),
+                       [=](const WShearWall& wall) { return AreEqual(GetStudSize(wall.studModel, kind), size); },
+                       [=](WShearWall& wall) { SetStudSize(wall.studModel, kind, size); }});
+  return options;
+}
+
+Options ListStudSpacings(const ShownWalls& shown) {
+  Options options;
+  const auto get = [](auto& wall) -> auto& {
+    return wall.spacing;
+  };
+  AddOption(options, ZeroText(), 0.f, get);
+  const std::vector<float> allowed = GetStudSpacingCandidates(shown.First().sides);
+  for (const float spacing : GetStandardSpacings())
+    if (std::ranges::find(allowed, spacing) != allowed.end())
+      AddOption(options, FormatFastenerSpacing(spacing, true), spacing, get);
+  const float own = shown.First().spacing;
+  if (own > 0 && std::ranges::find(allowed, own) == allowed.end())
+    AddOption(options, FormatFastenerSpacing(own, true), own, get);
+  return options;
+}
+
+}  // namespace
+
+std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallFormChoices& choices,
+                                        const ShownWalls& shown, int control) {
+  const WWallStud& stud = shown.First().studModel;
+  switch (control) {
+    case WallForm::Line: return ListLines(input, shown);
+    case WallForm::Type: return ListTypes(shown, input, choices.draft.has_value());
+    case WallForm::StandardWall: return ListStandardWalls(choices.library);
+    case WallForm::Material: return ListMaterials(shown, input);
+    case WallForm::Diameter: return ListDiameters(shown);
+    case WallForm::StudMaterial:
+    case WallForm::StudSpecies:
+    case WallForm::StudGrade: return ListStudNames(stud, control);
+    case WallForm::StudWidth: return ListStudSizes(stud, SizeKind::Width);
+    case WallForm::StudDepth: return ListStudSizes(stud, SizeKind::Depth);
+    case WallForm::StudSpacing: return ListStudSpacings(shown);
+    default: return ListOfSide(input, shown, control);
+  }
+}
+
+std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {
+  const std::vector<int> sides = shown.sides;
+  const auto ofSides = [&](QuantityField field, auto get) {
+    return TypedWallSize{std::move(field), [=](const WShearWall& wall) { return get(wall.sides[sides.front()]); },
+                         [=](WShearWall& wall, float value) {
+                           for (const int side : sides) get(wall.sides[side]) = value;
+                         }};
+  };
+  const auto inches = [](float value) { return ToInternalLength(value, Imperial, Scale::Inch); };
+  const bool driven = IsCanada() && shown.Side().fastening.kind == FastenerKind::PowerDrivenNail;
+  switch (control) {
+    case WallForm::Thickness: {
+      SheathingSide any = shown.Side();
+      any.sheathing.panelMark = 0;
+      const std::vector<float> sold = GetThicknessCandidates(any);
+      if (sold.empty()) return {};
+      return ofSides(
+          {.kind = Quantity::ShortLength, .atLeast = sold.front(), .atMost = inches(1.25f)},
+          [](auto& side) -> auto& { return side.sheathing.thickness; });
+    }
+    case WallForm::FastenerSize: {
+      if (!driven) return {};
+      const QuantityField length{.kind = Quantity::ShortLength, .atLeast = inches(1.75f), .atMost = inches(4)};
+      return TypedWallSize{length,
+                           [=](const WShearWall& wall) { return wall.sides[sides.front()].fastening.customLength; },
+                           [=](WShearWall& wall, float typed) {
+                             for (const int side : sides) SetTypedLength(wall.sides[side].fastening, typed);
+                           }};
+    }
+    case WallForm::Diameter:
+      if (!driven) return {};
+      return ofSides(
+          {.atLeast = input.settings.design.o86Edition == 2009 ? 2.272f : 2.f, .atMost = 3.76f},
+          [](auto& side) -> auto& { return side.fastening.customDiameter; });
+    case WallForm::EdgeSpacing:
+    case WallForm::FieldSpacing:
+      if (!TakesTypedSpacings(input.settings.design.o86Edition)) return {};
+      if (control == WallForm::EdgeSpacing)
+        return ofSides(
+            {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = 150.f},
+            [](auto& side) -> auto& { return side.fastening.edgeSpacing; });
+      return ofSides(
+          {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = 300.f},
+          [](auto& side) -> auto& { return side.fastening.fieldSpacing; });
+    case WallForm::StudWidth:
+    case WallForm::StudDepth: {
+      const SizeKind kind = control == WallForm::StudWidth ? SizeKind::Width : SizeKind::Depth;
+      const QuantityField field{.kind = Quantity::ShortLength, .atLeast = inches(1), .atMost = inches(20)};
+      return TypedWallSize{field, [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
+                           [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
+    }
+    default: return {};
+  }
+}

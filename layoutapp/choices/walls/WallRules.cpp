@@ -1,0 +1,214 @@
+#include "layoutapp/choices/walls/WallRules.h"
+
+#include <algorithm>
+
+#include "building/capacity/PanelTables.h"
+#include "building/capacity/WallCandidates.h"
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "building/framing/StandardSizes.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+using enum SheathingMaterial;
+
+bool IsLumber(const ISheathing& sheathing) {
+  return sheathing.GetDesignClass() == SheathingClass::Lumber;
+}
+bool IsWoodPanel(const ISheathing& sheathing) {
+  return sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+}
+bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // US
+  return IsUSA() && (sheathing.material == StructuralI || sheathing.material == StructuralSheathing);
+}
+bool IsCanadianOsb(const ISheathing& sheathing) {
+  return IsCanada() && sheathing.material == Osb;
+}
+
+template <class Value>
+bool Holds(const std::vector<Value>& offered, Value value) {
+  return std::ranges::any_of(offered, [&](Value each) {
+    if constexpr (std::is_same_v<Value, float>)
+      return AreEqual(each, value);
+    else
+      return each == value;
+  });
+}
+
+}  // namespace
+
+std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing) {
+  using enum SheathingOrientation;
+  if (IsLumber(sheathing)) return {Horizontal, Vertical, Diagonal, DoubleDiagonal};
+  if (sheathing.IsPlaster() || (IsUSA() && sheathing.material == GypsumSheathing2x8)) return {Horizontal};
+  return {Horizontal, Vertical};
+}
+
+std::vector<int> GetPliesFor(const ISheathing& sheathing) {
+  if (IsPlywoodOrOsb(sheathing)) return sheathing.variant ? std::vector<int>() : std::vector{1, 2, 3};
+  if (IsUSA() || !IsWoodPanel(sheathing) || sheathing.material == Osb) return {};
+  // By row of the standard thicknesses.
+  static constexpr int ranges[][2] = {{1, 1}, {1, 1}, {1, 1}, {2, 3}, {1, 3}, {2, 3}, {2, 4}, {3, 5}, {3, 5}, {3, 5}};
+  const int row = FindStandardThicknessIndex(sheathing.thickness);
+  if (row < 0 || row >= std::ssize(ranges)) return {};
+  std::vector<int> plies;
+  for (int each = ranges[row][0]; each <= ranges[row][1]; ++each) plies.push_back(each);
+  return plies;
+}
+
+std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
+  if (!IsCanadianOsb(sheathing)) return {};
+  std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // made for floors
+  return marks;
+}
+
+std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing) {
+  if (!IsPlywoodOrOsb(sheathing)) return {};
+  const auto ratings = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
+  return {ratings.begin(), ratings.end()};
+}
+
+std::vector<float> GetDiametersFor(const INailing& nailing) {
+  if (IsUSA() || nailing.kind == FastenerKind::DrywallScrew || nailing.kind == FastenerKind::DrywallNail) return {};
+  if (nailing.kind == FastenerKind::PowerDrivenNail) {
+    const float length = nailing.size > 0 ? GetLengthOfFastenerRow(nailing.size) : nailing.customLength;
+    const std::vector<float> made = GetFastenerDiameters(nailing.kind, length);
+    return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // a typed length
+  }
+  std::vector<float> made;
+  for (int row = 1; row < GetFastenerRowCount(); ++row) {
+    INailing sized = nailing;
+    sized.size = row;
+    const float diameter = IsFastenerLengthAllowed(row, nailing.kind) ? GetFastenerDiameter(sized) : 0;
+    if (diameter > 0 && !Holds(made, diameter)) made.push_back(diameter);
+  }
+  return made;
+}
+
+bool HasVariant(const ISheathing& sheathing) {
+  return IsPlywoodOrOsb(sheathing) || (IsUSA() && sheathing.material == GypsumLathAndPlaster);
+}
+
+bool MayHaveRingShank(const INailing& nailing) {
+  return IsUSA() && (nailing.kind == FastenerKind::CommonNail || nailing.kind == FastenerKind::BoxNail ||
+                     nailing.kind == FastenerKind::CasingNail);
+}
+
+bool TakesTypedSpacings(int o86Edition) {
+  return IsCanada() && o86Edition != 2009;
+}
+
+bool MayBeOverGypsum(const ISheathing& sheathing) {
+  return IsWoodPanel(sheathing);
+}
+
+std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight) {
+  const ISheathing& sheathing = side.sheathing;
+  if (IsCanada()) return wallHeight > 4880 ? std::optional(true) : std::nullopt;
+  switch (sheathing.GetDesignClass()) {
+    case SheathingClass::WoodPanel:
+      if (sheathing.underlayThickness > DefaultTolerance || wallHeight > 192 + DefaultTolerance) return true;
+      return {};
+    case SheathingClass::Fibreboard: return true;
+    case SheathingClass::Lumber: return sheathing.material == VerticalLumber;
+    case SheathingClass::Gypsum: return GetTabulatedBlocking(side);
+    default: return {};
+  }
+}
+
+namespace {
+
+// Boards have a material for each of their directions.
+void FollowBoards(ISheathing& sheathing) {
+  if (!IsLumber(sheathing)) return;
+  switch (sheathing.orientation) {
+    case SheathingOrientation::Vertical: sheathing.material = VerticalLumber; break;
+    case SheathingOrientation::Diagonal: sheathing.material = DiagonalLumber; break;
+    case SheathingOrientation::DoubleDiagonal: sheathing.material = DoubleDiagonalLumber; break;
+    default: sheathing.material = HorizontalLumber; break;
+  }
+}
+
+// A typed thickness counts as the next thinner listed one.
+bool IsThicknessSold(const SheathingSide& side) {
+  SheathingSide any = side;
+  any.sheathing.panelMark = 0;
+  const std::vector<float> offered = GetThicknessCandidates(any);
+  return !offered.empty() && side.sheathing.thickness >= offered.front() - DefaultTolerance;
+}
+
+void FitPanel(SheathingSide& side, WallChoice chosen) {
+  ISheathing& sheathing = side.sheathing;
+  if (!HasVariant(sheathing)) sheathing.variant = false;
+  if (!MayBeOverGypsum(sheathing)) sheathing.underlayThickness = 0;
+  const auto orientations = GetOrientationsFor(sheathing);
+  if (!Holds(orientations, sheathing.orientation)) sheathing.orientation = orientations.front();
+  FollowBoards(sheathing);
+
+  const bool listed = Holds(GetThicknessCandidates(side), sheathing.thickness);
+  if (chosen == WallChoice::Material || chosen == WallChoice::PanelMark ? !listed : !IsThicknessSold(side))
+    sheathing.thickness = 0;
+  if (!Holds(GetSpanRatingsFor(sheathing), sheathing.spanRating)) sheathing.spanRating = -1;
+  if (IsUSA()) {
+    if (!Holds({1, 2, 3}, sheathing.plies)) sheathing.plies = 1;
+    return;
+  }
+  if (IsCanadianOsb(sheathing)) {
+    const std::vector<PanelMark>& marks = GetPanelMarks();
+    const bool known = sheathing.panelMark > 0 && sheathing.panelMark < std::ssize(marks);
+    if (!known || (sheathing.thickness > 0 && !Holds(marks[sheathing.panelMark].thicknesses, sheathing.thickness)))
+      sheathing.panelMark = 0;
+  } else if (!Holds(GetPliesFor(sheathing), sheathing.plies)) {
+    sheathing.plies = 0;
+  }
+  if (sheathing.thickness > 0) ChoosePanel(sheathing);
+}
+
+void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSettings& settings) {
+  INailing& nailing = side.fastening;
+  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, settings.o86Edition);
+  const bool isNew = !kinds.empty() && !Holds(kinds, nailing.kind);
+  if (isNew) nailing.kind = kinds.front();
+  if (isNew || chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
+  const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
+  if (!typed && !Holds(GetFastenerCandidates(side), nailing.size)) nailing.size = INailing::UnknownSize;
+  if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
+  if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
+}
+
+void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, const LayoutDesignSettings& settings) {
+  INailing& nailing = side.fastening;
+  const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && chosen != WallChoice::Material;
+  const auto keep = [&](float& spacing, const std::vector<float>& offered) {
+    if (spacing < 0 || !(Holds(offered, spacing) || (anySpacing && spacing > 0))) spacing = 0;
+  };
+  keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side));
+  keep(nailing.fieldSpacing, GetFieldSpacingCandidates(side, studSpacing));
+}
+
+}  // namespace
+
+void MakeConsistent(WallConstruction& construction, WallChoice chosen, const WallConsistency& rules) {
+  for (SheathingSide& side : construction.sides) {
+    if (!side.HasSheathing()) continue;
+    FitPanel(side, chosen);
+    FitFastener(side, chosen, rules.settings);
+    if (const auto blocked = GetFixedBlocking(side, rules.wallHeight)) side.fastening.blocked = *blocked;
+    FitSpacings(side, chosen, construction.studSpacing, rules.settings);
+    if (construction.type != WallType::NotShearWall) side.fastening.alternateDiameters = false;
+    constexpr float strongSpacing = 100, strongNail = 3.33f;
+    const INailing& nailing = side.fastening;
+    const bool strong = (nailing.edgeSpacing > 0 && nailing.edgeSpacing < strongSpacing - DefaultTolerance) ||
+                        GetFastenerDiameter(nailing) > strongNail + DefaultTolerance;
+    const bool justChosen = chosen == WallChoice::EdgeSpacing || chosen == WallChoice::FastenerSize;
+    if (rules.escalatesHolddowns && justChosen && strong && construction.type == WallType::Segmented)
+      construction.holddownArrangement = HolddownArrangement::AllSegments;
+  }
+  const std::vector<float> spacings = GetStudSpacingCandidates(construction.sides);
+  if (construction.studSpacing > 0 && !spacings.empty() && !Holds(spacings, construction.studSpacing))
+    construction.studSpacing = spacings.front();
+}
