@@ -108,18 +108,17 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
   return anchor;
 }
 
-// O86 from 2019, A.11.7.1: the storeys above bend the pieces on which they stand.
+// O86 from 2019, A.11.7.1: the storeys above bend the pieces on which they stand, each by as much as stands there.
 float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {
   const int line = FindLineOfWall(run_.structure.lines, index_);
   if (!run_.canada || !run_.Settings().IsO86AtLeast(2019) || line < 0) return 0;
-  const float apart = ToInternalLength(5.5f, Imperial, Scale::Inch);
   float moment = 0;
   for (int level = wall_.level + 1; level <= run_.GetLevelCount(); ++level)
     for (int wall : run_.GetShearWalls(line, level))
       for (const SegmentResults& above : run_.results.walls[wall].segments) {
         const SegmentCase& own = above.cases(row_, diaphragm_);
-        if (own.counts && std::abs(above.start - segment.start) <= apart)
-          moment += GetShear(own, use) * own.length * above.height;
+        const float over = std::min(above.end, segment.end) - std::max(above.start, segment.start);
+        if (own.counts && over > 0) moment += GetShear(own, use) * own.length * above.height * over / above.GetLength();
       }
   return moment;
 }
