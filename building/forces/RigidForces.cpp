@@ -203,6 +203,19 @@ double GetTurn(const ForceCase& which) {
   return (which.direction == 0 ? 1 : -1) * (which.side == WWindSide::Side1 ? 1 : -1);
 }
 
+// The same wind or earthquake from the other side.
+WLateralCase GetOppositeCase(WLateralCase lateral) {
+  switch (lateral) {
+    case WLateralCase::SeismicSide1: return WLateralCase::SeismicSide0;
+    case WLateralCase::SeismicSide0: return WLateralCase::SeismicSide1;
+    case WLateralCase::WindSide1: return WLateralCase::WindSide0;
+    case WLateralCase::WindSide0: return WLateralCase::WindSide1;
+    case WLateralCase::FromSouthEast: return WLateralCase::FromNorthWest;
+    case WLateralCase::FromNorthWest: return WLateralCase::FromSouthEast;
+    default: return lateral;
+  }
+}
+
 class LevelAnalyser {
  public:
   LevelAnalyser(LateralRun& run, int level) : run_(run), level_(level), storey_(run.results.storeys[level - 1]) {}
@@ -214,7 +227,7 @@ class LevelAnalyser {
         if (run_.results.rigidPossible[which.GetGroup()])
           if (const LoadCentre* centre = FindCentre(storey_, which)) Prepare(which, *centre);
     for (Case& each : cases_) Distribute(each);
-    for (const Case& each : cases_) Place(each);
+    Place();
     for (Case& each : cases_) storey_.levelAnalyses.push_back(std::move(each.analysis));
   }
 
@@ -227,11 +240,23 @@ class LevelAnalyser {
   }
 
  private:
+  // The largest forces on a line, to the side of the case and against it: torsion may outweigh the line's share.
+  struct Push {
+    double along = 0, against = 0;
+
+    void Raise(const LevelAnalysis::Line& line, double factor = 1) {
+      for (float torsional : line.torsional) {
+        const double force = (static_cast<double>(line.direct) + torsional) * factor;
+        along = std::max(along, force);
+        against = std::max(against, -force);
+      }
+    }
+  };
   struct Case {
     LateralLoadCase which;
     LevelAnalysis analysis;
-    std::array<double, 2> turning{};           // moments T-, T+, counterclockwise
-    std::map<int, double> fromOtherDirection;  // the force that those of the other direction cause in a line
+    std::array<double, 2> turning{};  // moments T-, T+, counterclockwise
+    std::map<int, Push> pushes;       // by line of its direction, also of what forces across them cause
   };
 
   const SupportRow& GetRow(int direction, DesignRow row) {
@@ -347,34 +372,58 @@ class LevelAnalyser {
     };
     for (const Support& support : along.supports) {
       const double direct = along.rigidity > 0 ? analysis.total * support.rigidity / along.rigidity : 0;
-      addLine(along, support, direct, GetTurn(one.which));
+      one.pushes[support.line].Raise(addLine(along, support, direct, GetTurn(one.which)));
     }
     ForceCase otherCase = one.which;
     otherCase.direction = other;
     otherCase.side = otherSide;
     for (const Support& support : across.supports) {
       const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
-      if (partner) partner->fromOtherDirection[support.line] = line.total;
+      if (partner) partner->pushes[support.line].Raise(line);
     }
   }
 
-  // Lines are designed for the larger of the forces along them and of those that forces across them cause.
-  void Place(const Case& one) {
-    const int direction = one.which.direction;
-    std::map<int, double> forces = one.fromOtherDirection;
-    for (const LevelAnalysis::Line& line : one.analysis.lines) {
-      if (run_.structure.lines[line.line].GetOrientation() != GetLineOrientation(direction)) continue;
-      double& force = forces[line.line];
-      if (std::abs(line.total) >= std::abs(force)) force = line.total;
-      if (one.which.GetGroup() == WForceGroup::Seismic) KeepTorsion(one.analysis, line);
+  // The case of the same winds or earthquakes from the other side; where there is none, the case itself.
+  size_t FindOpposite(size_t index) const {
+    const ForceCase& one = cases_[index].which;
+    size_t found = index;
+    for (size_t i = 0; i < cases_.size(); ++i) {
+      const ForceCase& each = cases_[i].which;
+      if (each.direction != one.direction || each.GetGroup() != one.GetGroup() || each.side == one.side) continue;
+      const bool better = each.lateral == GetOppositeCase(one.lateral) && each.pattern == one.pattern;
+      if (found == index || better) found = i;
+      if (better) break;
     }
-    const float factor = GetLoadFactor(run_.Settings(), one.which.GetGroup());
-    for (const auto& [line, force] : forces)
-      AddLineForce(run_, line, level_, one.which, WLoadStage::Given, force * factor);
+    return found;
+  }
+
+  void Place() {
+    std::vector<std::map<int, double>> forces(cases_.size());
+    const auto raise = [&](size_t which, int line, double force) {
+      double& largest = forces[which][line];
+      largest = std::max(largest, force);
+    };
+    for (size_t i = 0; i < cases_.size(); ++i) {
+      for (const auto& [line, push] : cases_[i].pushes) {
+        raise(i, line, push.along);
+        raise(FindOpposite(i), line, push.against);
+      }
+      if (cases_[i].which.GetGroup() == WForceGroup::Seismic) KeepTorsion(cases_[i].analysis);
+    }
+    for (size_t i = 0; i < cases_.size(); ++i) {
+      const float factor = GetLoadFactor(run_.Settings(), cases_[i].which.GetGroup());
+      for (const auto& [line, force] : forces[i])
+        AddLineForce(run_, line, level_, cases_[i].which, WLoadStage::Given, force * factor);
+    }
   }
 
   // With the eccentricity that is not amplified, for the check of torsion. That is made where none is designed for,
   // too.
+  void KeepTorsion(const LevelAnalysis& analysis) {
+    for (const LevelAnalysis::Line& line : analysis.lines)
+      if (run_.structure.lines[line.line].GetOrientation() == GetLineOrientation(analysis.force.direction))
+        KeepTorsion(analysis, line);
+  }
   void KeepTorsion(const LevelAnalysis& analysis, const LevelAnalysis::Line& line) {
     const double perMoment =
         analysis.torsionalRigidity > 0
