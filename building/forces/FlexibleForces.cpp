@@ -24,10 +24,19 @@ float GetRedundancy(const LateralRun& run, const LateralLoadCase& which) {
   return std::max(run.results.redundancy(which.direction, which.diaphragm), 1.0f);
 }
 
-void CheckReach(LateralRun& run, int level, const WLoad& load, const std::vector<float>& locations) {
-  const float allowed = ToInternalLength(6, Imperial, Scale::Foot);
-  const float beyond = std::max(locations.front() - load.GetStart(), load.GetEnd() - locations.back());
-  if (beyond > allowed) run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond});
+// One line alone takes all force along it, but no flexible diaphragm brings the moment of that to the walls across.
+void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, const std::vector<int>& lines) {
+  float beyond = 0;
+  for (WFaceIndex face : GetFaces(direction))
+    for (const WLoad* load : run.loads.GetFace(level, face).all)
+      if (IsLateral(load->GetLoadType()))
+        beyond = std::max({beyond, GetLineLocation(run, lines.front(), level) - load->GetStart(),
+                           load->GetEnd() - GetLineLocation(run, lines.back(), level)});
+  if (beyond <= ToInternalLength(6, Imperial, Scale::Foot)) return;
+  if (lines.size() > 1)
+    run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond}, {group, Flexible});
+  else
+    run.Fail(FindingCode::ForcesNotBalanced, level, lines.front(), -1, {beyond}, {group, Flexible});
 }
 }  // namespace
 
@@ -74,6 +83,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
   std::erase_if(cases, [&](const LateralLoadCase& which) { return which.GetGroup() != group; });
   std::vector<std::vector<double>> sums(cases.size(), std::vector<double>(lines.size()));
   float lost = 0;
+  bool split = false;
   for (WFaceIndex face : GetFaces(direction)) {
     for (const WLoad* load : run.loads.GetFace(level, face).all) {
       if (load->GetLoadType() != GetLoadType(group) || load->GetStage() != WLoadStage::Assembled ||
@@ -83,7 +93,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
         lost = std::max(lost, std::abs(load->GetTotal()));
         continue;
       }
-      CheckReach(run, level, *load, locations);
+      split = true;
       const std::vector<double> reactions = SplitOverSupports(*load, locations);
       for (size_t i = 0; i < cases.size(); ++i)
         if (BelongsTo(*load, cases[i]))
@@ -91,6 +101,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
     }
   }
   if (lost > DefaultTolerance) run.Fail(FindingCode::ForceWithoutWalls, level, -1, -1, {lost}, {group, Flexible});
+  if (split) CheckReach(run, level, direction, group, lines);
   const float factor = GetLoadFactor(run.Settings(), group);
   for (size_t i = 0; i < cases.size(); ++i)
     for (size_t k = 0; k < lines.size(); ++k)

@@ -26,7 +26,7 @@ enum class FindingCode : int {
   LoadWithoutCase,    // values: the load; its case and its side contradict one another
   LineBeyondFace,     // values: how far the face reaches beyond the outermost line
   ForceWithoutWalls,  // values: the force of a line that has no wall to resist it
-  ForcesNotBalanced,  // values: sum of the line forces, load applied
+  ForcesNotBalanced,  // flexible: one line alone; values: how far the face reaches beyond it
   PieceWithoutLever,  // values: the length of the piece
 
   // Walls.

@@ -30,7 +30,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
     {FindingCode::LineBeyondFace, "The building reaches %2 beyond its outermost shear line.", Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
-    {FindingCode::ForcesNotBalanced, "The forces in the shear lines, %2, do not sum to the load, %3.", Unit::Force},
+    {FindingCode::ForcesNotBalanced,
+     "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
+     "diaphragm from turning. Add a shear wall, or design for rigid diaphragms alone.",
+     Unit::Length},
     {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs.", Unit::Length},
 
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},

@@ -130,6 +130,22 @@ TEST_F(LineForces, ThatNothingResistsAreAFailure) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
 }
 
+// Without its east wall the building turns about the west one, which only rigid diaphragms keep it from.
+TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
+  SmallBuilding building;
+  building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
+  building.Update();
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 10, .atEnd = 10});
+  EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::ForcesNotBalanced));
+  building.structure.flexibleAnalysis = false;
+  const BuildingDesignResults rigid = Run(building);
+  EXPECT_FALSE(::HasFailure(rigid.findings));
+  // The couple of 0.7 x 4800 lb, 20 ft and the accidental 2 ft from the line, is taken 30 ft apart.
+  for (const char* name : {"A", "B"})
+    EXPECT_NEAR(rigid.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid),
+                0.7 * 4800 * 22 / 30, 1);
+}
+
 // From the south-west, yet pushing south.
 TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
   SmallBuilding building;

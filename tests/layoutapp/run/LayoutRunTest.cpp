@@ -15,6 +15,7 @@
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "tests/Folders.h"
 #include "tests/building/House.h"
 #include "tests/platform/core/TestFolder.h"
 
@@ -177,6 +178,27 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     const std::string other =
         Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
+  }
+}
+
+// What a new user opens first.
+TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
+  const std::string path = SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc");
+  if (!FileExists(path)) GTEST_SKIP();
+  const LayoutContent whole = OpenBuilding(path, *workspace_).content;
+  LayoutContent house = whole;
+  LayoutEditor editor(house);
+  const RunReport report = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(report.passed) << report.message;
+  for (int wall = 0; wall < whole.structure.walls.GetSize(); ++wall) {
+    if (whole.structure.walls[wall]->IsInterior()) continue;
+    LayoutContent open = whole;
+    open.structure.RemoveWall(wall);
+    UpdateShearLines(open.structure, open.settings.design);
+    LayoutEditor without(open);
+    const RunReport fails = RunLayoutDesign(without, Place());
+    EXPECT_FALSE(fails.passed) << wall;
+    EXPECT_NE(fails.message.find("the only shear line in its direction"), std::string::npos) << fails.message;
   }
 }
 

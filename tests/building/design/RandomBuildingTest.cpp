@@ -1,0 +1,301 @@
+// What holds for every building, tried on random ones of walls that are drawn with all their construction.
+#include <gtest/gtest.h>
+
+#include <numeric>
+#include <random>
+
+#include "building/forces/LineForces.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr float Length = 480, Width = 360, Height = 96;  // inches
+
+struct PlannedWall {
+  bool alongX = false;
+  float place = 0, start = 0, end = 0;  // across and along it
+  int level = 1;
+  WFaceIndex face = WFaceIndex::None;  // None: inside
+  float door = 0;                      // from the start; 0 without one
+  float nailSpacing = 6;
+  WallType type = WallType::Segmented;
+};
+
+struct Plan {
+  int levels = 1;
+  std::vector<PlannedWall> walls;
+  std::vector<FaceLoad> loads;  // in inches and lb/ft
+};
+
+class RandomPlans {
+ public:
+  int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
+
+  Plan Draw() {
+    Plan plan;
+    plan.levels = Pick(1, 3);
+    for (int level = 1; level <= plan.levels; ++level) {
+      for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
+        const bool alongX = face == WFaceIndex::North || face == WFaceIndex::South;
+        const float place = face == WFaceIndex::North ? Width : face == WFaceIndex::East ? Length : 0;
+        plan.walls.push_back(Furnish({alongX, place, 0, alongX ? Length : Width, level, face}));
+      }
+      for (int inner = Pick(0, 3); inner > 0; --inner) {
+        const bool alongX = Pick(0, 1) == 1;
+        const float place = Feet(4, alongX ? 26 : 36), start = Feet(0, 8), length = Feet(8, 20);
+        plan.walls.push_back(Furnish({alongX, place, start, start + length, level}));
+      }
+    }
+    const int kinds = Pick(1, 3);
+    for (int level = 1; level <= plan.levels; ++level)
+      for (WFaceIndex face : {WFaceIndex::South, WFaceIndex::West}) {
+        if (kinds != 2) plan.loads.push_back(DrawLoad(WLoadType::Seismic, face, level, WWindSide::Both));
+        for (WWindSide side : {WWindSide::Side1, WWindSide::Side0})
+          if (kinds != 1) plan.loads.push_back(DrawLoad(WLoadType::WindShear, face, level, side));
+      }
+    return plan;
+  }
+
+  std::vector<int> Shuffle(size_t count) {
+    std::vector<int> order(count);
+    std::iota(order.begin(), order.end(), 0);
+    std::shuffle(order.begin(), order.end(), random_);
+    return order;
+  }
+
+ private:
+  float Feet(int from, int to) { return 12 * static_cast<float>(Pick(from, to)); }
+
+  PlannedWall Furnish(PlannedWall wall) {
+    const int feet = static_cast<int>((wall.end - wall.start) / 12);
+    if (Pick(0, 2) > 0) wall.door = Feet(1, feet - 5);
+    wall.nailSpacing = static_cast<float>(std::array{2, 3, 4, 6}[static_cast<size_t>(Pick(0, 3))]);
+    if (Pick(0, 4) == 0) wall.type = WallType::Perforated;
+    return wall;
+  }
+
+  FaceLoad DrawLoad(WLoadType type, WFaceIndex face, int level, WWindSide side) {
+    FaceLoad load{.type = type, .face = face, .level = level, .side = side};
+    load.start = Feet(0, 6);
+    load.end = (face == WFaceIndex::South ? Length : Width) - Feet(0, 6);
+    load.atStart = static_cast<float>(Pick(20, 200));
+    load.atEnd = static_cast<float>(Pick(20, 200));
+    return load;
+  }
+
+  std::mt19937 random_{11};
+};
+
+// How a plan is built: seen in a mirror, its walls drawn in another order, loaded more, with one wall nailed less.
+struct Variant {
+  bool mirrorX = false, mirrorY = false;
+  std::vector<int> order = {};
+  float load = 1;
+  int weaker = -1;
+
+  // Whether places along x, or y, are turned round.
+  bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
+  WFaceIndex GetFace(WFaceIndex face) const {
+    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // where it stands
+    return face != WFaceIndex::None && Turns(alongX) ? static_cast<WFaceIndex>((static_cast<int>(face) + 2) % 4) : face;
+  }
+};
+
+struct Designed {
+  BuildingDesignResults results;
+  std::vector<int> walls;  // positions in the structure, as in the plan
+
+  const WallResults& GetWall(size_t planned) const { return results.walls.at(static_cast<size_t>(walls.at(planned))); }
+};
+
+class Builder {
+ public:
+  Builder(const Plan& plan, const Variant& variant) : plan_(plan), variant_(variant) {
+    for (int level = 1; level <= plan.levels + 1; ++level)
+      structure_.storeys.emplace_back(level, Inches(34 + static_cast<float>(level - 1) * (Height + 10)),
+                                      Inches(level > plan.levels ? 0.0f : 10.0f), Inches(Height));
+    structure_.blocks.AddNewBlock({0, 0}, {Inches(Length), Inches(Width)}, structure_.storeys, plan.levels, {});
+  }
+
+  Designed Design(RunExtent extent = RunExtent::Design) {
+    Designed made;
+    made.walls.resize(plan_.walls.size());
+    for (size_t i = 0; i < plan_.walls.size(); ++i) {
+      const int index = variant_.order.empty() ? static_cast<int>(i) : variant_.order[i];
+      made.walls[static_cast<size_t>(index)] = Add(index);
+    }
+    DesignInput input;
+    input.extent = extent;
+    input.defaultHolddown = MakeElasticHolddown();
+    UpdateShearLines(structure_, input.settings.design);
+    for (const FaceLoad& load : plan_.loads) Add(load);
+    WProgress progress;
+    made.results = DesignBuilding(structure_, input, progress);
+    EXPECT_EQ(made.results.outcome, LateralOutcome::Done);
+    return made;
+  }
+
+ private:
+  int Add(int index) {
+    const PlannedWall& planned = plan_.walls[static_cast<size_t>(index)];
+    const bool turned = variant_.Turns(planned.alongX);
+    const float whole = planned.alongX ? Length : Width, across = planned.alongX ? Width : Length;
+    const float start = turned ? whole - planned.end : planned.start, length = planned.end - planned.start;
+    const float place = variant_.Turns(!planned.alongX) ? across - planned.place : planned.place;
+    const auto at = [&](float along, float elevation = 0) {
+      return planned.alongX ? WPoint(Inches(along), Inches(place), elevation)
+                            : WPoint(Inches(place), Inches(along), elevation);
+    };
+    const int position = AddWall(structure_, at(start), at(start + length), planned.level, planned.type);
+    WShearWall& wall = *structure_.walls[position];
+    if (planned.face != WFaceIndex::None) {
+      wall.interior = WFrameInterior::Exterior;
+      wall.faceIndex = variant_.GetFace(planned.face);
+      wall.blockIndex = 0;
+    }
+    Sheathe(wall, variant_.weaker == index ? 6 : planned.nailSpacing);
+    if (planned.door > 0) {
+      constexpr float width = 36;
+      const float from = start + (turned ? length - planned.door - width : planned.door);
+      WOpeningSide jamb(1);
+      jamb.holddown = DefaultRestraint;
+      const float ground = wall.GetBaseElevation();
+      EXPECT_TRUE(wall.AddOpening(at(from, ground + Inches(80)), at(from + width, ground), {jamb, jamb}));
+    }
+    return position;
+  }
+
+  static void Sheathe(WShearWall& wall, float nailSpacing) {
+    SheathingSide& side = wall.sides[0];
+    side.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
+    side.sheathing.thickness = IsCanada() ? 12.5f : 15 / 32.0f;
+    side.sheathing.underlayThickness = 0;
+    side.fastening.kind = FastenerKind::CommonNail;
+    if (!IsCanada()) side.fastening.size = 8;
+    side.fastening.edgeSpacing = Inches(nailSpacing);
+    side.fastening.fieldSpacing = Inches(12);
+    side.fastening.blocked = true;
+    wall.sides[1] = {};
+    wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    wall.spacing = Inches(16);
+    wall.studModel.SetSpecies("S-P-F");
+  }
+
+  void Add(FaceLoad load) {
+    const bool alongX = load.face == WFaceIndex::South;
+    if (variant_.Turns(alongX)) {
+      std::swap(load.atStart, load.atEnd);
+      const float whole = alongX ? Length : Width;
+      load.start = whole - std::exchange(load.end, whole - load.start);
+    }
+    load.face = variant_.GetFace(load.face);  // pressure there pushes the other way
+    load.start = Inches(load.start), load.end = Inches(load.end);
+    for (float* intensity : {&load.atStart, &load.atEnd})
+      *intensity = ToInternalForcePerLength(*intensity * variant_.load, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(structure_, load);
+  }
+
+  const Plan& plan_;
+  const Variant& variant_;
+  WStructure structure_;
+};
+
+Designed Design(const Plan& plan, const Variant& variant = {}, RunExtent extent = RunExtent::Design) {
+  return Builder(plan, variant).Design(extent);
+}
+
+// The pieces of each wall have the same forces, and fail or pass alike.
+void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, const Variant& variant) {
+  for (size_t wall = 0; wall < plan.walls.size(); ++wall) {
+    const bool turned = variant.Turns(plan.walls[wall].alongX);
+    const auto &here = one.GetWall(wall).segments, &there = other.GetWall(wall).segments;
+    ASSERT_EQ(here.size(), there.size());
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      for (DesignRow row : DesignRows)
+        for (size_t i = 0; i < here.size(); ++i) {
+          const SegmentCase& a = here[i].cases(row, diaphragm);
+          const SegmentCase& b =
+              there[turned ? here.size() - 1 - i : i].cases(turned ? GetOpposite(row) : row, diaphragm);
+          EXPECT_NEAR(a.designShear, b.designShear, 0.01f * std::abs(a.designShear) + 0.01f)
+              << "wall " << wall << " piece " << i << " row " << static_cast<int>(row);
+          EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f);
+        }
+  }
+  EXPECT_EQ(one.results.passed, other.results.passed);
+}
+
+class RandomBuildings : public testing::TestWithParam<REGION> {
+ protected:
+  RandomPlans plans_;
+
+ private:
+  Country country_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, RandomBuildings, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(RandomBuildings, AreDesignedAlikeInAMirrorAndInAnyOrderOfTheirWalls) {
+  for (int round = 0; round < 4; ++round) {
+    SCOPED_TRACE(round);
+    const Plan plan = plans_.Draw();
+    const Designed drawn = Design(plan);
+    for (const Variant& variant :
+         {Variant{.mirrorX = true}, Variant{.mirrorY = true}, Variant{.order = plans_.Shuffle(plan.walls.size())}})
+      ExpectAlike(plan, drawn, Design(plan, variant), variant);
+  }
+}
+
+// Irregularities compare storeys and sides: less strength may make a building regular.
+bool FailsForItself(const BuildingDesignResults& results) {
+  return std::ranges::any_of(results.findings, [](const RunFinding& finding) {
+    return finding.severity == RunFinding::Severity::Failure && finding.code != FindingCode::IrregularityForbidden;
+  });
+}
+
+TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
+  int passed = 0, failed = 0;
+  for (int round = 0; round < 5; ++round) {
+    SCOPED_TRACE(round);
+    const Plan plan = plans_.Draw();
+    bool fails = false;
+    for (float load : {0.05f, 0.2f, 0.5f, 1.0f}) {
+      const bool now = FailsForItself(Design(plan, {.load = load}).results);
+      EXPECT_TRUE(now || !fails) << load;
+      ++(now ? failed : passed);
+      if (now && !fails) {
+        const int weaker = plans_.Pick(0, static_cast<int>(plan.walls.size()) - 1);
+        EXPECT_TRUE(FailsForItself(Design(plan, {.load = load, .weaker = weaker}).results)) << load << " " << weaker;
+      }
+      fails = now;
+    }
+  }
+  EXPECT_GT(passed, 0);
+  EXPECT_GT(failed, 0);
+}
+
+// Each case, direction and level on its own.
+TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
+  const LayoutDesignSettings settings;
+  for (int round = 0; round < 8; ++round) {
+    const Plan plan = plans_.Draw();
+    const BuildingDesignResults results = Design(plan, {}, RunExtent::Forces).results;
+    for (int level = 1; level <= plan.levels; ++level)
+      for (int direction : {0, 1})
+        for (const LateralLoadCase& which : results.loads.cases[direction]) {
+          const bool seismic = which.GetGroup() == WForceGroup::Seismic;
+          double applied = 0, sum = 0;
+          for (const FaceLoad& load : plan.loads)
+            if (load.level >= level && load.face == GetFaces(direction)[1] &&
+                (load.type == WLoadType::Seismic ? seismic : !seismic && load.side == which.side))
+              applied += (load.end - load.start) / 12 * (load.atStart + load.atEnd) / 2;
+          applied *= seismic ? settings.seismicLoadFactor : settings.windLoadFactor;
+          for (size_t line = 0; line < results.lines.size(); ++line)
+            if (GetDirection(results.structure->lines[line].GetOrientation()) == direction)
+              sum += GetCaseForce(results.loads.lines[line].forces, level, which, WLoadStage::Accumulated);
+          sum = FromInternalForce(static_cast<float>(sum), Imperial, Scale::Pound);
+          // In Canada earthquakes turn flexible diaphragms too, which no line gets less from.
+          const double most = seismic && IsCanada() ? 1.3 * applied : applied;
+          EXPECT_GE(sum, 0.999 * applied - 0.1) << round << " level " << level << " direction " << direction;
+          EXPECT_LE(sum, 1.001 * most + 0.1) << round << " level " << level << " direction " << direction;
+        }
+  }
+}
+}  // namespace
