@@ -5,6 +5,7 @@
 #include "building/capacity/WallSearch.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/UnitShears.h"
+#include "building/walls/ForceTransfer.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -120,6 +121,16 @@ void TellWorst(LateralRun& run, const RunFinding& finding) {
   AddFinding(run.results.findings, finding);
 }
 
+const char* DescribeTransferFault(const LateralRun& run, int line, const WShearWall& wall) {
+  const std::optional<ForceTransferFault> fault = CheckForceTransfer(wall, run.GetPieceRules(line, wall.level));
+  if (!fault) return nullptr;
+  switch (*fault) {
+    case ForceTransferFault::NearEdge: return "one is too near to the top or the bottom of the wall";
+    case ForceTransferFault::PierTooSlender: return "a piece beside them is too high for its width";
+    default: return "a piece beside them is too narrow";
+  }
+}
+
 void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, const FindingCases& cases) {
   const CladdingDesign& cladding = design.cladding;
   const WShearWall& own = *run.structure.walls[wall];
@@ -136,7 +147,16 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   if (own.IsProprietary() && own.proprietary.notDesigned && Includes(design.parts, DesignParts::Shear))
     run.Warn(FindingCode::WallUnchecked, own.level, line, wall, {}, cases);  // as the user wants it
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  if (design.shear == CheckStatus::Failed && unknown)
+  const char* transferFault = DescribeTransferFault(run, line, own);
+  if (design.shear == CheckStatus::Failed && transferFault)
+    AddFinding(run.results.findings, {.code = FindingCode::TransferForbidden,
+                                      .severity = RunFinding::Severity::Failure,
+                                      .level = own.level,
+                                      .line = line,
+                                      .wall = wall,
+                                      .subject = transferFault,
+                                      .cases = cases});
+  else if (design.shear == CheckStatus::Failed && unknown)
     tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, "shear strength");
   else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail(design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle, own.level, line, wall, {},

@@ -66,8 +66,13 @@ float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCo
 
 SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
   SideDesign design;
-  const std::optional<PublishedShear> published = FindUsUnitShear(side, studSpacing);
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
+  // UBC: in light framing every panel has that part of the value of Structural I.
+  SheathingSide tabulated = side;
+  if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
+    tabulated.sheathing.material = StructuralI;
+  const std::optional<PublishedShear> published = FindUsUnitShear(tabulated, studSpacing);
   const bool nailedToWood = panel || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
   if (!published || (nailedToWood && conditions.framingGravity <= 0)) {
     design.noPublishedValue = true;
@@ -76,7 +81,6 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   const bool seismic = conditions.group == WForceGroup::Seismic;
   design.notes = published->notes;
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
-  design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
   constexpr float strongPanel = 350;  // nominal 700 lb/ft
@@ -100,8 +104,10 @@ constexpr float PanelResistance = 0.8f;   // phi
 constexpr float GypsumResistance = 0.7f;  // phi
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
-float GetPanelGravity(SheathingMaterial material) {
-  return material == DouglasFirPlywood ? 0.49f : 0.42f;
+// From O86-19 the user may take the density of Douglas fir plywood for every panel.
+float GetPanelGravity(SheathingMaterial material, const LayoutDesignSettings& settings) {
+  const bool always = settings.douglasFirPlywood && settings.IsO86AtLeast(2019);
+  return always || material == DouglasFirPlywood ? 0.49f : 0.42f;
 }
 
 NailMode FindGoverningMode(const std::array<float, 7>& modes) {
@@ -116,7 +122,7 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.diameter = GetFastenerDiameter(side.fastening);
   nail.penetration = GetPenetration(side);
   if (nail.diameter <= 0 || nail.penetration <= 0 || conditions.framingGravity <= 0) return nail;
-  const float panelGravity = GetPanelGravity(side.sheathing.material);
+  const float panelGravity = nail.panelGravity = GetPanelGravity(side.sheathing.material, conditions.settings);
   CSADowel dowel =
       MakeNail(nail.diameter, side.sheathing.thickness, nail.penetration, panelGravity, conditions.framingGravity);
   dowel.sideStrength = 104 * panelGravity * (1 - 0.1f * nail.diameter);

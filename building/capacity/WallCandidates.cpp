@@ -43,9 +43,24 @@ bool IsShortForBraces(FastenerKind kind, int size) {
 }
 }  // namespace
 
+namespace {
+// Power-driven nails have a length and a diameter of their own; where one is typed, the other may be open.
+bool IsTyped(const INailing& nailing) {
+  return nailing.customLength > 0 && (nailing.kind != FastenerKind::PowerDrivenNail || nailing.customDiameter > 0);
+}
+bool IsMade(const INailing& nailing, int size) {
+  if (IsUSA() || nailing.kind != FastenerKind::PowerDrivenNail) return true;
+  const float length = GetLengthOfFastenerRow(size);
+  if (nailing.customLength > 0 && !AreEqual(length, nailing.customLength)) return false;
+  if (nailing.customDiameter <= 0) return true;
+  const std::vector<float> diameters = GetFastenerDiameters(nailing.kind, length);
+  return std::ranges::any_of(diameters, [&](float each) { return AreEqual(each, nailing.customDiameter); });
+}
+}  // namespace
+
 OpenValues::OpenValues(const SheathingSide& side)
     : thickness(side.sheathing.thickness <= 0),
-      fastener(side.fastening.size <= INailing::UnknownSize && side.fastening.customLength <= 0),
+      fastener(side.fastening.size <= INailing::UnknownSize && !IsTyped(side.fastening)),
       edgeSpacing(side.fastening.edgeSpacing <= 0),
       fieldSpacing(side.fastening.fieldSpacing <= 0) {}
 
@@ -86,6 +101,7 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
   constexpr int Row9Point5 = 1;
   if (IsBraced() && own > Row9Point5)
     std::erase_if(found, [&](int size) { return IsShortForBraces(side.fastening.kind, size); });
+  std::erase_if(found, [&](int size) { return !IsMade(side.fastening, size); });
   return found;
 }
 

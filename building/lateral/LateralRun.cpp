@@ -5,8 +5,12 @@
 
 namespace {
 BuildingDesignResults StartResults(const WStructure& structure) {
+  const auto designed = std::make_shared<WStructure>(structure);
+  // Without openings there is nothing to transfer forces around: such a wall loses by its slenderness as any other.
+  for (WShearWall* wall : designed->walls)
+    if (wall->type == WallType::ForceTransfer && wall->openings.empty()) wall->type = WallType::Segmented;
   BuildingDesignResults results;
-  results.structure = std::make_shared<const WStructure>(structure);
+  results.structure = designed;
   return results;
 }
 }  // namespace

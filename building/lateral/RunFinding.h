@@ -33,6 +33,7 @@ enum class FindingCode : int {
   WallFailed,         // values: force, resistance
   WallBrittle,        // Canada: against earthquakes its panels buckle or its nails break before they yield
   WallStandsFree,     // Canada: too strong or too closely nailed for a wall without hold-downs
+  TransferForbidden,  // force transfer: subject, what the wall's openings leave too little of
   WallUnchecked,      // the check could not be made
   CladdingFailed,     // values: pressure, resistance
   NailsPulled,        // by that pressure; values: force, resistance

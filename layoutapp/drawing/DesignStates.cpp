@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "building/capacity/DesignGroups.h"
 #include "building/lines/LineQueries.h"
-#include "platform/core/Text.h"
 
 namespace {
 
@@ -46,5 +46,5 @@ std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts pa
   if (parts.standardWall) return model.standardWallName.empty() ? label : label + ":" + model.standardWallName;
   if (!parts.designGroup || !input.results || !input.results->designed) return label;
   const WallDesign* design = FindDesign(*input.results, wall, shown);
-  return design && design->group >= 0 ? label + Format(":Grp %d", design->group + 1) : label;
+  return design ? label + GetDesignGroupLabel(*design) : label;
 }

@@ -8,16 +8,36 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+namespace {
+const char* GetSubject(LogKind kind) {
+  switch (kind) {
+    case LogKind::Torsion: return "Torsional Analysis";
+    case LogKind::WallDesign: return "Detailed Shearwall Design";
+    default: return "Detailed Load Generation";
+  }
+}
+
+// Of walls with the standard by which they are designed.
+std::string GetCode(LogKind kind, const LogInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const std::string loads = GetDesignCodeText(input.structure.site, settings.nbcEdition);
+  if (kind != LogKind::WallDesign || settings.o86Edition <= 0) return loads;
+  return loads + Format(" / CSA O86-%02d", settings.o86Edition % 100);
+}
+}  // namespace
+
 std::string WriteLogHeader(LogKind kind, const LogInput& input) {
   constexpr int margin = 19;
-  const char* subject = kind == LogKind::Torsion ? "Torsional Analysis" : "Detailed Load Generation";
   const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(input.path);
   std::tm time{};
   localtime_r(&input.time, &time);
   const std::string date =
       FormatDateStamp("month", time) +
       Format(". %d, %d  %02d:%02d:%02d", time.tm_mday, time.tm_year + 1900, time.tm_hour, time.tm_min, time.tm_sec);
-  return std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + subject + "\n" + title + "\t\t\t" + date +
-         "\t\t\tVersion " + GetProgramVersion().versionText +
-         "\n\nDesign Code: " + GetDesignCodeText(input.structure.site, input.settings.design.nbcEdition) + "\n\n";
+  std::string text = std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + GetSubject(kind) + "\n" + title +
+                     "\t\t\t" + date + "\t\t\tVersion " + GetProgramVersion().versionText;
+  if (kind == LogKind::WallDesign)
+    for (const std::string& line : input.settings.project.Lines)
+      if (!line.empty()) text += "\n" + line;
+  return text + "\n\nDesign Code: " + GetCode(kind, input) + "\n\n";
 }

@@ -1,6 +1,6 @@
 #pragma once
-// With what every log of load generation and of torsion begins.
+// With what every log begins.
 #include "layoutapp/logs/LogInput.h"
 
-enum class LogKind { LoadGeneration, Torsion };
+enum class LogKind { LoadGeneration, Torsion, WallDesign };
 std::string WriteLogHeader(LogKind kind, const LogInput& input);

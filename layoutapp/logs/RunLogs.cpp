@@ -4,6 +4,7 @@
 
 #include "common/edition/Program.h"
 #include "layoutapp/logs/SeismicLog.h"
+#include "layoutapp/logs/WallDesignLog.h"
 #include "layoutapp/logs/WindLog.h"
 
 static std::string WriteGenerationLog(const LogInput& input) {
@@ -14,12 +15,16 @@ std::span<const RunLog> GetRunLogs() {
   static constexpr RunLog logs[] = {
       {LayoutTab::WindLog, ".tvw", /*ofDesign=*/false, WriteWindLog},
       {LayoutTab::SeismicLog, ".tvs", /*ofDesign=*/false, WriteSeismicLog},
+      {LayoutTab::WallDesignLog, ".tvd", /*ofDesign=*/true, WriteWallDesignLog},
   };
   static constexpr RunLog pavrelLogs[] = {
       {LayoutTab::WindLog, ".pvw", /*ofDesign=*/false, WriteWindLog},
       {LayoutTab::SeismicLog, ".pvs", /*ofDesign=*/false, WriteSeismicLog},
   };
-  static constexpr RunLog jointLogs[] = {{LayoutTab::GenerationLog, ".log", /*ofDesign=*/false, WriteGenerationLog}};
+  static constexpr RunLog jointLogs[] = {
+      {LayoutTab::GenerationLog, ".log", /*ofDesign=*/false, WriteGenerationLog},
+      {LayoutTab::WallDesignLog, ".tvd", /*ofDesign=*/true, WriteWallDesignLog},
+  };
   if (!GetLayoutFeatures().separateLogs) return jointLogs;
   return RunningProgram == ProgramId::Pavrel ? std::span<const RunLog>(pavrelLogs) : logs;
 }

@@ -27,6 +27,7 @@ enum class NailMode : int { None = 0, A, B, C, D, E, F, G };
 // One nail between panel and framing, O86 12.9.4, and what a side has of it. Newtons, millimetres, MPa.
 struct NailShear {
   float diameter = 0, penetration = 0;
+  float panelGravity = 0;
   float panelEmbedding = 0, framingEmbedding = 0, framingBending = 0, steelYield = 0;  // f1, f2, f3, fy
   std::array<float, 7> modes{};                                                        // (a) to (g)
   NailMode governing = NailMode::None;

@@ -228,7 +228,7 @@ LayoutDesignSettings::LayoutDesignSettings() : lineTolerance(ToInternalLength(6,
   lineTolerance = ToInternalLength(153, Metric, Scale::Millimetre);
   accidentalEccentricity = 0.1f;
   allowNarrow = false;
-  fourTerm = douglasFirPlywood = true;
+  fourTerm = true;
   pDelta = GetProgramId() == ProgramId::Pavrel;
   if (GetProgramId() == ProgramId::Strutwell) {  // braced walls stand up to 1.2 m beside their band's line
     lineTolerance = ToInternalLength(1200, Metric, Scale::Millimetre);

@@ -44,11 +44,10 @@ SettingRow CodesRow() {
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             if (entry.index < 0 || entry.index >= std::ssize(codePairs)) return {};
             Settings& design = draft.settings.design;
-            const int former = design.o86Edition, formerNbc = design.nbcEdition;
+            const int formerNbc = design.nbcEdition;
             design.o86Edition = codePairs[entry.index].o86;
             design.nbcEdition = codePairs[entry.index].nbc;
             // What a new edition brings is on at first.
-            if (former < 2019) design.douglasFirPlywood = true;
             if (formerNbc < 2020) design.logLogSpectrum = true;
             return {};
           }};

@@ -89,6 +89,33 @@ TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
+// Nothing is left below a door to strap.
+TEST(WallTypes, ForceTransferNamesTheRuleThatItsOpeningsBreak) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.structure.walls[East]->type = WallType::ForceTransfer;
+  house.AddOpening(East, 144, 180, 0, 80);
+  const BuildingDesignResults results = house.Design(100);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::TransferForbidden));
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::WallFailed));
+  EXPECT_FALSE(results.passed);
+}
+
+// 3 ft long and 8 ft high: 1.25 - 0.125 x 2.667 of its strength are left, whatever the wall is called.
+TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const int wall = AddWall(house.structure, {240, 0}, {240, 36});
+  BuildAlike(house);
+  house.structure.walls[wall]->type = WallType::ForceTransfer;
+  house.structure.walls[wall]->spacing = 16;
+  house.structure.walls[wall]->sides[1] = house.structure.walls[East]->sides[1];
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const BuildingDesignResults results = house.Design(100);
+  EXPECT_NEAR(results.walls[wall].designs(Seismic, Flexible).resistance * 12, 785 / 2.8 * 0.9167, 0.1);
+}
+
 // Nothing of such a wall counts, yet its line has a force.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
@@ -347,7 +374,8 @@ TEST_P(RandomWalls, NeverPassUnderMoreThanTheyFailedUnder) {
   bool failed = false;
   for (float load = 60; load < 6000; load *= 2.1f) {
     const BuildingDesignResults results = house.Design(load, type);
-    const bool fails = HasFinding(results.findings, FindingCode::WallFailed);
+    const bool fails = HasFinding(results.findings, FindingCode::WallFailed) ||
+                       HasFinding(results.findings, FindingCode::TransferForbidden);
     EXPECT_TRUE(fails || !failed) << load << " " << Describe(results);
     failed |= fails;
   }

@@ -1,4 +1,5 @@
 #include "building/capacity/SideStrength.h"
+#include "building/capacity/WallCandidates.h"
 #include "building/capacity/WallCheck.h"
 #include "building/framing/Fasteners.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -81,6 +82,12 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const SideDesign loose = GetSideStrength(side, 16, conditions);
   EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
   EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
+  LayoutDesignSettings ubc;  // 0.82 of Structural I for any panel
+  ubc.designCode = LateralCode::UBC;
+  const SideDesign sheathing =
+      GetSideStrength(MakeSide(StructuralSheathing, 15 / 32.0f, 8, 6, 12), 16,
+                      {.settings = ubc, .group = WForceGroup::Seismic, .framingGravity = 0.42f});
+  EXPECT_NEAR(sheathing.capacity * 12, 785 / 2.8 * 0.82, 0.1);
 }
 
 // By hand for OSB of 12 mm, nails 3.33 x 63.5 mm at 150 mm, framing of 0.42: f1 29.13, f2 20.30, f3 22.3, fy 633.5 MPa;
@@ -98,6 +105,11 @@ TEST(CanadianSides, FollowFromOneNail) {
   EXPECT_FALSE(design.brittle);
   EXPECT_NEAR(FromInternalForcePerLength(design.capacity, Metric, Scale::Kilonewton, Scale::Metre), 5.09, 0.01);
 
+  LayoutDesignSettings asPlywood;  // 104 x 0.49 (1 - 0.333)
+  asPlywood.douglasFirPlywood = true;
+  EXPECT_NEAR(GetSideStrength(side, 406, {.settings = asPlywood, .framingGravity = 0.42f}).nail.panelEmbedding, 33.99,
+              0.01);
+
   SheathingSide close = side;
   close.fastening.edgeSpacing = 100;
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.990, 0.0005);
@@ -109,6 +121,24 @@ TEST(CanadianSides, FollowFromOneNail) {
   thick.sheathing.thickness = 9;
   EXPECT_TRUE(GetSideStrength(thick, 406, conditions).thinPanel);
   EXPECT_EQ(GetSideStrength(thick, 406, conditions).capacity, 0);
+}
+
+// Nails of 3.76 mm are not made as short as others; where only the length is typed, the nail of that length is taken.
+TEST(CanadianSides, AreNailedWithWhatIsMade) {
+  const RegionScope region(REGION::Canada);
+  SheathingSide side = MakeSide(Osb, 12, 0, 150, 300, FastenerKind::PowerDrivenNail);
+  const size_t all = GetFastenerCandidates(side).size();
+  side.fastening.customDiameter = 3.76f;
+  EXPECT_TRUE(OpenValues(side).fastener);
+  const std::vector<int> thick = GetFastenerCandidates(side);
+  EXPECT_LT(thick.size(), all);
+  for (int size : thick) EXPECT_GT(GetLengthOfFastenerRow(size), 53);
+  side.fastening.customDiameter = 0;
+  side.fastening.customLength = 63.5f;
+  ASSERT_EQ(GetFastenerCandidates(side).size(), 1u);
+  EXPECT_EQ(GetLengthOfFastenerRow(GetFastenerCandidates(side).front()), 63.5f);
+  side.fastening.customDiameter = 3.33f;
+  EXPECT_FALSE(OpenValues(side).fastener);
 }
 
 // OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.

@@ -39,7 +39,7 @@ const Change changes[] = {
        s.design.dragStrutBasis = s.design.holddownBasis = ForceBasis::WallCapacity;
      },
      true, Change::Canada},
-    {"plywood", [](auto& s) { s.design.douglasFirPlywood = false; }, true, Change::Canada},
+    {"plywood", [](auto& s) { s.design.douglasFirPlywood = true; }, true, Change::Canada},
     {"seismic factor", [](auto& s) { s.design.seismicLoadFactor = 0.8f; }},
     {"dead load factors",
      [](auto& s) {

@@ -1,0 +1,12 @@
+#include "layoutapp/logs/WallDesignLog.h"
+
+#include "common/edition/Program.h"
+#include "common/units/Units.h"
+#include "layoutapp/logs/LogHeader.h"
+#include "layoutapp/logs/NailedWallsLog.h"
+
+std::string WriteWallDesignLog(const LogInput& input) {
+  if (GetProgramId() == ProgramId::ShearWalls) return {};
+  const std::string walls = IsCanada() ? WriteNailedWalls(input) : std::string();
+  return walls.empty() ? walls : WriteLogHeader(LogKind::WallDesign, input) + walls;
+}

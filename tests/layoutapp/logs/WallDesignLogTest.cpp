@@ -1,0 +1,72 @@
+// The log of a design is read as an engineer with a pocket calculator reads it: from the printed numbers.
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "common/edition/Program.h"
+#include "common/units/Units.h"
+#include "layoutapp/logs/RunLogs.h"
+#include "tests/building/capacity/DesignedHouse.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+
+namespace {
+
+// The words of the first line below `heading` that begins with `first`.
+std::vector<std::string> FindRow(const std::string& text, const std::string& heading, const std::string& first) {
+  std::istringstream lines(text.substr(std::min(text.find(heading), text.size())));
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream words(line);
+    std::vector<std::string> row;
+    for (std::string word; words >> word;) row.push_back(word);
+    if (!row.empty() && row[0] == first) return row;
+  }
+  ADD_FAILURE() << first << " is not below " << heading << "\n" << text;
+  return std::vector<std::string>(20, "0");
+}
+
+std::string WriteLog(const DesignedHouse& house, const BuildingDesignResults& designed) {
+  LayoutResults results;
+  results.design = std::make_shared<BuildingDesignResults>(designed);
+  static_cast<LayoutParts&>(results.settings) = house.input.settings;
+  const RunLog* log = FindRunLog(LayoutTab::WallDesignLog);
+  EXPECT_TRUE(log && log->ofDesign && log->extension == std::string(".tvd"));
+  return log ? WriteRunLog(*log, results, "") : std::string();
+}
+
+class WallDesignLog : public testing::Test {
+ protected:
+  WallDesignLog()
+      : country_(REGION::Canada), units_(DisplayUnitSystem, Metric), program_(RunningProgram, ProgramId::Tolvane) {}
+
+  TolvaneTexts texts_;
+  Country country_;
+  SetRevert<UNIT_SYSTEM> units_;
+  SetRevert<ProgramId> program_;
+};
+
+TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
+  DesignedHouse house;
+  const std::string text = WriteLog(house, house.Design(150));
+  EXPECT_NE(text.find("Detailed Shearwall Design"), std::string::npos);
+
+  // Vhd/Ls = phi vd JD Js Jus.
+  const auto nails = FindRow(text, "Nailing:", "Ext");
+  const double vd = std::stod(nails[2]), Js = std::stod(nails[3]), Jus = std::stod(nails[4]);
+  EXPECT_NEAR(std::stod(nails[1]), 0.8 * vd * 1.3 * Js * Jus, 0.02);
+
+  // Each side with Jhd, and no more than its panels bear.
+  const auto panel = FindRow(text, "Panel Buckling:", "1"), segment = FindRow(text, "Jhd and Vrs:", "1");
+  const double held = std::stod(segment[2]), factor = std::stod(segment[6]), resistance = std::stod(segment[7]);
+  EXPECT_NEAR(resistance, std::min(held * factor, std::stod(panel[4])), 0.05);
+
+  const size_t title = text.find("Vr = ", text.find("SHEARLINE"));
+  EXPECT_NEAR(std::stod(text.substr(title + 5)), std::stod(segment[9]) * std::stod(segment[1]), 0.5);
+}
+
+TEST_F(WallDesignLog, HasNothingToTellBeforeNailsWereCounted) {
+  DesignedHouse house;
+  house.input.settings.design.o86Edition = 2009;
+  EXPECT_EQ(WriteLog(house, house.Design(150)), "");
+}
+
+}  // namespace
