@@ -37,8 +37,9 @@ void ClassifyOpenings(GenerationRun& run) {
     structure.site.wind.openings = *computed;
 }
 
-// Building codes give no pressures for the components of high buildings by the method that is built.
-bool IsTooHighForCladding(const WStructure& structure) {
+// ASCE 7 has other pressures for the components of high buildings, which are not built.
+bool IsTooHighForCladding(const WStructure& structure, WWindMethod method) {
+  if (method < WWindMethod::AsceGeneral) return false;
   const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean) > greatest;
 }
@@ -69,7 +70,7 @@ void SelectGeneration(GenerationRun& run) {
     if (finding.severity == RunFinding::Severity::Failure) run.makesWind = run.makesCladding = false;
     AddFinding(run.result.findings, finding);
   }
-  if (run.makesCladding && IsTooHighForCladding(run.structure)) {
+  if (run.makesCladding && IsTooHighForCladding(run.structure, settings.windMethod)) {
     run.makesCladding = false;
     AddFinding(run.result.findings, {.code = FindingCode::NoPublishedValue,
                                      .severity = RunFinding::Severity::Failure,
@@ -78,7 +79,9 @@ void SelectGeneration(GenerationRun& run) {
 }
 
 void MakeWindLoads(GenerationRun& run) {
-  if (run.makesWind) MakeMainWindLoads(run.structure, run.selection, run.input.settings.design);
+  run.result.uncoveredRoofs = run.input.preferences.excludesCoveredRoofs && run.structure.blocks.GetSize() > 1;
+  if (run.makesWind)
+    MakeMainWindLoads(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
   if (run.makesCladding) MakeCladdingLoads(run.structure, run.selection);
 }
 

@@ -46,6 +46,11 @@ int GetLoadShape(const WStructure& structure) {
   return static_cast<int>(std::max(hash, 1u));
 }
 
+bool NeedsWindTorsion(const WStructure& structure) {
+  constexpr int mostLevels = 2;
+  return structure.GetLevelCount() > mostLevels;
+}
+
 bool HasShapeChanged(const WStructure& structure) {
   return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
 }
@@ -69,6 +74,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   if (HasShapeChanged(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated))
     findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
+  const auto isLowRise = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear && load->GetWindMethod() == WWindMethod::AsceLowRise;
+  };
+  if (NeedsWindTorsion(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isLowRise))
+    findings.push_back({.code = FindingCode::WindTorsionMissing, .severity = Failure});
   const auto isLateral = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear || load->GetLoadType() == WLoadType::Seismic;
   };

@@ -102,7 +102,7 @@ bool WLoadGenerationPreferences::operator==(const WLoadGenerationPreferences& ot
          directionSelector == other.directionSelector && axisSelector == other.axisSelector &&
          simpleRoofLoads == other.simpleRoofLoads && keepGravityLoads == other.keepGravityLoads &&
          wallSelfWeightOnWalls == other.wallSelfWeightOnWalls && wallLineDeadLoads == other.wallLineDeadLoads &&
-         shading == other.shading && hipEndsModelled == other.hipEndsModelled;
+         excludesCoveredRoofs == other.excludesCoveredRoofs && hipEndsModelled == other.hipEndsModelled;
 }
 
 const CRuntimeClass& WLoadGenerationPreferences::Class() {
@@ -118,9 +118,9 @@ void WLoadGenerationPreferences::Serialize(CArchive& archive) {
   if (!seventh && archive.IsLoading()) kinds[6] = false;
   archive& levels[0] & levels[1] & directionSelector& axisSelector;
   archive.As<int32_t>(simpleRoofLoads);
-  if (schema >= 1) archive.As<int32_t>(shading[0]);
-  if (schema >= 2) archive.As<int32_t>(shading[1]);
-  if (archive.IsLoading()) shading[1] = false;
+  if (schema >= 1) archive.As<int32_t>(excludesCoveredRoofs);
+  bool reserved = false;
+  if (schema >= 2) archive.As<int32_t>(reserved);
   if (schema >= 3) {
     archive.As<int32_t>(wallSelfWeightOnWalls);
     archive.As<int32_t>(wallLineDeadLoads);

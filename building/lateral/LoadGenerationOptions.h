@@ -59,8 +59,8 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   bool keepGravityLoads = false;    // seismic weight from those that are there; not stored
   bool wallSelfWeightOnWalls = true;
   bool wallLineDeadLoads = true;
-  std::array<bool, 2> shading{};  // roofs in the lee of others
-  bool hipEndsModelled = false;   // else they count as sides; not stored
+  bool excludesCoveredRoofs = false;  // no wind on what of a roof lies inside another block
+  bool hipEndsModelled = false;       // else they count as sides; not stored
 
   int GetFirstLevel() const { return std::min(levels[0], levels[1]); }
   int GetLastLevel() const { return std::max(levels[0], levels[1]); }

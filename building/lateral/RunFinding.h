@@ -75,6 +75,7 @@ enum class FindingCode : int {
   SnowLeftOut,          // US: a part of it counts as weight; values: the snow load, that from which it does
   SeismicNotRequired,   // Canada: the hazard is so low that the code asks for no seismic loads
   OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
+  WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
   WindLimitExceeded,    // values: the building's, the method's
 };
 

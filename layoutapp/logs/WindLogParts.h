@@ -10,12 +10,14 @@ struct WindLogInput {
       : structure(log.structure),
         settings(log.settings.design),
         steps(log.results.generation->windSteps),
-        wind(log.structure.site.wind) {}
+        wind(log.structure.site.wind),
+        uncoveredRoofs(log.results.generation->uncoveredRoofs) {}
 
   const WStructure& structure;
   const LayoutDesignSettings& settings;
   const std::vector<WindPressureSteps>& steps;
   const WWindData& wind;
+  bool uncoveredRoofs;
 
   bool IsAsce() const { return settings.windMethod >= WWindMethod::AsceGeneral; }
   // Kd, the same for all loads but the least ones, which have none.
@@ -29,5 +31,6 @@ struct WindLogInput {
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);
 std::string WriteWindLegend(const WindLogInput& log);  // with the equations
+std::string WriteWindUnits(const WindLogInput& log);
 std::string WriteMainWindLoads(const WindLogInput& log);
 std::string WriteComponentWindLoads(const WindLogInput& log);

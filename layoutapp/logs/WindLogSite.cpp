@@ -88,8 +88,8 @@ std::string WriteCases(const WindLogInput& log) {
         share, units.WriteLength(wind.eccentricity[0]), units.WriteLength(wind.eccentricity[1]), units.GetLength());
   }
   return Format(
-      "Rigid building - Static analysis\nCase 2 Loads at %.0f%% \nEccentricity  N-S loads = %.1f%%, E-W "
-      "loads = %.1f%%\n",
+      "Rigid building - Static analysis\nCase 2 Loads at %.0f%% \nEccentricity  N-S loads = %g%%, E-W "
+      "loads = %g%%\n",
       share, 100 * wind.eccentricityRatio[0], 100 * wind.eccentricityRatio[1]);
 }
 
@@ -97,10 +97,10 @@ std::string WriteAsceSite(const WindLogInput& log) {
   constexpr int secondsPerHour = 3600;
   constexpr float usualConstant = 0.00256f;
   const WWindData& wind = log.wind;
-  std::string text = "Basic wind speed V = " +
-                     FormatSpeed(wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 1, true) +
-                     "\n" + WriteHill(wind) + GetExposureText(log.structure.site) + "\n" + WriteCases(log) +
-                     Format("Ground Elevation: = %.0f feet\n", wind.groundElevation);
+  std::string text =
+      "V   = " + FormatSpeed(wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 1, true) + "\n" +
+      WriteHill(wind) + Format("Exposure  = %c\n", 'A' + wind.exposure) + WriteCases(log) +
+      Format("Ground Elevation: = %.0f feet\n", wind.groundElevation);
   if (!RelativeEqual(wind.pressureConstant, usualConstant))
     text += Format("\nThe velocity pressure is calculated with the constant %.5f in place of 0.00256.\n",
                    wind.pressureConstant);

@@ -1,5 +1,6 @@
 // What the wind log explains: symbols and equations of the procedure in force.
-#include "building/site/SiteTexts.h"
+#include "building/generation/wind/WindPressure.h"
+#include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
 #include "platform/core/Text.h"
 
@@ -32,7 +33,6 @@ zg - Ground elevation
 constexpr const char* GeneralSymbols2010 = R"(p - Design wind pressure (see Equations, below)
 q - 1 in 50 velocity pressure from 4.1.7.1.(4) and App. C, Table C-2
 Ce - Exposure factor from 4.1.7.1.(5)
-Ct - Topographic factor
 Cei - Internal exposure factor using reference height h = 1/2 bldg. height (Commentary I 8)
 Cg - Gust effect factor from 4.1.7.1.(6)(a) for MWFRS and 4.1.7.1.(6)(b) for C&C
 Cgi - Internal gust effect factor from 4.1.7.1.(6)(c) or Commentary I 22
@@ -45,7 +45,6 @@ h - Reference height for Ce calculation from Commentary I 7(b) and (c)
 constexpr const char* EnvelopeSymbols2010 = R"(p - Design wind pressure (see Equations, below)
 q - 1 in 50 velocity pressure from 4.1.7.1.(4) and App. C, Table C-2
 Ce - Exposure factor from 4.1.7.1.(5)
-Ct - Topographic factor
 Cei - Internal exposure factor using reference height h = 1/2 bldg. height (Commentary I 8)
 CgCp - Combined external gust factor and pressure coefficient from Figures I-7 and I-8
 Cgi - Internal gust effect factor from 4.1.7.1.(6)(c) or Commentary I 22
@@ -82,41 +81,44 @@ h - Reference height for Ce calculation from 4.1.7.3.(6)(a) and (c)
 Lh, Hh, x – Length, height, and distance from crest of hill for Ct
 )";
 
-constexpr const char* AsceEquations = R"(Other Equations:  q = 0.00256 * Kz * Kd * Kzt * Ke * V^2
-                  Ke = e^(-0.0000362 zg)
-                  Kz = 2.01 * ( max(z, hE) / zg ) ^ ( 2 / alpha )
+constexpr const char* AsceEquations = R"(Other Equations:         q = 0.00256 * Kz * Kd * Kzt * Ke * V^2
+                         Ke = e^(-0.0000362 zg)
 )";
 
-constexpr const char* GustEquations = R"(                  Gz = 0.925 * ( 1 + 5.8 * Iz * Q ) / ( 1 + 5.8 * Iz ) <= 0.85
-                  Iz = c * ( 33 / z ) ^ ( 1 / 6 ), z = max( 0.6 h, zmin )
-                  Q = ( 1 / ( 1 + 0.63 * ( ( B + h ) / Lz ) ^ 0.63 ) ) ^ 0.5, Lz = l * ( z / 33 ) ^ epsilon-bar
+constexpr const char* GustEquations = R"(                         Kz = 2.01 * ( max(z, hE) / zg ) ^ ( 2 / alpha )
+                         Gz = 0.925 * ( 1 + 5.8 * Iz * Q ) / ( 1 + 5.8 * Iz ) <= 0.85
+                         Iz = c * ( 33 / z ) ^ ( 1 / 6 ), z = max( 0.6 h, zmin )
+                         Q = ( 1 / ( 1 + 0.63 * ( ( B + h ) / Lz ) ^ 0.63 ) ) ^ 0.5
+                         Lz = l * ( z / 33 ) ^ epsilon-bar
 )";
 
-constexpr const char* HillEquations2010 =
-    R"(Hills:            Ct = (1 + S)^2;  Cg* = 1 + (Cg - 1) / (1 + S), shown as Cg
+constexpr const char* HillEquations2010 = R"(Hills:            Ce* = Ce (1 + S)^2; Cg* = 1 + (Cg - 1) / (1 + S)
 )";
 
 constexpr const char* HillEquations =
     R"(Topographic factor:  Ct = (1 + S/Cg)(1 + S); S = Smax (1 - x/(k Lh)) exp(-alpha z / Lh)
-                  Smax, alpha, and k from Table 4.1.7.4
+                     Smax, alpha, and k from Table 4.1.7.4
 )";
 
 std::string WriteAsceEquations(const WindLogInput& log) {
   const bool envelope = log.IsEnvelope();
-  return std::string(envelope ? "MWFRS Pressure Equation: p = q * GCpf\n"
+  return std::string(envelope ? "MWFRS Pressure Equation: p = q * GCp\n"
                               : "MWFRS Pressure Equation: p = q * G * Cp\n") +
          "C&C Pressure Equation:   p = q * (GCp - GCpi)\n" + AsceEquations + (envelope ? "" : GustEquations);
 }
 
 std::string WriteNbcEquations(const WindLogInput& log) {
-  const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  const bool since2015 = log.settings.IsNbcAtLeast(2015), onHill = log.wind.topography != Topography::None;
   const char* factors = log.IsEnvelope() ? "CgCp" : "Cg Cp";
-  const char* clause = since2015 ? "4.1.7.3" : "4.1.7.1";
-  return Format("MWFRS pressure:   p = Iw q Ce Ct %s;  %s.(1)\n", factors, clause) +
-         Format("C&C pressure:     p = Iw q Ce Ct %s - Iw q Cei Ct Cgi Cpi;  %s.(1) and (3)\n", factors, clause) +
+  const char *clause = since2015 ? "4.1.7.3" : "4.1.7.1", *hill = since2015 ? " Ct" : "";
+  return Format("MWFRS pressure:   p = Iw q Ce%s %s;  %s.(1)\n", hill, factors, clause) +
+         Format("C&C pressure:     p = Iw q Ce%s %s - Iw q Cei%s Cgi Cpi;  %s.(1) and (3)\n", hill, factors, hill,
+                clause) +
          Format("Exposure factor:  Ce = max(0.9, (h/10)^0.2) for open terrain;  %s.(5)(a)\n", clause) +
          Format("                  Ce = max(0.7, 0.7(h/12)^0.3) for rough terrain;  %s.(5)(b)\n", clause) +
-         (since2015 ? HillEquations : HillEquations2010);
+         (since2015 ? HillEquations
+          : onHill  ? HillEquations2010
+                    : "");
 }
 
 const char* GetSymbols(const WindLogInput& log) {
@@ -126,37 +128,54 @@ const char* GetSymbols(const WindLogInput& log) {
   return envelope ? EnvelopeSymbols2010 : GeneralSymbols2010;
 }
 
+constexpr const char* LowRiseColumns =
+    "Lev - Building level\nSlope: Roof slope on face (degrees)\nFc - Building face\n"
+    "Dir = direction (WW = Windward, LW = Leeward)\nZn - Low-rise zone in %1\nWC - Windward corner in %1\n"
+    "LC - Load Case A or B in %1\n";
+
 std::string ExplainColumns(const WindLogInput& log) {
-  std::string text = "Lev - Building level\nFc - Building face\nDir - Direction (WW = Windward, LW = Leeward)\n";
+  std::string text;
   if (log.IsEnvelope()) {
     const char* figure = log.IsAsce()                      ? "Figure 28.3-1"
                          : log.settings.IsNbcAtLeast(2015) ? "Figure 4.1.7.6.-A"
                                                            : "Figure I-7";
-    text += Format(
-        "Slope - Roof slope on face (degrees)\nZn - Low-rise zone in %s; of C&C loads end or interior zone\n"
-        "WC - Windward corner in %s\nLC - Load Case A or B in %s\n",
-        figure, figure, figure);
-  } else {
-    text += "Zn - C&C end or interior zone\n";
-    if (log.settings.HasWindCases()) text += "Case - 1 full loads, 2 partial loads with torsion, Min least loads\n";
+    text = FormatNumbered(LowRiseColumns, figure);
+  } else if (!log.IsAsce()) {
+    text = "Lev - Building level\nFc - Building face\nZn - C&C end or interior zone\n";
   }
   return text +
          "Trib - Max vertical or sloped extent of the loaded surface\nStart, End - Horizontal extent of resulting "
          "load\n"
-         "Mag(S),(E) - MWFRS: Magnitude of resulting diaphragm line load at start/end, C&C: Area load\n"
-         "Mag = p Trib for MWFRS loads, on roofs times the sine of their slope\n";
+         "Mag(S),(E) - MWFRS: Magnitude of resulting diaphragm line load at start/end, C&C: Area load\n";
 }
 
+// What holds for all loads.
 std::string WriteAsceData(const WindLogInput& log) {
-  return Format(
-      "\nData (all loads): \nKd  = %.2f,   Ke = %.3f\nTerrain Exposure Constants: ASCE 7-16 Tables 26.10-1, 26.11-1, "
-      "%s\n",
-      log.GetDirectionality(), log.wind.elevationFactor, GetExposureText(log.structure.site));
+  const WWindData& wind = log.wind;
+  std::string text = Format("Data (all loads): \nKd  = %.2f,   GCpi = %.2f,   Ke = %.3f\n", log.GetDirectionality(),
+                            log.steps.front().internal, wind.elevationFactor);
+  if (!log.IsEnvelope()) {
+    const Terrain& terrain = GetTerrain(wind.exposure);
+    text += Format(
+        "Terrain Exposure Constants:\nzmin        = %-8.0fepsilon-bar = %.2f\nc           = %-8.2fl           = %.0f\n"
+        "zg          = %-8.0falpha       = %.1f\nhE          = %.0f\n",
+        terrain.leastHeight, terrain.lengthPower, terrain.turbulence, terrain.length, terrain.gradientHeight,
+        terrain.alpha, leastExposureHeight);
+  }
+  return text + Format("Least loads: %.0f psf on walls, %.0f psf on roofs, half of it on either side\n\n",
+                       wind.minimumWallPressure, wind.minimumRoofPressure);
 }
 
 }  // namespace
 
 std::string WriteWindLegend(const WindLogInput& log) {
   return std::string("Legend:\n") + GetSymbols(log) + ExplainColumns(log) + "\nEquations:\n" +
-         (log.IsAsce() ? WriteAsceEquations(log) + WriteAsceData(log) : WriteNbcEquations(log)) + "\n";
+         (log.IsAsce() ? WriteAsceEquations(log) + "\n" + WriteAsceData(log) : WriteNbcEquations(log) + "\n");
+}
+
+std::string WriteWindUnits(const WindLogInput& log) {
+  const LogUnits units;
+  std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
+  if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
+  return text;
 }

@@ -82,6 +82,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
     {FindingCode::OtherEarthquake,
      "NBC 4.1.8.23: the building must be designed for earthquakes of %1 too. Choose them when you generate loads."},
+    {FindingCode::WindTorsionMissing,
+     "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
+     "is "
+     "not designed. Choose the wind method for buildings of all heights."},
     {FindingCode::WindLimitExceeded, "%2 exceeds the limit of the wind method, %3.", Unit::Length},
 };
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -46,6 +47,9 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   constexpr int open = 3;
   if (wind.IsEnvelope() && wind.code == WindCode::Asce && wind.data.openings == open) refuse("open building");
   if (wind.IsEnvelope() && structure.blocks.GetSize() > 1 && !severalBlocks) refuse("several blocks");
+
+  if (wind.IsEnvelope() && wind.code == WindCode::Asce && NeedsWindTorsion(structure))
+    findings.push_back(MakeFinding(FindingCode::WindTorsionMissing, Warning, {}, ""));
 
   const float height = structure.blocks.GetHighestRoof(static_cast<WRoofHeight>(GetHeightKind(structure, settings)));
   const float greatest =

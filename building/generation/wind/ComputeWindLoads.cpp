@@ -1,11 +1,12 @@
 // Magnitudes of generated wind loads.
 #include <algorithm>
 #include <cmath>
+#include <compare>
 #include <map>
-#include <tuple>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
+#include "building/lateral/ForceCase.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Numerics.h"
 
@@ -24,7 +25,8 @@ float GetRoofSlope(const WBlock& block, int side) {
 }
 
 void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
-  for (float* length : {&steps.height, &steps.referenceHeight, &steps.zoneWidth}) *length = units.FromLength(*length);
+  for (float* length : {&steps.height, &steps.referenceHeight, &steps.zoneWidth, &steps.internalHeight})
+    *length = units.FromLength(*length);
   steps.area = units.FromArea(steps.area);
   steps.velocityPressure = units.FromPressure(steps.velocityPressure);
   for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
@@ -52,23 +54,37 @@ void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   load.SetArea((load.tributaryExtent[0] + load.tributaryExtent[1]) / 2 * (load.GetEnd() - load.GetStart()));
 }
 
+// Loads that act at once, in one direction and from one side.
+struct WindCase {
+  int direction = 0;
+  bool fromLowSide = false;
+  WLateralCase slot = WLateralCase::None;
+  auto operator<=>(const WindCase&) const = default;
+};
+WindCase GetCase(const WLoad& load) {
+  const bool north = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
+  return {GetDirection(load.GetFace()), north != (load.GetWindSide() == WWindSide::Side1), load.GetCaseSlot()};
+}
+
+// What along the ridge acts on roofs across it, is another matter.
+bool ActsAcrossRidge(const WWindLoad* load) {
+  return load && load->GetLoadType() == WLoadType::WindShear && load->GetPattern() != WLoadPattern::B1;
+}
+bool IsRoof(const WWindLoad& load) {
+  return Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
+}
+
 // ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof.
 void DropLighteningRoofs(WLoadArray& loads) {
-  const auto getCase = [](const WLoad& load) {
-    const bool north = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
-    return std::tuple(static_cast<int>(load.GetFace()) % 2, north == (load.GetWindSide() == WWindSide::Side1),
-                      load.GetCaseSlot());
-  };
   const auto isRoof = [](const WLoad* load) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    return wind && wind->GetLoadType() == WLoadType::WindShear && Has(wind->target, WindTarget::Roof) &&
-           wind->GetPattern() != WLoadPattern::B1;
+    return ActsAcrossRidge(wind) && IsRoof(*wind);
   };
-  std::map<decltype(getCase(*loads[0])), double> sums;
+  std::map<WindCase, double> sums;
   for (const WLoad* load : loads)
-    if (isRoof(load)) sums[getCase(*load)] += load->GetTotal();
+    if (isRoof(load)) sums[GetCase(*load)] += load->GetTotal();
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isRoof(loads[i]) && sums[getCase(*loads[i])] < 0) loads.DeleteAt(i);
+    if (isRoof(loads[i]) && sums[GetCase(*loads[i])] < 0) loads.DeleteAt(i);
 }
 }  // namespace
 
@@ -115,14 +131,16 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
   const WindConditions wind = GetWindConditions(structure, settings);
   const CodeUnits units(wind.code);
+  const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
   std::map<const WLoad*, WindPressureSteps> found;
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
     const WBlock& block = *structure.blocks[load->GetBlockIndex()];
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
-    WindPressureSteps steps =
-        minimum ? GetMinimumPressure(wind, *load) : ComputeWindPressure(wind, GetSurfaceShape(block, *load, units));
+    WindSurfaceShape shape = GetSurfaceShape(block, *load, units);
+    shape.openingHeight = openingHeight;
+    WindPressureSteps steps = minimum ? GetMinimumPressure(wind, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
     if (load->GetLoadType() == WLoadType::WindCladding) {
@@ -151,4 +169,21 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     all.push_back(known->second);
   }
   return all;
+}
+
+float GetRoofRelief(const WStructure& structure) {
+  struct Forces {
+    double roof = 0, rest = 0;
+  };
+  std::map<std::pair<WindCase, int>, Forces> sums;
+  for (const WLoad* load : structure.loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    if (!ActsAcrossRidge(wind)) continue;
+    Forces& forces = sums[{GetCase(*wind), wind->GetLevel()}];
+    (IsRoof(*wind) ? forces.roof : forces.rest) += wind->GetTotal();
+  }
+  double relief = 0;
+  for (const auto& [place, forces] : sums)
+    if (forces.rest > 0) relief = std::max(relief, -forces.roof / forces.rest);
+  return static_cast<float>(relief);
 }

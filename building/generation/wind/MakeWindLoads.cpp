@@ -1,11 +1,13 @@
 // Which wind loads a building has: surfaces, sides, cases and the zones of the envelope procedures.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "building/generation/wind/WindUnits.h"
 #include "common/units/Numerics.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 constexpr auto Start = static_cast<size_t>(WLoadEnd::Start), End = static_cast<size_t>(WLoadEnd::End);
@@ -21,10 +23,16 @@ WindTarget GetRoofBit(const WBlock& block, int side) {
   }
 }
 
-const char* GetSurfaceName(WindTarget target) {
-  if (Has(target, WindTarget::GableEnd)) return "Gable";
-  if (Has(target, WindTarget::Wall)) return "Wall";
-  return Has(target, WindTarget::AtticWall) ? "Attic Wall" : "Roof";
+std::string GetSurfaceName(WindTarget target) {
+  const char* piece = Has(target, WindTarget::LeftHipPiece)    ? "L "
+                      : Has(target, WindTarget::RightHipPiece) ? "R "
+                      : Has(target, WindTarget::CentrePiece)   ? "Ctr "
+                                                               : "";
+  const char* surface = Has(target, WindTarget::GableEnd)    ? "Gable"
+                        : Has(target, WindTarget::Wall)      ? "Wall"
+                        : Has(target, WindTarget::AtticWall) ? "Attic Wall"
+                                                             : "Roof";
+  return std::string(piece) + surface;
 }
 
 std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip& strip, WWindSide side,
@@ -43,7 +51,7 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
   load->GetLine().Set(strip.side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, strip.constant,
                       strip.start, strip.end);
   load->target = strip.target | direction | GetRoofBit(block, strip.side);
-  load->baseElevation = strip.base;
+  load->baseElevation = strip.GetBottom();
   const float slope = GetPanelSlope(block, *load);
   for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / std::sin(DegreesToRadians(slope));
   load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
@@ -101,9 +109,33 @@ class Maker {
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction) {
     if (!IsAcrossRidge(*structure_.blocks[strip.block], strip.side))
       return AddZones(strip, side, direction, WLoadPattern::B2);
-    AddZones(strip, side, direction, WLoadPattern::A1);
+    const auto limit = side == WWindSide::Side1 ? GetSuctionLimit(strip) : std::nullopt;
+    for (const WindStrip& part : limit ? CutAtElevation(strip, *limit, true) : std::vector{strip})
+      AddZones(part, side, direction, WLoadPattern::A1);
+    if (limit)
+      for (const WindStrip& part : CutAtElevation(strip, *limit, false))
+        AddZones(part, side, direction | WindTarget::FarFromEave, WLoadPattern::A1);
     AddZones(strip, side, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward,
              WLoadPattern::B1);
+  }
+
+  // How high up the suction of a windward roof reaches: beyond it that of leeward roofs holds. ASCE 7-16 figure 28.3-1,
+  // NBC figure 4.1.7.6-A; the latter only for wide buildings.
+  std::optional<float> GetSuctionLimit(const WindStrip& strip) const {
+    if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
+    const WBlock& block = *structure_.blocks[strip.block];
+    const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
+    const float depth = block.GetSideLength((strip.side + 1) % 4), eave = block.GetEaveElevation();
+    constexpr float eaves = 2.5f, wide = 5;
+    float reach = eaves * eave;
+    if (conditions_.code == WindCode::Asce)
+      reach = std::min(reach, depth / 2 + panel.overhang);
+    else if (depth / eave <= wide)
+      return {};
+    const float lowest = panel.GetVertex(0).z;
+    const float limit = lowest + reach * std::tan(DegreesToRadians(panel.slope));
+    const float least = ToInternalLength(1, Metric, Scale::Millimetre);
+    return limit < block.GetRidgeElevation() - least ? std::optional(limit) : std::nullopt;
   }
 
   // The end zone lies at the corner from which the wind blows: at the start of the face, then at its end.
@@ -115,7 +147,8 @@ class Maker {
     const CodeUnits units(conditions_.code);
     const float width = units.FromLength(GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(block, *sample, units)));
     for (int corner : {0, 1}) {
-      const float border = corner == 0 ? face.start + width : face.end - width;
+      const bool continued = IsContinued(strip, corner);
+      const float border = corner == 0 ? face.start + (continued ? 0 : width) : face.end - (continued ? 0 : width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
         if (part.end - part.start <= units.FromLength(0.001f)) continue;
@@ -127,17 +160,32 @@ class Maker {
         load.SetPattern(pattern);
         load.SetCaseSlotFromFace(corner);
         if (endZone) load.SetName(load.GetName() + " End");
+        if (Has(direction, WindTarget::FarFromEave)) load.SetName(load.GetName() + "(8)");
       }
     }
+  }
+
+  // Whether a neighbouring block runs on in the same plane, so that there is no corner.
+  bool IsContinued(const WindStrip& strip, int corner) const {
+    constexpr int beside[2][2] = {{3, 1}, {2, 0}};  // by how the face runs: at its start, at its end
+    const WBlock& block = *structure_.blocks[strip.block];
+    const auto runsOn = [&](const WBlock* other) {
+      if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
+      if (!Has(strip.target, WindTarget::Roof)) return other->GetTopStoreyIndex() >= strip.level;
+      return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
+             AreEqual(other->panels[static_cast<size_t>(strip.side)].slope,
+                      block.panels[static_cast<size_t>(strip.side)].slope);
+    };
+    return std::ranges::any_of(structure_.blocks.GetSideNeighbours(block, beside[strip.side % 2][corner]), runsOn);
   }
 
   static WindStrip Cut(const WindStrip& strip, float border, bool before) {
     WindStrip part = strip;
     const float at = std::clamp(border, strip.start, strip.end);
     const float share = (at - strip.start) / (strip.end - strip.start);
-    const float height = strip.height[Start] + (strip.height[End] - strip.height[Start]) * share;
     (before ? part.end : part.start) = at;
-    part.height[before ? End : Start] = height;
+    for (auto [edge, whole] : {std::pair(&part.height, &strip.height), std::pair(&part.base, &strip.base)})
+      (*edge)[before ? End : Start] = (*whole)[Start] + ((*whole)[End] - (*whole)[Start]) * share;
     return part;
   }
 
@@ -150,10 +198,10 @@ class Maker {
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
-                       const LayoutDesignSettings& settings) {
+                       const LayoutDesignSettings& settings, bool uncoveredRoofs) {
   Maker maker(structure, selection, settings);
   for (const WindStrip& strip : FindWallStrips(structure)) maker.Add(strip);
-  for (const WindStrip& strip : FindRoofStrips(structure)) maker.Add(strip);
+  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.Add(strip);
 }
 
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection) {

@@ -31,6 +31,7 @@ enum class WindTarget : uint32_t {
   PressureFromEnd = 0x2000000,
   FlatPlane = 0x4000000,
   AtticWall = 0x8000000,
+  FarFromEave = 0x10000000,  // of a windward low roof: the suction of leeward ones holds there
 };
 constexpr WindTarget operator|(WindTarget a, WindTarget b) {
   return static_cast<WindTarget>(static_cast<uint32_t>(a) | static_cast<uint32_t>(b));

@@ -10,13 +10,17 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
 
 // Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
+// `uncoveredRoofs`: none on what of a roof lies inside another block.
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
-                       const LayoutDesignSettings& settings);
+                       const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
 // Pressures on exterior walls, out of their plane.
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection);
 
 // Magnitudes of all generated wind loads. Roofs that would lighten the force on a building lose their loads.
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings);
+
+// The greatest share of the force on a level that suction on its roofs takes away.
+float GetRoofRelief(const WStructure& structure);
 
 // What surface a generated wind load stands on.
 WindSurface GetWindSurface(const WWindLoad& load);

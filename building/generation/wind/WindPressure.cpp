@@ -10,14 +10,10 @@ namespace {
 
 constexpr float directionality = 0.85f;  // Kd of buildings, ASCE 7-16 table 26.6-1
 
-// ASCE 7-16 table 26.11-1, by exposure A to D; ft.
-struct Terrain {
-  float alpha, gradientHeight, turbulence, length, lengthPower, leastHeight;
-};
-constexpr std::array<Terrain, 4> terrains{{{5.0f, 1500, 0.45f, 180, 1 / 2.0f, 60},
-                                           {7.0f, 1200, 0.30f, 320, 1 / 3.0f, 30},
-                                           {9.5f, 900, 0.20f, 500, 1 / 5.0f, 15},
-                                           {11.5f, 700, 0.15f, 650, 1 / 8.0f, 7}}};
+constexpr std::array<Terrain, 4> terrains{{{5.0f, 1500, 0.45f, 180, 1 / 2.0f, 60, 100},
+                                           {7.0f, 1200, 0.30f, 320, 1 / 3.0f, 30, 30},
+                                           {9.5f, 900, 0.20f, 500, 1 / 5.0f, 15, 15},
+                                           {11.5f, 700, 0.15f, 650, 1 / 8.0f, 7, 15}}};
 
 // ASCE 7-16 figure 26.8-1; NBC 4.1.7.4. By Topography.
 struct Hill {
@@ -175,7 +171,8 @@ constexpr EnvelopeTable nbcInterior{{{{0.75f, 1.0f, 1.05f, 1.05f, 1.05f},
                                     {-0.85f, -1.3f, -0.7f, -0.85f, 0.75f, -0.55f}};
 
 int GetEnvelopeZone(const WindSurfaceShape& surface) {
-  const bool leeward = IsLeeward(surface.target), roof = Has(surface.target, WindTarget::Roof);
+  const bool roof = Has(surface.target, WindTarget::Roof);
+  const bool leeward = IsLeeward(surface.target) || Has(surface.target, WindTarget::FarFromEave);
   if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
   return roof ? (leeward ? 3 : 2) : (leeward ? 4 : 1);
 }
@@ -200,6 +197,13 @@ constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GC
 constexpr std::array<float, 3> nbcInternalSuction{-0.15f, -0.45f, -0.7f};  // Cpi by category
 constexpr std::array<float, 3> nbcInternalPressure{0, 0.3f, 0.7f};
 
+// NBC 4.1.7.3 (7): half of the height, or that of the highest opening of a high building.
+float GetInternalHeight(const WindSurfaceShape& surface) {
+  constexpr float high = 20, least = 6;
+  if (surface.ridgeHeight > high && surface.openingHeight > 0) return surface.openingHeight;
+  return std::max(surface.ridgeHeight / 2, least);
+}
+
 void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
   const auto openings = static_cast<size_t>(wind.data.openings);
   steps.area = surface.area;
@@ -207,7 +211,6 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   steps.zone = "5, 4";
   if (wind.code == WindCode::Asce) {
     steps.figure = "30.3-1";
-    steps.internal = asceInternal.at(openings);
     for (size_t i : {0, 1}) {
       steps.external[i] = GetAsceComponentCoefficient(surface, i == 0);
       steps.pressure[i] = steps.velocityPressure * (steps.external[i] - steps.internal);
@@ -218,7 +221,8 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   steps.figure = wind.IsEnvelope() ? "4.1.7.6-B" : "4.1.7.5";
   steps.internalGust = wind.data.internalGustFactor;
   steps.internal = push ? nbcInternalSuction.at(openings) : nbcInternalPressure.at(openings);
-  steps.internalExposure = GetExposureFactor(wind, std::max(surface.ridgeHeight / 2, 6.0f), false);
+  steps.internalHeight = GetInternalHeight(surface);
+  steps.internalExposure = GetExposureFactor(wind, steps.internalHeight, false);
   if (!wind.IsEnvelope()) steps.gust = GetNbcGust(wind, steps.height, nbcComponentGust);
   for (size_t i : {0, 1}) {
     const bool end = i == 0;
@@ -244,6 +248,10 @@ void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape&
 
 }  // namespace
 
+const Terrain& GetTerrain(int exposure) {
+  return terrains.at(static_cast<size_t>(exposure));
+}
+
 std::string FindMissingWindValue(const WindConditions& wind) {
   const int exposures = wind.code == WindCode::Asce ? 4 : 2, enclosures = wind.code == WindCode::Asce ? 4 : 3;
   if (wind.method == WWindMethod::None) return "wind method";
@@ -258,9 +266,8 @@ float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelop
   if (wind.code == WindCode::Nbc)
     return exposure == 0 ? std::max(0.9f, std::pow(height / 10, 0.2f))
                          : std::max(0.7f, 0.7f * std::pow(height / 12, 0.3f));
-  constexpr std::array<float, 4> leastEnvelopeHeights{100, 30, 15, 15};
-  const Terrain& terrain = terrains.at(static_cast<size_t>(exposure));
-  const float least = ofEnvelope ? leastEnvelopeHeights[static_cast<size_t>(exposure)] : 15;
+  const Terrain& terrain = GetTerrain(exposure);
+  const float least = ofEnvelope ? terrain.leastEnvelopeHeight : leastExposureHeight;
   return 2.01f * std::pow(std::max(height, least) / terrain.gradientHeight, 2 / terrain.alpha);
 }
 
@@ -271,7 +278,7 @@ float GetTopographicFactor(const WindConditions& wind, float height) {
 }
 
 float GetRigidGustFactor(int exposure, float height, float width) {
-  const Terrain& terrain = terrains.at(static_cast<size_t>(exposure));
+  const Terrain& terrain = GetTerrain(exposure);
   const float middle = std::max(0.6f * height, terrain.leastHeight);
   const float intensity = terrain.turbulence * std::pow(middle / 33, -1 / 6.0f);
   const float scale = terrain.length * std::pow(middle / 33, terrain.lengthPower);
@@ -290,7 +297,11 @@ float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvel
 float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
   const float least = std::min(surface.depth, surface.width), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
-  return std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
+  const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
+  // ASCE 7-16 figure 28.3-1, of large flat buildings.
+  constexpr float flat = 7, large = 300;
+  const bool limited = wind.method == WWindMethod::AsceLowRise && surface.roofSlope <= flat && least > large;
+  return limited ? std::min(width, 0.8f * height) : width;
 }
 
 float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
@@ -311,8 +322,11 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   steps.importance = asce ? 1 : wind.data.importanceFactor;
   steps.directionality = asce ? directionality : 1;
   steps.elevation = asce ? wind.data.elevationFactor : 1;
+  if (asce) steps.internal = asceInternal.at(static_cast<size_t>(wind.data.openings));
 
   const bool windward = Has(surface.target, WindTarget::Windward), roof = Has(surface.target, WindTarget::Roof);
+  // NBC 4.1.7.3 (6) (c): a part of the building counts by its own height.
+  if (!asce && !envelope && component) steps.height = surface.base + std::max(surface.height[0], surface.height[1]);
   const bool byHeight = !envelope && !component && windward && !(asce && roof);
   if (!asce && !envelope && !component && !windward) steps.height = surface.ridgeHeight / 2;
   const bool least = envelope || component;

@@ -33,7 +33,16 @@ struct WindSurfaceShape {
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float depth = 0, width = 0;  // of the building, along the wind and across it
   float area = 0;              // of a component
+  float openingHeight = 0;     // of the building's highest one
 };
+
+// ASCE 7-16 table 26.11-1; ft.
+struct Terrain {
+  float alpha, gradientHeight, turbulence, length, lengthPower, leastHeight;
+  float leastEnvelopeHeight;  // to which the exposure factor of low roofs and of components goes down
+};
+const Terrain& GetTerrain(int exposure);          // 0 to 3: A to D
+inline constexpr float leastExposureHeight = 15;  // of other surfaces
 
 // What has to be known of the wind; empty when it is.
 std::string FindMissingWindValue(const WindConditions& wind);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/blocks/BlockPieces.h"
+#include "building/generation/wind/CoveredRoofs.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -29,16 +30,24 @@ void AddWall(std::vector<WindStrip>& strips, const WindStrip& wall) {
   strips.push_back(wall);
 }
 
-void AddPanel(std::vector<WindStrip>& strips, const WRoofPanel& panel, WindStrip strip) {
-  constexpr int Upwards = 2;
-  for (const WPanelStretch& stretch : panel.GetStretches(strip.side % 2, Upwards)) {
-    strip.start = stretch.start;
-    strip.end = stretch.end;
-    strip.height[Start] = stretch.atStart;
-    strip.height[End] = stretch.atEnd;
-    strip.base = stretch.low;
-    strips.push_back(strip);
+WindStrip SetSlice(WindStrip strip, const FaceSlice& slice) {
+  strip.start = slice.start;
+  strip.end = slice.end;
+  for (const auto& [end, index] : {std::pair(Start, 0), std::pair(End, 1)}) {
+    strip.base[end] = slice.low[index];
+    strip.height[end] = std::max(slice.high[index] - slice.low[index], 0.0f);
   }
+  return strip;
+}
+
+// Panels with hips have a piece at each of them, and one between.
+WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
+  const float middle = (slice.start + slice.end) / 2;
+  if (middle < std::max(panel.GetVertex(0)[panel.side % 2], panel.GetVertex(1)[panel.side % 2]))
+    return WindTarget::LeftHipPiece;
+  if (middle > std::min(panel.GetVertex(2)[panel.side % 2], panel.GetVertex(3)[panel.side % 2]))
+    return WindTarget::RightHipPiece;
+  return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
 }  // namespace
 
@@ -53,7 +62,7 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
         strip.level = level;
         strip.side = side;
         strip.constant = wall.GetPlaneCoordinate();
-        strip.base = storey.elevation;
+        strip.base.fill(storey.elevation);
         strip.height.fill(storey.height);
         for (const BlockPiece& piece : GetBlockPieces(wall, structure.blocks)) {
           if (piece.block < 0 || piece.block >= structure.blocks.GetSize()) continue;
@@ -74,7 +83,7 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     const WStorey& storey = structure.GetStorey(wall.level);
     const float half = storey.height / 2;
     WindStrip upper = wall;
-    upper.base = storey.elevation + half;
+    upper.base.fill(storey.elevation + half);
     upper.height.fill(half + structure.storeys.at(static_cast<size_t>(wall.level)).floorDepth);
     strips.push_back(upper);
     if (wall.level == 1) continue;
@@ -86,7 +95,7 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
   return strips;
 }
 
-std::vector<WindStrip> FindRoofStrips(const WStructure& structure) {
+std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered) {
   std::vector<WindStrip> strips;
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
     const WBlock& block = *structure.blocks[index];
@@ -105,8 +114,27 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure) {
           break;
         default: continue;
       }
-      AddPanel(strips, panel, strip);
+      const std::vector<FaceOutline> covers =
+          uncovered ? FindCoveredParts(panel, structure.blocks) : std::vector<FaceOutline>();
+      for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
+        strips.push_back(SetSlice(strip, slice));
+        strips.back().target = strip.target | GetPiece(panel, slice);
+      }
     }
   }
   return strips;
+}
+
+std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below) {
+  const auto [low, high] = std::minmax({elevation, below ? strip.GetTop() : strip.GetBottom()});
+  const FaceOutline whole{{strip.start, strip.base[Start]},
+                          {strip.start, strip.base[Start] + strip.height[Start]},
+                          {strip.end, strip.base[End] + strip.height[End]},
+                          {strip.end, strip.base[End]}};
+  const FaceOutline rest{{strip.start, low}, {strip.start, high}, {strip.end, high}, {strip.end, low}};
+  const bool reaches = below ? strip.GetTop() > elevation : strip.GetBottom() < elevation;
+  std::vector<WindStrip> parts;
+  for (const FaceSlice& slice : CutAway(whole, reaches ? std::vector<FaceOutline>{rest} : std::vector<FaceOutline>()))
+    parts.push_back(SetSlice(strip, slice));
+  return parts;
 }

@@ -1,5 +1,7 @@
 #pragma once
 // The surfaces of a building that the wind reaches, cut where their height changes.
+#include <algorithm>
+
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/WStructure.h"
 
@@ -10,14 +12,20 @@ struct WindStrip {
   int side = 0;        // of the block and of the building
   float constant = 0;  // the place of its plane in plan
   float start = 0, end = 0;
-  float base = 0;                 // elevation of its lower edge
-  std::array<float, 2> height{};  // by WLoadEnd
+  std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
+  std::array<float, 2> height{};  // above it
   WindTarget target = WindTarget::Wall;
+
+  float GetBottom() const { return std::min(base[0], base[1]); }
+  float GetTop() const { return std::max(base[0] + height[0], base[1] + height[1]); }
 };
 
 // Each storey's diaphragm takes the upper half of its walls and the lower half of those above.
 std::vector<WindStrip> FindWallStrips(const WStructure& structure);
 // Gables and sloped roofs, on the top storey of their block. Flat roofs have none.
-std::vector<WindStrip> FindRoofStrips(const WStructure& structure);
+// `uncovered`: without what lies inside other blocks.
+std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered = false);
+// What of a strip lies below an elevation, or above it.
+std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below);
 // Exterior walls of whole storeys.
 std::vector<WindStrip> FindWalls(const WStructure& structure);

@@ -23,6 +23,7 @@ struct WindPressureSteps {
   std::array<float, 2> external{};  // Cp, GCpf or CpCg: at the end and at the start, as magnitudes of loads
   float internal = 0;               // GCpi or Cpi
   float internalExposure = 0;       // Cei
+  float internalHeight = 0;         // for which it holds
   std::array<float, 2> pressure{};  // of components: end zone and interior zone
   float area = 0, zoneWidth = 0;
   float roofSlope = 0;                        // degrees
@@ -36,6 +37,7 @@ struct LoadGenerationResult {
   RunFindings findings;
   std::shared_ptr<const WStructure> structure;  // takes the old one's place; none unless Done
   std::vector<WindPressureSteps> windSteps;
+  bool uncoveredRoofs = false;  // no wind on what of a roof lies inside another block
   SeismicForces seismic;
   SeismicRun earthquake = SeismicRun::Design;  // that they are of
   bool woodOnlySeismic = false;                // the setting, as the user's answers leave it

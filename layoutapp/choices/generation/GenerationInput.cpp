@@ -36,6 +36,7 @@ bool* FindSwitch(Preferences& chosen, int control) {
     case GenerationForm::Walls: return surface(WindSurface::Walls);
     case GenerationForm::Roofs: return surface(WindSurface::Roofs);
     case GenerationForm::GableEnds: return surface(WindSurface::GableEnds);
+    case GenerationForm::UncoveredRoofs: return &chosen.excludesCoveredRoofs;
     case GenerationForm::KeepWeights: return &chosen.keepGravityLoads;
     case GenerationForm::RoofAtEaves: return &chosen.simpleRoofLoads;
     case GenerationForm::OnWalls: return &chosen.wallSelfWeightOnWalls;
@@ -79,13 +80,15 @@ std::string NameSnow(const LayoutInput& input) {
   return Format("Snow, %g %% of", 100 * share);
 }
 
-void DescribeWind(const Preferences& chosen, FieldStates& fields) {
+void DescribeWind(const Preferences& chosen, int blocks, FieldStates& fields) {
   const bool wind = HasWind(chosen);
   Preferences copy = chosen;
   fields.push_back(ShowCheck(GenerationForm::Wind, wind));
   for (const int control : {GenerationForm::Walls, GenerationForm::Roofs, GenerationForm::GableEnds})
     fields.push_back(ShowCheck(control, *FindSwitch(copy, control)).EnabledIf(wind));
   fields.push_back(ShowCheck(GenerationForm::Cladding, chosen.IsKindSelected(WLoadType::WindCladding)).EnabledIf(wind));
+  fields.push_back(ShowCheck(GenerationForm::UncoveredRoofs, chosen.excludesCoveredRoofs)
+                       .EnabledIf(wind && blocks > 1 && chosen.AnySurface()));
   const int direction = std::clamp<int>(chosen.directionSelector, 0, std::size(WindDirections) - 1);
   fields.push_back(ShowList(GenerationForm::WindDirection, WindDirections, direction).EnabledIf(wind));
   fields.push_back(ShowList(GenerationForm::Faces, Faces[direction], chosen.axisSelector).EnabledIf(wind));
@@ -130,7 +133,7 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
   const bool hasGenerated = content.progress.loadsGenerated;
   FieldStates fields{ShowLevels(GenerationForm::FirstLevel, chosen.GetFirstLevel(), levels),
                      ShowLevels(GenerationForm::LastLevel, chosen.GetLastLevel(), levels)};
-  DescribeWind(chosen, fields);
+  DescribeWind(chosen, content.structure.blocks.GetSize(), fields);
   DescribeSeismic(input, chosen, fields);
   fields.push_back(ShowCheck(GenerationForm::OnWalls, chosen.wallSelfWeightOnWalls).EnabledIf(WeighsWalls(chosen)));
   fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, chosen.wallLineDeadLoads).EnabledIf(WeighsWalls(chosen)));

@@ -11,6 +11,7 @@ enum : int {
   Roofs = 21005,
   GableEnds = 21006,
   Cladding = 21002,
+  UncoveredRoofs = 21003,
   WindDirection = 21283,
   Faces = 21051,
   LineLoads = 21084,

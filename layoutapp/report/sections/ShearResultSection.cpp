@@ -1,6 +1,7 @@
 // Shear forces against the strength of shear lines, walls and segments.
 #include <algorithm>
 
+#include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
 #include "building/site/WSeismicSite.h"
 #include "building/walls/WallQueries.h"
@@ -198,6 +199,13 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
   if (place.IsSeismic()) return;
   const LayoutDesignSettings& settings = input.settings.design;
   section.AddText("Wind procedure: " + GetWindProcedureText(settings.windMethod, settings.nbcEdition) + ".");
+  constexpr float leastRelief = 0.01f;
+  const float relief = GetRoofRelief(input.structure);
+  if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)
+    section.AddText(
+        Format("Suction on the roof lowers the wind force on a level by up to %.0f%%, with the coefficients of the NBC "
+               "for low buildings.",
+               100 * relief));
   if (settings.windMethod != WWindMethod::AsceLowRise) return;
   constexpr int MostLevels = 2;
   if (input.structure.GetLevelCount() <= MostLevels)

@@ -3,8 +3,10 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WindLoads.h"
+#include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/House.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
 
 namespace {
@@ -174,6 +176,51 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_TRUE(HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::BuildingChanged));
   const WStructure anew = *Generate(made, WWindMethod::AsceGeneral).structure;
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
+}
+
+// Figure 28.3-1: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest of the
+// slope has that of zone 3.
+TEST_F(WindLoads, OfTheLowRiseMethodAreLessHighUpOnWideRoofs) {
+  WStructure barn = Build({.length = 1200, .width = 1200, .slope = 20});
+  SetWind(barn);
+  const LoadGenerationResult made = Generate(barn, WWindMethod::AsceLowRise);
+  float eaveZone = 0, leeward = 0, far = 0, reach = 0;
+  for (const WindPressureSteps& steps : made.windSteps) {
+    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+    if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Roof) ||
+        !Has(load.target, WindTarget::InteriorZone))
+      continue;
+    if (Has(load.target, WindTarget::Leeward)) {
+      leeward = load.pressure;
+    } else if (Has(load.target, WindTarget::FarFromEave)) {
+      far = load.pressure;
+    } else {
+      eaveZone = load.pressure;
+      reach = load.tributaryExtent[0] * std::cos(DegreesToRadians(20.0f));
+    }
+  }
+  EXPECT_NEAR(eaveZone / leeward, 0.69f / 0.48f, 0.001f);
+  EXPECT_FLOAT_EQ(far, leeward);
+  EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 1);
+}
+
+// The low-rise method has no torsion here, without which high buildings must not pass.
+TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
+  for (const int levels : {2, 3}) {
+    for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+      WStructure house = Build({.levels = levels, .length = 600, .width = 600});
+      SetWind(house);
+      const LoadGenerationResult made = Generate(house, method);
+      const DesignInput input;
+      WProgress progress;
+      const RunFindings findings = DesignBuilding(*made.structure, input, progress).findings;
+      const bool lacks = levels == 3 && method == WWindMethod::AsceLowRise;
+      EXPECT_EQ(HasFinding(made.findings, FindingCode::WindTorsionMissing), lacks) << levels;
+      const auto found = std::ranges::find(findings, FindingCode::WindTorsionMissing, &RunFinding::code);
+      ASSERT_EQ(found != findings.end(), lacks) << levels;
+      if (lacks) EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
+    }
+  }
 }
 
 // All of the wind reaches the lines, 0.6 of it at allowable stress.

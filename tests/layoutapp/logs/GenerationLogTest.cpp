@@ -1,6 +1,7 @@
 // The logs of load generation are read as an engineer with a pocket calculator reads them: from the printed numbers.
 #include <gtest/gtest.h>
 
+#include <iterator>
 #include <sstream>
 
 #include "building/generation/GenerateLoads.h"
@@ -41,6 +42,40 @@ class PrintedTable {
  private:
   std::string headings_;
   std::vector<std::string> rows_;
+};
+
+// A table of the wind log, in which words stand below words.
+class WindTable {
+ public:
+  WindTable(const std::string& text, const std::string& title) {
+    std::istringstream lines(text.substr(std::min(text.find("Lev", text.find(title)), text.size())));
+    std::string line;
+    std::getline(lines, line);
+    headings_ = Split(line);
+    std::getline(lines, line);
+    while (std::getline(lines, line) && !line.empty()) {
+      rows_.push_back(Split(line));
+      EXPECT_EQ(rows_.back().size(), headings_.size()) << line;
+    }
+  }
+  size_t GetSize() const { return rows_.size(); }
+  double Read(size_t row, const std::string& heading) const {
+    const auto column = std::ranges::find(headings_, heading) - headings_.begin();
+    double value = 0;
+    EXPECT_TRUE(ParseNumber(rows_.at(row).at(column), value)) << heading;
+    return value;
+  }
+
+ private:
+  static std::vector<std::string> Split(std::string line) {
+    for (const auto& [two, one] : {std::pair("Mag From", "From"), std::pair(" E ", "")})  // of one cell
+      if (const size_t place = line.find(two); place != std::string::npos)
+        line.replace(place, std::string(two).size(), std::string(one) + " ");
+    std::istringstream words(line);
+    return {std::istream_iterator<std::string>(words), {}};
+  }
+  std::vector<std::string> headings_;
+  std::vector<std::vector<std::string>> rows_;
 };
 
 class GenerationLogs : public testing::Test {
@@ -157,35 +192,40 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   };
   const Case cases[] = {{REGION::USA, -1, WWindMethod::AsceGeneral, {"q", "Gz", "Cp"}},
                         {REGION::USA, -1, WWindMethod::AsceLowRise, {"q", "GCpf"}},
-                        {REGION::Canada, 2010, WWindMethod::General, {"Ce", "Ct", "Cg", "Cp"}},
+                        {REGION::Canada, 2010, WWindMethod::General, {"Ce", "Cg", "Cp"}},
                         {REGION::Canada, 2020, WWindMethod::General, {"Ce", "Ct", "Cg", "Cp"}},
+                        {REGION::Canada, 2010, WWindMethod::LowRise, {"Ce", "CgCp"}},
                         {REGION::Canada, 2015, WWindMethod::LowRise, {"Ce", "Ct", "CgCp"}}};
   for (const Case& each : cases) {
     Start(each.region, each.edition);
     input_.settings.design.windMethod = each.method;
     const std::string log = WriteWindLog(Generate());
-    const bool asce = each.region == REGION::USA;
+    const bool asce = each.region == REGION::USA, lowRise = input_.settings.design.IsEnvelope();
     const double site = asce ? 1 : house_.site.wind.pressure * house_.site.wind.importanceFactor;
-    const PrintedTable loads(log, "Lev Fc Dir");
+    const auto multiply = [](const WindTable& table, size_t row, const std::vector<std::string>& factors) {
+      double product = 1;
+      for (const std::string& factor : factors) product *= table.Read(row, factor);
+      return product;
+    };
+    const WindTable loads(log, "MAIN WIND"), components(log, "COMPONENTS AND");
+    const std::string p = asce && lowRise ? "P" : "p";
     ASSERT_GT(loads.GetSize(), 8) << log;
     for (size_t row = 0; row < loads.GetSize(); ++row) {
-      if (loads.Get(row, each.factors[0]) == "-") continue;
-      double pressure = site;
-      for (const std::string& factor : each.factors) pressure *= loads.Read(row, factor);
-      if (log.find(" Case ") != std::string::npos && loads.Get(row, "Case") == "2") pressure *= 0.75;
-      EXPECT_NEAR(loads.Read(row, "p"), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
+      const double pressure = site * multiply(loads, row, each.factors);
+      EXPECT_NEAR(loads.Read(row, p), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
     }
-    const PrintedTable components(log.substr(log.find("COMPONENTS AND")), "Lev Fc Dir");
     ASSERT_GT(components.GetSize(), 8) << log;
+    std::vector<std::string> inside{"Cei", "Cgi", "Cpi"}, outside = each.factors;
+    if (each.edition >= 2015) inside.emplace_back("Ct");
     for (size_t row = 0; row < components.GetSize(); ++row) {
-      const auto read = [&](const char* factor) { return components.Read(row, factor); };
-      const double outside = asce                                  ? read("GCp")
-                             : each.method == WWindMethod::LowRise ? read("Ce") * read("Ct") * read("CgCp")
-                                                                   : read("Ce") * read("Ct") * read("Cg") * read("Cp");
-      const double inside = asce ? read("GCpi") : read("Cei") * read("Ct") * read("Cgi") * read("Cpi");
-      const double pressure = (asce ? read("q") : site) * (outside - inside);
-      EXPECT_NEAR(read("p"), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
-      EXPECT_NEAR(read("Mag"), std::max(std::abs(read("p")), asce ? 16.0 : 0.0), 0.002) << row;
+      constexpr double GCpi = 0.18;  // closed
+      const double pressure = asce ? components.Read(row, "q") * (components.Read(row, "GCp") - GCpi)
+                                   : site * (multiply(components, row, outside) - multiply(components, row, inside));
+      const double printed = components.Read(row, "p");
+      EXPECT_NEAR(printed, pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
+      EXPECT_NEAR(components.Read(row, asce && lowRise ? "To" : "Mag"), std::max(std::abs(printed), asce ? 16.0 : 0.0),
+                  0.002)
+          << row;
     }
   }
 }

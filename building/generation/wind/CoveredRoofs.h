@@ -1,0 +1,9 @@
+#pragma once
+// Where blocks meet, a part of one roof lies inside another block: no wind reaches it.
+#include "building/blocks/WBlock.h"
+#include "building/generation/wind/FaceOutline.h"
+
+// As seen on the panel's side.
+FaceOutline GetOutline(const WRoofPanel& panel);
+// Those parts of a panel that other blocks cover.
+std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks);

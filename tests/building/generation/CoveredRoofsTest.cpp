@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/CoveredRoofs.h"
+#include "building/generation/wind/WindSurfaces.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/PlainHouse.h"
+
+namespace {
+
+TEST(FaceOutlines, LoseWhatCoversHide) {
+  const RegionScope region(REGION::USA);
+  const FaceOutline wall{{0, 0}, {0, 10}, {20, 10}, {20, 0}}, gable{{5, 0}, {10, 5}, {15, 0}};
+  const auto getArea = [](const std::vector<FaceSlice>& slices) {
+    float area = 0;
+    for (const FaceSlice& slice : slices)
+      area += (slice.high[0] + slice.high[1] - slice.low[0] - slice.low[1]) / 2 * (slice.end - slice.start);
+    return area;
+  };
+  EXPECT_EQ(CutAway(wall).size(), 1);
+  EXPECT_NEAR(getArea(CutAway(wall)), 200, 0.01);
+  EXPECT_EQ(CutAway(wall, {gable}).size(), 4);
+  EXPECT_NEAR(getArea(CutAway(wall, {gable})), 175, 0.01);
+  // What two covers hide is hidden once; what lies outside hides nothing.
+  EXPECT_NEAR(getArea(CutAway(wall, {gable, gable, {{10, 0}, {10, 20}, {30, 20}, {30, 0}}})), 87.5, 0.01);
+  EXPECT_NEAR(getArea(CutAway(gable, {wall})), 0, 0.01);
+}
+
+// A house of 40 x 24 ft with a wing of 16 x 12 ft on its south side; all roofs at 45 degrees, so the wing's ridge, 8 ft
+// above the eaves, runs into the slope of the house.
+class CoveredRoofs : public testing::Test {
+ protected:
+  static constexpr float ft = 12;
+  CoveredRoofs() {
+    const StoreyDefaults storey{96, 10, 13.75f};
+    ResetStoreys(house_, storey);
+    house_.blocks.AddNewBlock({0, 144}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+    house_.blocks.AddNewBlock({144, 0}, {336, 144}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+    SetLevelCount(house_, 0, 1, storey);
+  }
+  // Instead of the wing: a block of 20 ft at the end of the house, under the same ridge.
+  void MakeLonger() {
+    house_.blocks.DeleteAt(1);
+    WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {720, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+    block.SetRidge(WRidge::AlongX);
+    block.PlaceRidgeBySlopes(0);
+    block.BuildRoofPanels();
+  }
+  double GetArea(int block, int side, bool uncovered) const {
+    double area = 0;
+    for (const WindStrip& strip : FindRoofStrips(house_, uncovered))
+      if (strip.block == block && strip.side == side)
+        area += (strip.height[0] + strip.height[1]) / 2 * (strip.end - strip.start) / (ft * ft);
+    return area;
+  }
+
+  RegionScope region_{REGION::USA};
+  WStructure house_;
+};
+
+TEST_F(CoveredRoofs, LieBehindTheGableOfAWing) {
+  house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true);
+  EXPECT_NEAR(GetArea(0, 2, false), 40 * 12, 1);
+  EXPECT_NEAR(GetArea(0, 2, true), 40 * 12 - 16 * 8 / 2, 1);
+  EXPECT_NEAR(GetArea(0, 0, true), 40 * 12, 1);     // the far slope
+  EXPECT_NEAR(GetArea(1, 2, true), 16 * 8 / 2, 1);  // the gable itself
+  EXPECT_NEAR(GetArea(1, 1, true), GetArea(1, 1, false), 1);
+}
+
+// The wing ends at the wall of the house: its roof covers nothing, and its inner gable stands free above the eaves.
+TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
+  house_.blocks[1]->SetRidge(WRidge::AlongY);
+  house_.blocks[1]->PlaceRidgeBySlopes(1);
+  house_.blocks[1]->BuildRoofPanels();
+  ASSERT_EQ(house_.blocks[1]->panels[0].type, WRoofPanelType::Gable);
+  for (int block : {0, 1})
+    for (int side = 0; side < 4; ++side)
+      EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << side;
+}
+
+// Blocks end to end under one ridge: the gables between them see no wind.
+TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
+  MakeLonger();
+  EXPECT_NEAR(GetArea(0, 1, false), 24 * 12 / 2, 1);
+  EXPECT_NEAR(GetArea(0, 1, true), 0, 1);
+  EXPECT_NEAR(GetArea(1, 3, true), 0, 1);
+  EXPECT_NEAR(GetArea(0, 3, true), 24 * 12 / 2, 1);
+  EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
+}
+
+// The pressure is greater at the corners of a building, not where its blocks meet.
+TEST_F(CoveredRoofs, HaveNoEndZoneBetweenBlocks) {
+  MakeLonger();
+  SetUpLevel(house_, 1, {});
+  UpdateShearLines(house_, {});
+  house_.site.wind.speed = 115 * 63360 / 3600.0f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::AsceLowRise;
+  WProgress progress;
+  int ends = 0;
+  const LoadGenerationResult made = GenerateLoads(house_, input, progress);
+  for (const WLoad* load : made.structure->loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    if (!wind || wind->GetFace() != WFaceIndex::South || !Has(wind->target, WindTarget::EndZone)) continue;
+    ++ends;
+    EXPECT_TRUE(Has(wind->target, wind->GetBlockIndex() == 0 ? WindTarget::EndZoneAtStart : WindTarget::EndZoneAtEnd));
+  }
+  EXPECT_GT(ends, 4);
+}
+
+}  // namespace
