@@ -68,9 +68,8 @@ class WindTable {
 
  private:
   static std::vector<std::string> Split(std::string line) {
-    for (const auto& [two, one] : {std::pair("Mag From", "From"), std::pair(" E ", "")})  // of one cell
-      if (const size_t place = line.find(two); place != std::string::npos)
-        line.replace(place, std::string(two).size(), std::string(one) + " ");
+    for (const char* two : {"Mag From", "North E ", "East E ", "South E ", "West E "})  // of one cell
+      if (const size_t place = line.find(two); place != std::string::npos) line.erase(line.find(' ', place), 1);
     std::istringstream words(line);
     return {std::istream_iterator<std::string>(words), {}};
   }
