@@ -7,5 +7,6 @@ std::string WriteWindLog(const LogInput& input) {
   if (!input.results.generation || input.results.generation->windSteps.empty()) return {};
   const WindLogInput log(input);
   return WriteLogHeader(LogKind::LoadGeneration, input) + WriteWindProcedures(log) + WriteWindSite(log) +
-         WriteWindLegend(log) + WriteWindUnits(log) + WriteMainWindLoads(log) + WriteComponentWindLoads(log);
+         WriteWindLegend(log) + WriteWindUnits(log) + WriteMainWindLoads(log) + WriteComponentWindLoads(log) +
+         WriteDynamicGustTable(log);
 }

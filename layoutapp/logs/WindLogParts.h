@@ -34,3 +34,4 @@ std::string WriteWindLegend(const WindLogInput& log);  // with the equations
 std::string WriteWindUnits(const WindLogInput& log);
 std::string WriteMainWindLoads(const WindLogInput& log);
 std::string WriteComponentWindLoads(const WindLogInput& log);
+std::string WriteDynamicGustTable(const WindLogInput& log);  // of flexible buildings

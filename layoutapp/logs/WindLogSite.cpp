@@ -11,6 +11,7 @@ const std::string Rule = std::string(83, '-') + "\n";
 
 const char* GetMainProcedure(const WindLogInput& log) {
   const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  if (log.settings.windMethod == WWindMethod::General && log.wind.dynamic) return "NBC 4.1.7.8 dynamic procedure";
   switch (log.settings.windMethod) {
     case WWindMethod::General:
       return since2015 ? "NBC 4.1.7.3 static procedure, Cp and h for any building from 4.1.7.5"

@@ -107,7 +107,16 @@ std::string WriteAsceEquations(const WindLogInput& log) {
          "C&C Pressure Equation:   p = q * (GCp - GCpi)\n" + AsceEquations + (envelope ? "" : GustEquations);
 }
 
+constexpr const char* DynamicEquations = R"(MWFRS pressure:      p = Iw q Ce Cg Cp;  4.1.7.3.(1)
+C&C pressure:        p = Iw q Ce Cg Cp - Iw q Cei Cgi Cpi;  4.1.7.3.(3), with Ce and Cg of the static procedure
+Exposure factor:     Ce = (h/10)^0.28 for 1.0 <= Ce <= 2.5 for open terrain;  4.1.7.8.(2)
+                     Ce = 0.5 (h/12.7)^0.5 for 0.5 <= Ce <= 2.5 for rough terrain;  4.1.7.8.(3)
+)";
+
 std::string WriteNbcEquations(const WindLogInput& log) {
+  if (log.settings.windMethod == WWindMethod::General && log.wind.dynamic)
+    return std::string(DynamicEquations) + HillEquations +
+           "Gust effect factor:  Cg = 1 + gp (sigma / u) (see tables at end);  4.1.7.8.(4)\n";
   const bool since2015 = log.settings.IsNbcAtLeast(2015), onHill = log.wind.topography != Topography::None;
   const char* factors = log.IsEnvelope() ? "CgCp" : "Cg Cp";
   const char *clause = since2015 ? "4.1.7.3" : "4.1.7.1", *hill = since2015 ? " Ct" : "";

@@ -39,7 +39,10 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
     findings.push_back(MakeFinding(FindingCode::KindRefused, Failure, {}, reason));
   };
   if (settings.designCode == LateralCode::UBC && wind.code != WindCode::Asce) refuse("UBC wind");
-  if (wind.code == WindCode::Nbc && wind.data.dynamic) refuse("dynamic wind procedure");
+  const auto isUnknown = [](float value) { return value <= 0; };
+  if (wind.IsDynamic() &&
+      (std::ranges::any_of(wind.data.frequency, isUnknown) || std::ranges::any_of(wind.data.damping, isUnknown)))
+    refuse("frequency and damping of the building");
   if (const std::string missing = FindMissingWindValue(wind); !missing.empty()) refuse(missing);
   if (structure.blocks.GetSize() == 0) refuse("no blocks");
   if (!findings.empty()) return findings;

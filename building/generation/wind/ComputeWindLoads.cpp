@@ -99,6 +99,7 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.target = load.target;
   shape.type = load.GetLoadType();
   shape.pattern = load.GetPattern();
+  shape.direction = GetDirection(load.GetFace());
   shape.base = units.ToLength(load.baseElevation);
   const float upright = std::sin(DegreesToRadians(GetPanelSlope(block, load)));
   for (size_t end : {0, 1}) shape.height[end] = units.ToLength(load.tributaryExtent[end] * upright);
@@ -113,6 +114,22 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   return shape;
 }
 
+std::array<DynamicGust, 2> GetDynamicGusts(const WStructure& structure) {
+  const WWindData& wind = structure.site.wind;
+  const CodeUnits units(WindCode::Nbc);
+  std::array<DynamicGust, 2> gusts;
+  for (const int direction : {0, 1}) {
+    const auto index = static_cast<size_t>(direction);
+    gusts[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
+                                       .exposure = wind.exposure,
+                                       .height = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean)),
+                                       .width = units.ToLength(GetFaceDistances(structure, 1 - direction).weighted),
+                                       .frequency = std::min(wind.frequency[0], wind.frequency[1]),
+                                       .damping = wind.damping[index]});
+  }
+  return gusts;
+}
+
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings) {
   WindConditions wind;
   wind.method = settings.windMethod;
@@ -125,6 +142,8 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
   wind.hillHeight = units.ToLength(wind.data.hillHeight);
   wind.hillLength = units.ToLength(wind.data.hillLength);
   wind.crestDistance = units.ToLength(wind.data.crestDistance);
+  if (wind.IsDynamic())
+    for (const size_t direction : {0, 1}) wind.dynamicGust[direction] = GetDynamicGusts(structure)[direction].factor;
   return wind;
 }
 

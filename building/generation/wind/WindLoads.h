@@ -1,9 +1,12 @@
 #pragma once
 // The wind loads of a building: a piece for each surface, direction and case, then their magnitudes.
+#include "building/generation/wind/DynamicGust.h"
 #include "building/generation/wind/WindPressure.h"
 #include "building/lateral/RunInput.h"
 #include "building/structure/WStructure.h"
 
+// Canada, flexible buildings: for winds N-S and E-W.
+std::array<DynamicGust, 2> GetDynamicGusts(const WStructure& structure);
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings);
 
 // Why the procedure does not hold for the building: Failures. Its faces must be up to date.

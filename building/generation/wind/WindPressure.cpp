@@ -4,6 +4,7 @@
 #include <cmath>
 #include <span>
 
+#include "building/generation/wind/DynamicGust.h"
 #include "common/units/Numerics.h"
 
 namespace {
@@ -330,7 +331,10 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   const bool byHeight = !envelope && !component && windward && !(asce && roof);
   if (!asce && !envelope && !component && !windward) steps.height = surface.ridgeHeight / 2;
   const bool least = envelope || component;
-  const auto exposure = [&](float height) { return GetExposureFactor(wind, height, least); };
+  const bool dynamic = wind.IsDynamic() && !component;
+  const auto exposure = [&](float height) {
+    return dynamic ? GetDynamicExposure(wind.data.exposure, height) : GetExposureFactor(wind, height, least);
+  };
   if (byHeight) {
     // Over the height of the surface; the middle of it is told.
     steps.height = surface.base + std::max(surface.height[0], surface.height[1]) / 2;
@@ -360,7 +364,8 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   } else {
     steps.figure = "4.1.7.5";
     steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
-    steps.gust = GetNbcGust(wind, steps.height, nbcGust);
+    steps.gust =
+        dynamic ? wind.dynamicGust.at(static_cast<size_t>(surface.direction)) : GetNbcGust(wind, steps.height, nbcGust);
     steps.external.fill(GetNbcCoefficient(surface));
   }
   const float heightFactor = asce ? 1 : steps.exposure * steps.topography;  // q of ASCE 7 holds it

@@ -17,6 +17,9 @@ struct WindConditions {
   WWindData data;   // hills and factors; speed and lengths as the next
   float speed = 0;  // mph
   float hillHeight = 0, hillLength = 0, crestDistance = 0;
+  std::array<float, 2> dynamicGust{};  // Cg of flexible buildings, by direction
+
+  bool IsDynamic() const { return method == WWindMethod::General && data.dynamic; }
 
   bool IsEnvelope() const { return method == WWindMethod::AsceLowRise || method == WWindMethod::LowRise; }
 };
@@ -26,6 +29,7 @@ struct WindSurfaceShape {
   WindTarget target = WindTarget::None;
   WLoadType type = WLoadType::WindShear;
   WLoadPattern pattern = WLoadPattern::None;
+  int direction = 0;              // of the wind: 0 N-S, 1 E-W
   float base = 0;                 // its lower edge
   std::array<float, 2> height{};  // above it, at both ends
   float roofSlope = 0;            // degrees: of the panel, or of the roof over the wall

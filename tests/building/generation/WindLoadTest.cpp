@@ -76,6 +76,17 @@ TEST(WindPressures, AreNotMadeOfUnknownValues) {
   EXPECT_EQ(FindMissingWindValue(wind), "reference velocity pressure");
 }
 
+// A tower of 183 x 30.5 m in rough terrain: 27.4 m/s, 0.2 Hz, damping 1.5 %.
+TEST(WindPressures, OfFlexibleBuildingsGrowWithTheirResonance) {
+  const float pressure = 27.4f * 27.4f * 1.2929f / 2000;
+  const DynamicGust gust = ComputeDynamicGust({pressure, 1, 183, 30.5f, 0.2f, 0.015f});
+  EXPECT_NEAR(gust.background, 0.62f, 0.005f);
+  EXPECT_NEAR(gust.size, 0.11f, 0.005f);
+  EXPECT_NEAR(gust.energy, 0.28f, 0.005f);
+  EXPECT_NEAR(gust.peak, 3.75f, 0.01f);
+  EXPECT_NEAR(gust.factor, 2.41f, 0.01f);
+}
+
 class WindLoads : public ::testing::Test {
  protected:
   static GenerationInput MakeInput(WWindMethod method) {
