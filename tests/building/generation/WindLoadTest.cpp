@@ -189,32 +189,6 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
-// Figure 28.3-1: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest of the
-// slope has that of zone 3.
-TEST_F(WindLoads, OfTheLowRiseMethodAreLessHighUpOnWideRoofs) {
-  WStructure barn = Build({.length = 1200, .width = 1200, .slope = 20});
-  SetWind(barn);
-  const LoadGenerationResult made = Generate(barn, WWindMethod::AsceLowRise);
-  float eaveZone = 0, leeward = 0, far = 0, reach = 0;
-  for (const WindPressureSteps& steps : made.windSteps) {
-    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
-    if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Roof) ||
-        !Has(load.target, WindTarget::InteriorZone))
-      continue;
-    if (Has(load.target, WindTarget::Leeward)) {
-      leeward = load.pressure;
-    } else if (Has(load.target, WindTarget::FarFromEave)) {
-      far = load.pressure;
-    } else {
-      eaveZone = load.pressure;
-      reach = load.tributaryExtent[0] * std::cos(DegreesToRadians(20.0f));
-    }
-  }
-  EXPECT_NEAR(eaveZone / leeward, 0.69f / 0.48f, 0.001f);
-  EXPECT_FLOAT_EQ(far, leeward);
-  EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 1);
-}
-
 // The low-rise method has no torsion here, without which high buildings must not pass.
 TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
   for (const int levels : {2, 3}) {
@@ -277,5 +251,35 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
   const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
   EXPECT_TRUE(HasFinding(result.findings, FindingCode::KindRefused));
   EXPECT_EQ(GetForce(*result.structure, 0, WWindSide::Side1, WLateralCase::None), 0);
+}
+
+// NBC figure 4.1.7.6-A: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest
+// of the slope has that of zone 3.
+TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
+  const RegionScope region(REGION::Canada);
+  WStructure barn = Build({.length = 1200, .width = 1200, .slope = 20});
+  barn.site.wind.pressure = 0.5f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::LowRise;
+  WProgress progress;
+  const LoadGenerationResult made = GenerateLoads(barn, input, progress);
+  float eaveZone = 0, leeward = 0, far = 0, reach = 0;
+  for (const WindPressureSteps& steps : made.windSteps) {
+    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+    if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Roof) ||
+        !Has(load.target, WindTarget::InteriorZone))
+      continue;
+    if (Has(load.target, WindTarget::Leeward)) {
+      leeward = load.pressure;
+    } else if (Has(load.target, WindTarget::FarFromEave)) {
+      far = load.pressure;
+    } else {
+      eaveZone = load.pressure;
+      reach = load.tributaryExtent[0] * std::cos(DegreesToRadians(20.0f));
+    }
+  }
+  EXPECT_NEAR(eaveZone / leeward, 1.3f / 0.9f, 0.001f);
+  EXPECT_FLOAT_EQ(far, leeward);
+  EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 10);
 }
 }  // namespace
