@@ -12,7 +12,8 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
 // A number that changes with the storeys, blocks and roofs, on which the loads stand. Walls may move.
 int GetLoadShape(const WStructure& structure);
 bool HasShapeChanged(const WStructure& structure);  // since loads were generated
-// ASCE 7-16 figure 28.3-1 has load cases with torsion too. None are made: light frames of one or two storeys do without.
+// ASCE 7-16 figure 28.3-1 has load cases with torsion too. None are made: light frames of one or two storeys do
+// without.
 bool NeedsWindTorsion(const WStructure& structure);
 // Notes which codes the loads of a building follow from now on.
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings);
