@@ -83,9 +83,9 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
-  constexpr float strongPanel = 350;  // nominal 700 lb/ft
-  constexpr int categoryC = 2;
-  if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > categoryC)
+  constexpr float strongPanel = 350;                                            // nominal 700 lb/ft
+  const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;  // zone 2B, category C
+  if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
   design.otherFactors = conditions.settings.capacityFactor[conditions.group];

@@ -128,7 +128,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   SideConditions conditions{.settings = run_.Settings(), .group = group_};
   conditions.brittleFails =
       run_.canada && group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design;
-  conditions.seismicCategory = run_.seismicCategory;
+  conditions.seismicCategory = rules_.seismicCategory;
   conditions.exterior = !wall_->IsInterior();
   conditions.hasCladdingWind = !wind_.IsZero();
   conditions.framingGravity = GetFramingGravity(construction.stud);

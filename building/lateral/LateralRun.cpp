@@ -54,7 +54,9 @@ std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
 }
 
 PieceRules LateralRun::GetPieceRules(int line, int level) const {
-  PieceRules rules{.settings = Settings(), .seismicCategory = seismicCategory};
+  // The UBC asks for its zones, from 0 over 2A and 2B to 4.
+  const bool byZone = Settings().designCode == LateralCode::UBC;
+  PieceRules rules{.settings = Settings(), .seismicCategory = byZone ? structure.site.seismic.zone : seismicCategory};
   rules.storeyHeight = structure.GetStorey(level).height;
   rules.bracingOption = structure.site.general.bracedByLength ? 1 : 0;
   if (Settings().sameMaterials && line >= 0)

@@ -116,6 +116,24 @@ TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
   EXPECT_NEAR(results.walls[wall].designs(Seismic, Flexible).resistance * 12, 785 / 2.8 * 0.9167, 0.1);
 }
 
+// UBC 1997: in zone 4 (5 here) panels count up to 2:1 against earthquakes, elsewhere up to 3.5:1.
+TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.input.settings.design.SetCode(LateralCode::UBC);
+  house.AddOpening(East, 36, 120, 0, 80);  // 3 ft of wall before it
+  for (int zone : {4, 5}) {
+    house.structure.site.seismic.zone = zone;
+    const BuildingDesignResults results = house.Design(100);
+    const SegmentResults& narrow = results.walls[East].segments.back().GetLength() < Inches(40)
+                                       ? results.walls[East].segments.back()
+                                       : results.walls[East].segments.front();
+    EXPECT_EQ(narrow.cases(Seismic, Flexible).counts, zone == 4);
+    EXPECT_TRUE(narrow.cases(DesignRow::WindSide1, Flexible).counts);
+  }
+}
+
 // Nothing of such a wall counts, yet its line has a force.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
