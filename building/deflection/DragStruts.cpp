@@ -28,13 +28,10 @@ class LineStruts {
  public:
   LineStruts(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
       : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {
-    for (int wall : run.GetWalls(line, level)) {
-      const WShearWall& own = *run.structure.walls[wall];
-      start_ = takesNothing_ ? own.GetStart() : std::min(start_, own.GetStart());
-      end_ = takesNothing_ ? own.GetEnd() : std::max(end_, own.GetEnd());
-      takesNothing_ = false;
-      if (own.IsShearWall()) AddTakers(wall);
-    }
+    const LineLevelResults& results = run.At(line, level);
+    start_ = results.start;
+    end_ = results.start + results.length;
+    for (int wall : run.GetShearWalls(line, level)) AddTakers(wall);
   }
 
   void Run() {
@@ -203,7 +200,6 @@ class LineStruts {
   const WDiaphragmMode diaphragm_;
   std::vector<Taker> takers_;
   float start_ = 0, end_ = 0, flow_ = 0, collected_ = 0;
-  bool takesNothing_ = true;
 };
 
 // For each full-height piece that counts. The report of perforated walls prints them.

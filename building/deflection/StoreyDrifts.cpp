@@ -124,12 +124,10 @@ class StoreyDrifts {
   }
 
   StoreyDrift Judge(StoreyDrift drift, const std::vector<LineDrift>& lines) const {
-    const bool atEdges = JudgesDriftAtEdges(run_, drift.force.diaphragm);
     const LineDrift* worst = &lines.front();
     bool unknown = false;
     for (const LineDrift& line : lines) {
       unknown |= line.unknown;
-      if (atEdges && &line != &lines.front() && &line != &lines.back()) continue;
       if (line.amplified > worst->amplified) worst = &line;
     }
     drift.line = worst->line;
@@ -140,7 +138,8 @@ class StoreyDrifts {
     drift.amplified = worst->amplified;
     if (!run_.canada && drift.force.GetGroup() == WForceGroup::Seismic) {
       const bool found = FindCentre(drift, lines);
-      drift.atCentre = found && drift.force.diaphragm == WDiaphragmMode::Rigid && !atEdges;
+      drift.atCentre =
+          found && drift.force.diaphragm == WDiaphragmMode::Rigid && !JudgesDriftAtEdges(run_, drift.force.diaphragm);
     }
     const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
     drift.passed = !unknown && judged <= drift.limit * (1 + DefaultTolerance);

@@ -19,11 +19,6 @@ WFaceIndex GetWindwardFace(int direction, WWindSide side) {
   return direction == 0 ? WFaceIndex::North : WFaceIndex::East;
 }
 
-float GetRedundancy(const LateralRun& run, const LateralLoadCase& which) {
-  if (run.canada || which.GetGroup() == WForceGroup::Wind) return 1;
-  return std::max(run.results.redundancy(which.direction, which.diaphragm), 1.0f);
-}
-
 // One line alone takes all force along it, but no flexible diaphragm brings the moment of that to the walls across.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, const std::vector<int>& lines) {
   float beyond = 0;

@@ -58,6 +58,11 @@ WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase&
   });
 }
 
+float GetRedundancy(const LateralRun& run, const ForceCase& which) {
+  if (run.canada || which.GetGroup() == WForceGroup::Wind) return 1;
+  return std::max(run.results.redundancy(which.direction, which.diaphragm), 1.0f);
+}
+
 float GetCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage) {
   const WLoad* force = FindCaseForce(forces, level, which, stage);
   return force ? force->GetMagnitude(WLoadEnd::Start) : 0;

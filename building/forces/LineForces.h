@@ -4,6 +4,8 @@
 #include "building/lateral/StepFunctions.h"
 
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
+// rho of the direction in which the force acts; 1 for wind.
+float GetRedundancy(const LateralRun& run, const ForceCase& which);
 
 // The force of a case and stage; null without one.
 WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage);

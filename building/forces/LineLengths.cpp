@@ -5,25 +5,27 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
+#include "building/lines/LineQueries.h"
 
 void UpdateLengths(LateralRun& run, int level) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
-    results.length = results.wallLength = 0;
+    results.start = results.length = results.wallLength = 0;
     results.sheathedLength = {};
-    float start = 0, end = 0;
-    const std::vector<int> walls = run.GetWalls(line, level);
     const PieceRules rules = run.GetPieceRules(line, level);
-    for (int index : walls) {
+    for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls[index];
-      start = index == walls.front() ? wall.GetStart() : std::min(start, wall.GetStart());
-      end = index == walls.front() ? wall.GetEnd() : std::max(end, wall.GetEnd());
       if (!wall.IsShearWall()) continue;
       results.wallLength += wall.GetLength();
       for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
         results.sheathedLength[static_cast<size_t>(group)] += GetSheathedLength(wall, group, rules);
     }
-    results.length = end - start;
+    const WShearLine& own = run.structure.lines[static_cast<size_t>(line)];
+    const LineExtent ofWalls = GetWallExtent(own, run.structure.walls, level, false);
+    if (ofWalls.GetLength() <= 0) continue;
+    const LineExtent whole = GetExtentOnLevel(own, run.structure.walls, level);
+    results.start = std::min(whole.start, ofWalls.start);
+    results.length = std::max(whole.end, ofWalls.end) - results.start;
   }
 }
 

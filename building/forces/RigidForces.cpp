@@ -313,7 +313,7 @@ class LevelAnalyser {
 
   // Each force keeps the eccentricity of its own level.
   float CombineWithAbove(const LevelAnalysis& analysis, float own, float LevelAnalysis::*which) const {
-    if (analysis.force.GetGroup() != WForceGroup::Seismic || level_ >= run_.GetLevelCount()) return own;
+    if (level_ >= run_.GetLevelCount()) return own;
     const LevelAnalysis* above = run_.results.storeys[level_].FindAnalysis(analysis.force);
     if (!above || IsNearZero(analysis.upperForce) || IsNearZero(analysis.total)) return own;
     return (above->*which * analysis.upperForce + own * analysis.ownForce) / analysis.total;
@@ -377,9 +377,11 @@ class LevelAnalyser {
     ForceCase otherCase = one.which;
     otherCase.direction = other;
     otherCase.side = otherSide;
+    // Lines get the redundancy factor of their own direction later; these forces have that of this one.
+    const float redundancy = partner ? GetRedundancy(run_, one.which) / GetRedundancy(run_, partner->which) : 1;
     for (const Support& support : across.supports) {
       const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
-      if (partner) partner->pushes[support.line].Raise(line);
+      if (partner) partner->pushes[support.line].Raise(line, redundancy);
     }
   }
 

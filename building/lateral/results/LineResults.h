@@ -6,7 +6,8 @@
 #include "building/lateral/results/WallResults.h"
 
 struct LineLevelResults {
-  float length = 0;                       // from the start to the end of the line's walls
+  // From outer wall to outer wall across the line: the diaphragm gives it force there, also beside its own walls.
+  float start = 0, length = 0;
   float wallLength = 0;                   // of its shear walls
   std::array<float, 2> sheathedLength{};  // that counts, by WForceGroup
   ByCase<float> force;                    // on the line
