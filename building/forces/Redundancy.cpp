@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 
@@ -54,20 +55,38 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
+// What the strongest slender piece of a wall bears, also of one that is designed as a whole.
+float GetStrongestPier(const LateralRun& run, int line, int index, DesignRow row, WDiaphragmMode diaphragm) {
+  constexpr float slender = 1.00001f;
+  const WShearWall& wall = *run.structure.walls[index];
+  const WallResults& results = run.results.walls[static_cast<size_t>(index)];
+  float strongest = 0;
+  if (wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer) {
+    for (const SegmentResults& segment : results.segments) {
+      const SegmentCase& own = segment.cases(row, diaphragm);
+      if (own.counts && segment.height > slender * segment.GetLength()) strongest = std::max(strongest, own.capacity);
+    }
+    return strongest;
+  }
+  const PieceRules rules = run.GetPieceRules(line, wall.level);
+  for (const WallPiece& piece : GetPieces(wall)) {
+    const float counted = GetCountedLength(wall, piece.length, WForceGroup::Seismic, rules);
+    if (wall.GetHeight(WHeightOf::Lower) > slender * piece.length)
+      strongest = std::max(strongest, results.designs(row, diaphragm).unitCapacity * counted);
+  }
+  return strongest;
+}
+
 // Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength.
 bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
-  constexpr float slender = 1.00001f, greatestShare = 0.33f;
+  constexpr float greatestShare = 0.33f;
   const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
   for (DesignRow row : seismicRows) {
     const float strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
     if (strength <= 0) return false;  // no wall could be designed
     for (int line : run.GetLines(direction))
       for (int wall : run.GetShearWalls(line, level))
-        for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
-          const SegmentCase& own = segment.cases(row, diaphragm);
-          if (own.counts && segment.height > slender * segment.GetLength() && own.capacity > greatestShare * strength)
-            return false;
-        }
+        if (GetStrongestPier(run, line, wall, row, diaphragm) > greatestShare * strength) return false;
   }
   return true;
 }
@@ -79,8 +98,10 @@ bool HasTwoPerimeterBays(const LateralRun& run, int direction, int level, WDiaph
   for (const WFaceIndex face : GetFaces(1 - direction)) {  // walls along the force
     float length = 0;
     for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
-      for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments)
-        if (segment.cases(DesignRow::SeismicSide1, diaphragm).counts) length += segment.GetLength();
+      for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
+        const SegmentCase& own = segment.cases(DesignRow::SeismicSide1, diaphragm);
+        if (own.counts) length += own.length;  // without the openings, also of a perforated wall
+      }
     const bool two = length > height || AreEqual(length, height);
     if (!two) return false;
   }

@@ -61,6 +61,36 @@ TEST(DragStruts, StandBesideGaps) {
   EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
 }
 
+// An inner wall that reaches neither side of the building gathers the force of the diaphragm beside it: 1200 lb come in
+// on 30 ft.
+TEST(DragStruts, ReachFromOuterWallToOuterWall) {
+  const Country country(REGION::USA);
+  const struct {
+    const char* what;
+    float from, to;  // ft
+    float atStart, atEnd;
+  } cases[] = {
+      {"in the middle", 10, 20, -400, 400},
+      {"at one side", 0, 10, 0, 800},
+      {"short", 4, 10, -160, 800},
+      {"from side to side", 0, 30, 0, 0},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    DesignedHouse house;
+    const int inner = AddWall(house.structure, {240, each.from * 12}, {240, each.to * 12});
+    house.structure.walls[inner]->spacing = 16;
+    house.structure.walls[inner]->sides[1] = house.structure.walls[East]->sides[1];
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    for (const auto& [edge, expected] :
+         {std::pair{WEndSide::Near, each.atStart}, std::pair{WEndSide::Far, each.atEnd}}) {
+      const DragStrutResult* strut = Find(results, inner, -1, edge);
+      EXPECT_NEAR(strut ? Pounds(strut->force[Wind1]) : 0, expected, 1);
+    }
+  }
+}
+
 // A perforated wall: one of its pieces may have v / Co.
 TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
   const Country country(REGION::USA);

@@ -17,8 +17,12 @@ const StoreyDrift* Find(const BuildingDesignResults& results, int direction, Des
 
 // A run after its design, whose deflections a test sets by hand.
 struct HandMadeDrift {
-  explicit HandMadeDrift(SeismicRun seismicRun = SeismicRun::Design) {
+  explicit HandMadeDrift(SeismicRun seismicRun = SeismicRun::Design, bool wallInside = false) {
     house.input.seismicRun = seismicRun;
+    if (wallInside) {
+      AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(360)});
+      UpdateShearLines(house.structure, house.input.settings.design);
+    }
     run.emplace(house.structure, house.input, progress);
     run->now.lastCycle = true;
     run->results.rigidPossible = {};
@@ -116,6 +120,26 @@ TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
     EXPECT_EQ(found->atCentre, ratio < 1.2f);
     EXPECT_EQ(found->passed, ratio < 1.2f);  // 2.4 in are allowed
   }
+}
+
+// Of all lines, wherever they stand; with a house that turns too much as well.
+TEST(StoreyDrift, IsThatOfTheWorstLine) {
+  const Country country(REGION::USA);
+  for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::WindSide1})
+    for (const int worst : {0, 1, 2}) {
+      HandMadeDrift drift(SeismicRun::Design, true);
+      for (auto& torsion : drift.run->results.storeys[0].torsion) {
+        torsion.checked = true;
+        torsion.found = 1.3f;
+      }
+      const int walls[] = {3, 4, 1};  // from west to east
+      for (const int line : {0, 1, 2}) drift.SetDeflection(walls[line], row, Rigid, line == worst ? 0.4f : 0.2f);
+      CheckStoreyDrifts(*drift.run);
+      const StoreyDrift* found = Find(drift.run->results, 0, row, Rigid);
+      ASSERT_NE(found, nullptr);
+      EXPECT_EQ(found->wall, walls[worst]);
+      EXPECT_NEAR(found->elastic, 0.4, 1e-6);
+    }
 }
 
 TEST(StoreyDrift, IsFoundByADesign) {

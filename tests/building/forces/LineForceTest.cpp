@@ -360,6 +360,28 @@ TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
                 0.1);
 }
 
+// The roof reaches 5 ft beyond the walls, so the wind above has 15 % of 50 ft, that below of 40 ft; both weigh alike.
+TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
+  SmallBuilding building(2);
+  for (int level : {1, 2})
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .start = level == 2 ? -60.0f : 0,
+                                     .end = level == 2 ? 540.0f : 480,
+                                     .atStart = level == 2 ? 8.0f : 10,
+                                     .atEnd = level == 2 ? 8.0f : 10,
+                                     .level = level,
+                                     .side = WWindSide::Side1,
+                                     .slot = WLateralCase::Partial});
+  building.settings.windMethod = WWindMethod::AsceGeneral;
+  const BuildingDesignResults results = Run(building);
+  const ForceCase partial{.lateral = WLateralCase::Partial, .diaphragm = Rigid};
+  for (const auto& [level, expected] : {std::pair{1, 0.15 * 540}, std::pair{2, 0.15 * 600}}) {
+    const LevelAnalysis* analysis = results.storeys[static_cast<size_t>(level - 1)].FindAnalysis(partial);
+    ASSERT_NE(analysis, nullptr);
+    EXPECT_NEAR(analysis->accidentalEccentricity, expected, 0.01);
+  }
+}
+
 // A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
 TEST_F(LineForces, OfAHouseFollowItsLoads) {
   const auto run = [&](float intensity) {

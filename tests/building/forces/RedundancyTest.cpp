@@ -15,10 +15,12 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     float entered;
     uint16_t irregularity;
     float expected;
+    WallType type = WallType::Segmented;
   };
   const Case cases[] = {
       {"long walls", 0.6f, false, 0, 0, 1},
       {"short walls", 0.6f, true, 0, 0, 1.3f},
+      {"short walls beside openings of whole ones", 0.6f, true, 0, 0, 1.3f, WallType::Perforated},
       {"a weak earthquake", 0.05f, true, 0, 0, 1},
       {"entered", 0.6f, true, 1.2f, 0, 1.2f},
       {"entered below 1", 0.6f, false, 0.8f, 0, 1},
@@ -32,12 +34,32 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     seismic.Fa = seismic.Fv = 1;
     seismic.redundancy = {each.entered, each.entered};
     seismic.irregularities = {each.irregularity, each.irregularity};
+    for (WShearWall* wall : house.structure.walls) wall->type = each.type;
     if (each.short_)
       for (int wall : {1, 3}) house.AddOpening(wall, 72, 336, 0, 80);
     const BuildingDesignResults results = house.Design(100);
     EXPECT_NEAR(results.foundRedundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
     EXPECT_NEAR(results.redundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
   }
+}
+
+// An earthquake from the south turns a house that is stiffer in the east: its north and south walls hold it with the
+// redundancy factor of that earthquake, not with that of one from the west.
+TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
+  const Country country(REGION::USA);
+  const auto getForce = [](std::array<float, 2> redundancy) {
+    DesignedHouse house;
+    house.AddOpening(3, 72, 336, 0, 80);
+    house.structure.site.seismic.redundancy = redundancy;
+    house.input.extent = RunExtent::Forces;
+    const BuildingDesignResults results = house.Design(100);
+    return results.At(FindLineOfWall(results.structure->lines, 0), 1)
+        .force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid);
+  };
+  const float plain = getForce({1, 1});
+  EXPECT_GT(std::abs(plain), 50);
+  EXPECT_NEAR(getForce({1.3f, 1}) / plain, 1.3, 1e-4);
+  EXPECT_NEAR(getForce({1, 1.3f}) / plain, 1, 1e-4);
 }
 
 }  // namespace
