@@ -37,6 +37,7 @@ struct LineDrift {
   float location = 0;
   float constantPart = 0, elastic = 0, amplified = 0;
   bool unknown = false;
+  float onceLifted = 0;  // the largest, if an end lifted that dead load only just holds down
 };
 
 class StoreyDrifts {
@@ -54,6 +55,7 @@ class StoreyDrifts {
           StoreyDrift drift = Start(direction, row, diaphragm);
           const std::vector<LineDrift> lines = GetLines(drift, row, false);
           if (!lines.empty()) drifts.push_back(Judge(drift, lines));
+          if (!lines.empty() && drifts.back().passed && run_.now.lastCycle) WarnOfEndsThatNearlyLift(drift, lines);
           if (!IsSeismic(row) || !LimitsGypsum()) continue;
           drift.ofGypsum = true;
           drift.limit = 0.01f * GetStoreyHeightForDrift(run_, level_);
@@ -110,8 +112,9 @@ class StoreyDrifts {
           own.unknown |= steps.noPublishedValue;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
           const float amplified = drift.amplification * (steps.total - constant) / drift.importance + constant;
+          own.onceLifted = std::max(own.onceLifted, amplified + GetLoosePart(steps));
           if (own.wall >= 0 && amplified <= own.amplified) continue;
-          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown};
+          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown, own.onceLifted};
         }
       }
       if (own.line < 0) continue;
@@ -144,6 +147,13 @@ class StoreyDrifts {
     const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
     drift.passed = !unknown && judged <= drift.limit * (1 + DefaultTolerance);
     return drift;
+  }
+
+  void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
+    for (const LineDrift& line : lines)
+      if (line.amplified <= drift.limit && line.onceLifted > drift.limit * (1 + DefaultTolerance))
+        run_.Warn(FindingCode::DriftNearlyFails, level_, line.line, -1, {line.onceLifted, drift.limit},
+                  {drift.force.GetGroup(), drift.force.diaphragm});
   }
 
   // Between the lines on either side of the centre of mass.

@@ -22,10 +22,19 @@ size_t Index(DeflectionUse use) {
 }
 }  // namespace
 
+namespace {
+float GetMovement(const DeflectionSteps& steps, float lift) {
+  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // of which one lifts
+  return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
+}
+}  // namespace
+
 float GetConstantPart(const DeflectionSteps& steps) {
   const EndDisplacement& end = steps.endDisplacement;
-  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // of which one lifts
-  return steps.lever > 0 ? (end.shrinkage + end.extra + end.clearance) * steps.height / steps.lever / piers : 0;
+  return GetMovement(steps, end.shrinkage + end.extra + end.clearance);
+}
+float GetLoosePart(const DeflectionSteps& steps) {
+  return GetMovement(steps, steps.endDisplacement.loose);
 }
 
 WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm)
@@ -230,9 +239,10 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
 }
 
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
-  const float total = forces.tension - forces.compression + forces.shear * (times - 1);
+  const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1);
   forces.shear *= times;
-  SetEndForce(forces, total);
+  forces.reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;
+  SetEndForce(forces, lift + forces.reserve);
   return forces;
 }
 
@@ -245,11 +255,11 @@ SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUs
 
 // What shrinkage and bolt holes leave loose counts wherever the design asks for a hold-down, though without the load
 // factors dead load might still hold the end down: close to that point a little more force would take up all of it.
-bool WallDeflection::LiftsInDesign(int segment, DeflectionUse use, float unitShear) const {
-  if (!run_.canada && !IsSeismic(row_)) return false;  // drift is that of a weaker wind
+SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse use, float unitShear) const {
+  if (!run_.canada && !IsSeismic(row_)) return GetEndForces(segment, tensionEnd_, use, unitShear);  // a weaker wind
   const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
   const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1).tension > 0;
+  return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
@@ -268,7 +278,10 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   }
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
   conditions.tension = lifted.tension;
-  conditions.lifts = LiftsInDesign(segment, use, unitShear);
+  const SegmentEndForces deciding = GetDecidingForces(segment, use, unitShear);
+  conditions.lifts = deciding.tension > 0;
+  constexpr float onlyJust = 0.1f;  // of the overturning
+  conditions.nearlyLifts = deciding.compression + deciding.reserve < onlyJust * std::abs(deciding.shear);
   conditions.compression = pressed.compression;
   conditions.bearing = anchor.bearing;
   conditions.shrinkageLength = storey.shrinkageLength;

@@ -38,7 +38,7 @@ class WallDeflection {
   EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                       float unitShear) const;
   SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
-  bool LiftsInDesign(int segment, DeflectionUse use, float unitShear) const;
+  SegmentEndForces GetDecidingForces(int segment, DeflectionUse use, float unitShear) const;
   EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;
   bool UsesDesignForces(DeflectionUse use) const;
 
@@ -63,3 +63,5 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float times);
 
 // What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);
+// What it would have besides if an end lifted that dead load only just holds down.
+float GetLoosePart(const DeflectionSteps& steps);

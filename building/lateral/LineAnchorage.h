@@ -39,9 +39,11 @@ struct AnchorPlace {
   float shear = 0;          // overturning of the piece itself
   float strengthShear = 0;  // the same; Canada: as strong as the wall, where that counts
   float shearAbove = 0;     // of the levels above
+  float strengthAbove = 0;  // likewise, where their walls are as strong as that
   float deadAbove = 0;      // that rests there: from above, and of openings beside
   float dead = 0;           // of the piece
   float uplift = 0;
+  float reserve = 0;  // of dead load, with its factor, beyond what holds a lifted end down
   int fromLevel = 0;  // the lowest level above that hands force down to it
 
   // Canada: what holds the end down without any device, dead load with its factor less the pull from above; and the

@@ -51,6 +51,7 @@ enum class FindingCode : int {
   // Drift, irregularities, storeys.
   DriftFailed,             // values: drift, limit
   DriftUnchecked,          //
+  DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
   StoreyStrengthLacks,     // values: force, resistance
   GypsumShareExceeded,     // values: share, limit
   IrregularityForbidden,   // values: the irregularity's number

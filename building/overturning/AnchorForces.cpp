@@ -66,6 +66,6 @@ void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   place.deadFactor = compression ? factors.adding : factors.resisting;
   const float held = (place.deadFactor + place.ev) * dead;
   place.total = shear + uplift - held;
-  const float strong = (place.strengthShear + place.shearAbove) * factors.overturning * factors.overstrength;
+  const float strong = (place.strengthShear + place.strengthAbove) * factors.overturning * factors.overstrength;
   place.overstrengthTotal = strong + uplift - held;
 }

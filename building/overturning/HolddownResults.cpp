@@ -16,7 +16,8 @@
 
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
-    end.shear = std::abs(place.shear * place.overturningFactor);
+    end.shear = place.shear * place.overturningFactor;
+    end.reserve = place.reserve;
     SetEndForce(end, place.total);
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);
     end.restrained = place.held;

@@ -109,6 +109,7 @@ class PieceBalance {
     const float perLoad = lifted.deadFactor + lifted.ev;
     const float needed = perLoad > 0 ? (lifted.total + perLoad * (lifted.dead + lifted.deadAbove)) / perLoad : 0;
     const float used = lifted.dead > 0 ? std::clamp((needed - lifted.deadAbove) / lifted.dead, 0.0f, 1.0f) : 1;
+    lifted.reserve = perLoad * lifted.dead * (1 - used);
     for (int end : {0, 1}) GetPlace(end).dead *= used;
     if (used >= 1) return;
     const std::vector<SpreadLoad> middle = std::move(rest_);

@@ -186,7 +186,10 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
       case SpreadLoad::Kind::Uplift: own.uplift += force; break;
-      case SpreadLoad::Kind::Shear: own.shearAbove += force; break;
+      case SpreadLoad::Kind::Shear:
+        own.shearAbove += force;
+        own.strengthAbove += force;
+        break;
     }
   });
 }
@@ -221,6 +224,7 @@ void StandingWalls::Stand(const AnchorPlace& above) {
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
+    own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share);
     own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * share);
     own.uplift += static_cast<float>(above.uplift * share);
     own.heldAbove |= above.held && share > 0;

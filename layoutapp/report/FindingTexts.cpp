@@ -57,6 +57,9 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
+    {FindingCode::DriftNearlyFails,
+     "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
+     Unit::ShortLength},
     {FindingCode::StoreyStrengthLacks, "The force of %2 exceeds the resistance of the storey, %3.", Unit::Force},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},

@@ -50,6 +50,8 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
     {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},
+    {FindingCode::DriftNearlyFails, Drift,
+     "Dead load only just holds down the ends of walls. Once one lifts, drift exceeds its limit on:"},
 
     {FindingCode::WeakStorey, StoreyStrength,
      "These storeys are weaker than the ones above by more than is permitted:"},

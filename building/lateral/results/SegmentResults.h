@@ -24,6 +24,7 @@ struct EndDisplacement {
   float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
+  float loose = 0;  // what shrinkage and holes would add at once, where dead load holds the end down only just
   // What they follow from.
   std::string product;                 // the name of the hold-down; empty without one
   float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
@@ -67,10 +68,11 @@ struct DeflectionSteps {
 
 struct SegmentEndForces {
   float tension = 0, compression = 0;  // magnitudes, after what dead load takes of them
-  float shear = 0;                     // what the piece's own shear adds to the tension, before dead load counts
-  float dead = 0;                      // load that holds the end down, with its factor
-  int holddown = -2;                   // reference number of the product at the tension end; -2 none, -1 the default
-  bool restrained = true;              // or held down by dead load alone
+  float shear = 0;         // what the piece's own shear adds to the tension, before dead load counts; negative: presses
+  float reserve = 0;       // of dead load beyond what holds the end down: it takes what more shear would lift
+  float dead = 0;          // load that holds the end down, with its factor
+  int holddown = -2;       // reference number of the product at the tension end; -2 none, -1 the default
+  bool restrained = true;  // or held down by dead load alone
 };
 
 // Tension is positive. What rounding leaves where dead load just balances the overturning lifts nothing: hold-downs

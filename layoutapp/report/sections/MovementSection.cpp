@@ -237,6 +237,9 @@ std::string GetDisplacementLegend(const BuildingReportInput& input) {
                  100 * settings.moisture[LayoutDesignSettings::AtFabrication],
                  100 * settings.moisture[LayoutDesignSettings::InService]);
   text +=
+      "Shrinkage and bolt holes count in full at each end that needs a hold-down, however small its force, and not at "
+      "all where dead load holds the end down: close to that point a little more force moves the wall much further. ";
+  text +=
       "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the addition of "
       "the Hold-down settings. Total da - the sum. arm - between "
       "the "

@@ -56,16 +56,18 @@ TEST(EndDisplacement, OfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// E 2000 lb and 1450 lb of dead load in all: the end stands, as 2000 x 8 / 29.75 = 538 lb are less than 725. By the
-// factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 725 = 374: it has a hold-down, with all its slack.
+// 48 lb/ft of dead load hold either end with 720 lb, an earthquake lifts one with 2000 x 8 / 29.75 = 538: it stands. By
+// the factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 720 = 372, so it has a hold-down, with all its
+// slack. Under 49.5 lb/ft it has none, with a hair to spare.
 TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
   const Country country(REGION::USA);
-  for (const float plf : {48.0f, 49.5f}) {
+  for (const float plf : {48.0f, 49.5f, 60.0f}) {
     SCOPED_TRACE(plf);
     DesignedHouse house;
     house.input.settings.holddowns.autoOffset = false;
     house.input.settings.holddowns.offset = 1.5f;
-    house.input.settings.holddowns.shrinkage = 0.1f;
+    house.structure.rigidAnalysis = false;
+    house.input.settings.holddowns.shrinkage = 10;  // 10 x 8 / 30 = 2.7 in, where 2.4 are allowed
     for (int index : {1, 3}) {
       WShearWall& wall = *house.structure.walls[index];
       WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
@@ -80,6 +82,8 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
     EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
     EXPECT_EQ(piece.ends[0].tension > 0, plf < 49);
     EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 49);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftFailed), plf < 49);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftNearlyFails), plf > 49 && plf < 50);
   }
 }
 
