@@ -1,4 +1,5 @@
 // Whole designs: the force of a line goes to its walls by their stiffness.
+#include "building/deflection/WallDeflection.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -42,6 +43,19 @@ TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
       EXPECT_NEAR(shorter.designShear * shorter.length + longer.designShear * longer.length, force, force * 1e-4);
     }
   }
+}
+
+// 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.
+TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
+  const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};
+  EXPECT_EQ(GetUnderShear(lifted, 1).reserve, 50);
+  EXPECT_NEAR(GetUnderShear(lifted, 1.2f).tension, 0, 1e-3);
+  EXPECT_NEAR(GetUnderShear(lifted, 1.2f).reserve, 10, 1e-3);
+  const SegmentEndForces more = GetUnderShear(lifted, 1.5f);
+  EXPECT_NEAR(more.tension, 50, 1e-3);
+  EXPECT_EQ(more.reserve, 0);
+  EXPECT_NEAR(GetUnderShear(more, 1 / 1.5f).reserve, 50, 1e-3);
+  EXPECT_NEAR(GetUnderShear(pressed, 1.5f).compression, 400, 1e-3);
 }
 
 TEST(SharingByStiffness, MoreForceMovesWallsFurther) {
