@@ -75,7 +75,7 @@ class WallTrials {
                    design_.perforationFactor, WriteLength(fullHeight), WriteLength(counted));
     text += "Seg w/  Seg   Other     Drag strut force at\nvmax   Length   v    ";
     for (const DragStrutResult* strut : struts_)
-      text += Format(" %8s", units_.WriteLength(GetPosition(*strut) - GetLineStart()));
+      text += Format(" %8s", units_.WriteLength(GetPosition(*strut) - results_.At(line_, wall_.level).start));
     text += "\n";
     for (size_t trial = 0; trial < design_.trials.size(); ++trial) {
       const PerforatedTrial& each = design_.trials[trial];
@@ -94,10 +94,6 @@ class WallTrials {
   size_t Index() const { return static_cast<size_t>(row_); }
   float GetPosition(const DragStrutResult& strut) const {
     return results_.structure->lines[line_].GetOrientation() == WLineOrientation::ConstantX ? strut.y : strut.x;
-  }
-  float GetLineStart() const {
-    const std::vector<int> walls = GetWalls(*results_.structure, results_.structure->lines[line_], wall_.level);
-    return results_.structure->walls[walls.front()]->GetStart();
   }
   float GetLength(const PerforatedTrial& trial) const { return pieces_.at(static_cast<size_t>(trial.segment)).length; }
   std::string WriteShear(float shear) const {

@@ -31,7 +31,7 @@ TEST(DragStrutLog, AddsUp) {
   house.structure.walls[East]->type = WallType::Perforated;
   house.AddOpening(East, 120, 168, 24, 72);
   LayoutResults results;
-  results.settings = house.input.settings;
+  static_cast<LayoutParts&>(results.settings) = house.input.settings;
   const auto write = [&](WLoadType type) {
     results.design = std::make_shared<BuildingDesignResults>(house.Design(100, type));
     return WriteDragStrutTrials({results, *results.design->structure, results.settings});
