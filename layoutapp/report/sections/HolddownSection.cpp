@@ -313,7 +313,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
-    section.AddText("The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");
+    section.AddText(
+        "The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");
   if (IsCanada()) {
     AddNumberedNotes(input, rows, section);
     if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.end->held && !row.compression; }))
