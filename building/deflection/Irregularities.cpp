@@ -82,14 +82,26 @@ class Finder {
         }
       }
   }
+  // Under one unit shear for all: nails slip the more the harder they work, but walls that are built alike are equally
+  // stiff.
   std::vector<float> GetStiffnesses(int direction, DesignRow row) const {
+    float shear = 0;
+    ForEachPiece(direction, row, [&](size_t, int, const SegmentResults& segment) {
+      shear = std::max(shear, std::abs(segment.cases(row, diaphragm_).deflectionShear));
+    });
     std::vector<float> sums(levels_);
+    ForEachPiece(direction, row, [&](size_t storey, int wall, const SegmentResults& segment) {
+      const float moved = WallDeflection(run_, wall, row, diaphragm_).GetOwnMovement(segment.index, shear);
+      if (moved > 0) sums[storey] += shear * segment.GetLength() / moved;
+    });
+    return sums;
+  }
+  void ForEachPiece(int direction, DesignRow row, const auto& visit) const {
     for (int line : run_.GetLines(direction))
       for (size_t storey = 0; storey < levels_; ++storey)
         for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1))
           for (const SegmentResults& segment : run_.results.walls[wall].segments)
-            sums[storey] += segment.cases(row, diaphragm_).stiffness;
-    return sums;
+            if (segment.cases(row, diaphragm_).counts) visit(storey, wall, segment);
   }
   std::vector<float> GetDriftRatios(int direction, DesignRow row) const {
     std::vector<float> ratios(levels_);

@@ -45,7 +45,7 @@ EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
   return ShareByEqualDeflection(force, start, move, run_.Settings().maxRedistributions + 1);
 }
 
-float LineMovement::GetMovement(double force) const {
+float LineMovement::GetElasticMovement(double force) const {
   constexpr auto Sharing = DeflectionUse::Sharing;
   const double now = GetForce(Sharing);
   if (now <= 0) return 0;
@@ -54,7 +54,9 @@ float LineMovement::GetMovement(double force) const {
   for (size_t i = 0; i < pieces_.size(); ++i) {
     const Piece& piece = pieces_[i];
     const double unitShear = byStiffness_ ? shared[i] / piece.length : piece.unitShear[0] * std::abs(force) / now;
-    if (unitShear > 0) largest = std::max(largest, GetDeflection(piece, Sharing, static_cast<float>(unitShear)).total);
+    if (unitShear <= 0) continue;
+    const DeflectionSteps steps = GetDeflection(piece, Sharing, static_cast<float>(unitShear));
+    largest = std::max(largest, steps.total - GetConstantPart(steps));
   }
   return largest;
 }

@@ -21,8 +21,9 @@ class LineMovement {
   bool SharesByStiffness() const { return byStiffness_; }
   // Forces by piece, so that all move alike.
   EqualDeflection Share(double force, DeflectionUse use) const;
-  // The largest movement under another force, of the level of deflections.
-  float GetMovement(double force) const;
+  // The largest movement under another force, of the level of deflections. Without what doesn't grow with it: a line
+  // whose hold-downs just begin to pull would else move several times as far as one that is hardly less loaded.
+  float GetElasticMovement(double force) const;
 
  private:
   const LateralRun& run_;

@@ -50,7 +50,7 @@ class StoreyTorsion {
     if (forces.side < 0) return edges;
     const LineMovement movement(run_, line, level_, row, Rigid);
     const auto make = [&](float force) {
-      return TorsionCase::Edge{line, std::abs(force), movement.GetMovement(force), 0};
+      return TorsionCase::Edge{line, std::abs(force), movement.GetElasticMovement(force), 0};
     };
     const size_t governing = static_cast<size_t>(forces.side);
     edges[governing] = make(forces.governing);
