@@ -3,9 +3,13 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
+#include "building/structure/LevelSetup.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/structure/UpdateShearLines.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -137,6 +141,34 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   else
     settings.nbcEdition = settings.nbcEdition == 2020 ? 2015 : 2020;
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
+}
+
+// As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and
+// levels, so nothing of it is irregular, though its lower storey bears more.
+TEST_P(LayoutRuns, ANewHousePasses) {
+  LayoutContent house = workspace_->MakeNewContent();
+  if (IsCanada()) {
+    house.settings.design.nbcEdition = 2015;
+    FollowSite(house.structure.site, SiteEntry::Location,
+               {house.settings.design, SiteFacts(), house.settings.buildingDefaults.location});
+  }
+  WStructure& structure = house.structure;
+  const BuildingDefaults& defaults = house.settings.buildingDefaults;
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  structure.blocks.AddNewBlock({0, 0}, {feet(40), feet(28)}, structure.storeys, 1,
+                               {static_cast<WRoofStyle>(defaults.roof), defaults.roofSlope, defaults.roofOverhang});
+  SetLevelCount(structure, 0, 2, GetStoreyDefaults(defaults, house.settings.holddowns));
+  const WallModels models = workspace_->MakeWallModels(house);
+  SetUpLevel(structure, 1, models);
+  CopyLevelUp(structure, 1, 2, models);
+  UpdateShearLines(structure, house.settings.design);
+  const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
+  LayoutEditor editor(house);
+  const RunReport loads = GenerateLayoutLoads(editor, Place());
+  EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic)) << loads.message;
+  const RunReport design = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(design.passed) << design.message;
+  EXPECT_LT(editor.GetResults().design->largestTorsion, 1.3f);
 }
 
 // A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
