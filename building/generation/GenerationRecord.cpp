@@ -9,10 +9,17 @@ bool IsLateral(WLoadType kind) {
          kind == WLoadType::Seismic;
 }
 
-// Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together.
+bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
+  return preferences.joistFilter == 0 || preferences.joistFilter == 1;
+}
+
+// Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together, but for those
+// of a direction that the user leaves as it is.
 bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load) {
   switch (load.GetLoadType()) {
-    case WLoadType::Seismic: return preferences.IsKindSelected(WLoadType::Seismic);
+    case WLoadType::Seismic:
+      return preferences.IsKindSelected(WLoadType::Seismic) &&
+             (!HasOneDirection(preferences) || GetDirection(load.GetFace()) == preferences.joistFilter);
     case WLoadType::WindCladding: return preferences.SelectsLoad(load);
     case WLoadType::WindShear: {
       const auto* wind = dynamic_cast<const WWindLoad*>(&load);
@@ -31,12 +38,14 @@ bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
   const bool outdated = AreLoadsOutdated(structure, run.input.settings.design) || HasShapeChanged(structure);
+  const bool ofOtherEarthquake = run.input.preferences.IsKindSelected(WLoadType::Seismic) &&
+                                 structure.generation.earthquake != run.input.seismicRun;
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
     const WLoad& load = *structure.loads[i];
     const WLoadType kind = load.GetLoadType();
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
     const bool selected = IsSelected(run.input.preferences, load);
-    if (!selected && !outdated) continue;
+    if (!selected && !outdated && !(kind == WLoadType::Seismic && ofOtherEarthquake)) continue;
     if (!selected) structure.generation.missing[static_cast<size_t>(kind)] = true;
     structure.loads.DeleteAt(i);
   }
@@ -45,7 +54,9 @@ void RemoveReplacedLoads(GenerationRun& run) {
 void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
-    if (wanted) generation.missing[static_cast<size_t>(kind)] = !made;
+    bool& missing = generation.missing[static_cast<size_t>(kind)];
+    const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;
+    if (wanted) missing = !made || lacksOther;
   };
   const WLoadGenerationPreferences& preferences = run.input.preferences;
   record(WLoadType::WindShear, preferences.AnySurface() && preferences.IsKindSelected(WLoadType::WindShear),

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "building/site/FollowSite.h"
 #include "building/site/SiteTables.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
@@ -31,8 +32,11 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
   if (!std::ranges::all_of(data.overstrength, isKnown)) return "Ro";
   if (!isKnown(building.site.GetIe())) return "importance factor";
   const int periods = building.settings.IsNbcAtLeast(2015) ? 5 : 4;
+  const std::string earthquake = building.site.IsFrequentRun()
+                                     ? " of " + GetProbability(SeismicRun::Frequent, building.place.general.importance)
+                                     : "";
   for (int period = 0; period < periods; ++period)
-    if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations";
+    if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();
   return std::ranges::all_of(spectrum.accelerations, isKnown) ? "" : "site coefficients";
 }

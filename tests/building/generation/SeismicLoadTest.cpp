@@ -258,6 +258,22 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
 }
 
 // A partition 10 ft from the west pulls the force there as one 10 ft from the east pulls it the other way.
+TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  GenerationInput northSouth = MakeInput();
+  northSouth.preferences.joistFilter = 0;
+  const LoadGenerationResult first = Generate(building.structure, northSouth);
+  EXPECT_GT(GetForce(*first.structure, 1, 0), 0) << Describe(first.findings);
+  EXPECT_EQ(GetForce(*first.structure, 1, 1), 0);
+  WStructure both = *Generate(building.structure).structure;
+  const double before = GetForce(both, 1, 0);
+  both.site.seismic.R = {3.25f, 3.25f};
+  const LoadGenerationResult second = Generate(both, northSouth);
+  EXPECT_NEAR(GetForce(*second.structure, 1, 0), 2 * before, 1e-3 * before);
+  EXPECT_NEAR(GetForce(*second.structure, 1, 1), before, 1e-3 * before);
+}
+
 TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
   std::vector<double> centres;
   for (const float x : {120.0f, 360.0f}) {
