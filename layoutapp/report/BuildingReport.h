@@ -20,6 +20,7 @@ struct ReportChoice {
   int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
   std::string path = {};              // of the building; empty for one that was never saved
   std::time_t time = std::time(nullptr);
+  LayoutFeatures features = GetLayoutFeatures();
 };
 
 // Made for one build of the report. While it lives, numbers are written as the report writes them: decimal feet or
@@ -34,7 +35,7 @@ class BuildingReportInput {
   const BuildingDesignResults* design;     // null before a design
   const LoadGenerationResult* generation;  // null where loads were not generated since the file was opened
   const ReportChoice& choice;
-  const LayoutFeatures features = GetLayoutFeatures();
+  const LayoutFeatures& features = choice.features;
   int firstLevel, lastLevel;  // shown, from 1
 
   bool Shows(ReportSwitch section) const { return choice.settings.options.report[section]; }

@@ -53,7 +53,7 @@ constexpr SectionRow Sections[] = {
     {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, WriteBlocks},
     {Structure, "Sheathing Materials by Wall Group", {5}, IsOn<ReportSwitch::Materials>, WriteSheathing},
     {Structure, "Framing Materials by Wall Group", {}, IsOn<ReportSwitch::Materials>, WriteFraming},
-    {Structure, "Tie-down Rods", {62}, HasRods, nullptr},
+    {Structure, "Tie-down Rods", {62}, HasRods, WriteRodRuns},
     {Structure, "Shear Lines, Walls and Openings", {6}, IsOn<ReportSwitch::ShearLines>, WriteShearLines},
 
     {Loads, "Wind Pressures", {}, IsPavrel, WriteWindPressures},
@@ -85,7 +85,7 @@ constexpr SectionRow Sections[] = {
     {Wind, "Shear Results", {16, 17, 20, 22}, IsOn<ReportSwitch::ShearResults>, WriteShearResults},
     {Wind, "Share of Gypsum Board", {0, 0, 31, 32}, HasGypsumShare, WriteGypsumShare},
     {Wind, "Hold-down Design", {43, 44, 45, 46}, AreOn<LoadOption::CombinedHolddowns>, WriteHolddowns},
-    {Wind, "Tie-down Rod Design", {63, 64, 65, 66}, HasRods, nullptr},
+    {Wind, "Tie-down Rod Design", {63, 64, 65, 66}, HasRods, WriteRods},
     {Wind, "Drag Strut Forces", {47, 48, 49, 50}, AreOn<LoadOption::DragStruts>, WriteDragStruts},
     {Wind, "Deflection of Shear Walls", {33, 34, 35, 36}, IsOn<ReportSwitch::Deflection>, WriteDeflection},
     {Wind,

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "building/structure/TiedownRuns.h"
+#include "building/structure/TiedownEdits.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "tests/building/SmallBuilding.h"
@@ -70,6 +70,70 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   EXPECT_FLOAT_EQ(place.rod, 100 - 8.5f);
   EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held));  // 17.5 in of the half of 100
+}
+
+class TiedownEdits : public TiedownRuns {
+ protected:
+  void SetUp() override {
+    for (int level : {1, 2, 3}) {
+      WTiedownConfiguration& held = End(level, 0).tiedown;
+      End(level, 0).restraint = EndRestraint::Tiedown;
+      held.endStudCount = held.farStudCount = 2;
+      held.offset = 1;
+      held.bayWidth = 9;
+    }
+    house.Update();
+  }
+  std::vector<std::string> Edit(const WTiedownConfiguration& held,
+                                HolddownSettings::Alignment by = HolddownSettings::Alignment::Edge) {
+    return EditTiedown(house.structure, {.run = 0, .level = 1, .configuration = held}, by);
+  }
+};
+
+TEST_F(TiedownEdits, CopiedToTheFloorsButForTheDepthOfTheRod) {
+  WTiedownConfiguration held = End(1, 0).tiedown;
+  held.bayWidth = 12;
+  held.floorOption = WTiedownConfiguration::FloorOption::CopyToFloors;
+  held.bottomExtension = 20;
+  End(2, 0).tiedown.bottomExtension = 3;
+  EXPECT_TRUE(Edit(held).empty());
+  EXPECT_EQ(End(1, 0).tiedown.bottomExtension, 20);
+  EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
+  EXPECT_EQ(End(2, 0).tiedown.bottomExtension, 3);
+  // No room on the second floor.
+  ASSERT_TRUE(
+      house.GetWall(WFaceIndex::South, 2).AddOpening({20, 0, 220}, {400, 0, 150}, {WOpeningSide(1), WOpeningSide(1)}));
+  house.Update();
+  held.bayWidth = 14;
+  EXPECT_EQ(Edit(held), std::vector<std::string>{"Failed to copy configuration to floors: 2"});
+  EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
+  EXPECT_EQ(End(3, 0).tiedown.bayWidth, 14);
+}
+
+TEST_F(TiedownEdits, StudsStandAboveOneAnother) {
+  using enum HolddownSettings::Alignment;
+  WTiedownConfiguration held = End(1, 0).tiedown;
+  held.floorOption = WTiedownConfiguration::FloorOption::AlignFloors;
+  held.offset = 4;
+  End(2, 0).tiedown.endStudCount = 3;
+  End(3, 0).tiedown.endStudCount = 6;  // their edge can't come so near to the wall's end
+  EXPECT_EQ(Edit(held), std::vector<std::string>{"Failed to align the following floors: 3"});
+  EXPECT_NEAR(End(2, 0).tiedown.offset, 2.5f, 1e-4);
+  EXPECT_EQ(End(3, 0).tiedown.offset, 1);
+  Edit(held, Centre);
+  EXPECT_NEAR(End(2, 0).tiedown.offset, 3.25f, 1e-4);
+  EXPECT_NEAR(End(2, 0).tiedown.bayWidth, 8.25f, 1e-4);
+}
+
+TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
+  WTiedownConfiguration held = End(1, 0).tiedown;
+  held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
+  End(2, 0).tiedown.offset = 5;  // its bay begins at 8 in, the rod stands at 8.5
+  EXPECT_TRUE(Edit(held).empty());
+  EXPECT_NEAR(End(1, 0).tiedown.rodShift, 0.75f, 1e-4);
+  End(1, 0).tiedown.rodShift = 0;
+  End(2, 0).tiedown.offset = 9;
+  EXPECT_EQ(Edit(held), std::vector<std::string>{"Cannot align the tie-rod system"});
 }
 
 }  // namespace

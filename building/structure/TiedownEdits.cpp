@@ -1,0 +1,178 @@
+#include "building/structure/TiedownEdits.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+float Inches(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
+
+constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;  // in
+
+class FloorEditor {
+ public:
+  FloorEditor(WStructure& structure, const TiedownEdit& edit)
+      : structure_(structure), run_(structure.tiedownRuns.at(edit.run)), edit_(edit) {}
+
+  void Place() { TakeOver(At(edit_.level), edit_.configuration.bottomExtension); }
+
+  void CopyToFloors() {
+    std::string failed;
+    ForEachOther([&](int level, WTiedownConfiguration& own) {
+      const WTiedownConfiguration before = own;
+      TakeOver(own, before.bottomExtension);  // each floor keeps how deep its rod reaches
+      if (Fits(level)) return;
+      own = before;
+      Add(failed, level);
+    });
+    Tell("Failed to copy configuration to floors: ", failed);
+  }
+
+  void AlignFloors(HolddownSettings::Alignment by) {
+    std::string failed;
+    ForEachOther([&](int level, WTiedownConfiguration& own) {
+      const WTiedownConfiguration before = own;
+      own.offset += GetWay(level) * (GetReference(edit_.level, by) - GetReference(level, by));
+      own.bayWidth = GetAlignedBay(level, own, by);
+      const bool inRange = IsWithin(own.offset, 0, GreatestOffset) && IsWithin(own.bayWidth, LeastBay, GreatestBay);
+      if (inRange && Fits(level)) return;
+      own = before;
+      Add(failed, level);
+    });
+    Tell("Failed to align the following floors: ", failed);
+  }
+
+  // Moves the rod into the bay of every floor, as far as it may lean.
+  void AdjustToOneDegree() {
+    for (int level = run_.bottomFloor; level <= run_.topFloor; ++level) {
+      WTiedownConfiguration* own = Find(level);
+      if (!own) continue;
+      const float before = own->rodShift;
+      const bool done =
+          MoveIntoBay(*own, level, level) && (level == run_.topFloor || !Find(level + 1) ||
+                                              (MoveIntoBay(*own, level, level + 1) && IsInBay(level, level)));
+      if (done) continue;
+      own->rodShift = before;
+      messages.emplace_back("Cannot align the tie-rod system");
+      return;
+    }
+  }
+
+  std::vector<std::string> messages;
+
+ private:
+  WTiedownConfiguration* Find(int level) {
+    return const_cast<WTiedownConfiguration*>(GetConfiguration(structure_, run_, level));  // of our own structure
+  }
+  WTiedownConfiguration& At(int level) { return *Find(level); }
+  float GetWay(int level) const { return run_.FindFloor(level)->side == 0 ? 1.0f : -1.0f; }
+  static bool IsWithin(float length, float least, float greatest) {
+    return length >= Inches(least) - 0.001f && length <= Inches(greatest) + 0.001f;
+  }
+
+  template <class Visit>
+  void ForEachOther(Visit visit) {
+    for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
+      if (WTiedownConfiguration* own = level == edit_.level ? nullptr : Find(level)) visit(level, *own);
+  }
+  // All but where it stands.
+  void TakeOver(WTiedownConfiguration& own, float bottomExtension) const {
+    const WTiedownConfiguration place = own;
+    own = edit_.configuration;
+    own.bottomExtension = bottomExtension;
+    own.floor = place.floor;
+    own.location = place.location;
+    own.side = place.side;
+    own.system = place.system;
+  }
+
+  static void Add(std::string& levels, int level) { levels += (levels.empty() ? "" : ", ") + std::to_string(level); }
+  void Tell(const char* message, const std::string& levels) {
+    if (!levels.empty()) messages.push_back(message + levels);
+  }
+
+  bool Fits(int level) const {
+    const WTiedownSystem::Floor& floor = *run_.FindFloor(level);
+    const WShearWall& wall = *structure_.walls[floor.wall];
+    const int openings = static_cast<int>(wall.openings.size()), end = floor.side;
+    const int piece = std::min(end == 0 ? floor.location : floor.location - 1, openings);
+    return FitsTiedown(wall, piece, end, static_cast<TiedownPlace>(floor.kind));
+  }
+
+  float GetReference(int level, HolddownSettings::Alignment by) {
+    const TiedownGeometry place = GetTiedownGeometry(structure_, run_, level, At(level));
+    return by == HolddownSettings::Alignment::Edge        ? place.studEdge
+           : by == HolddownSettings::Alignment::OuterFace ? place.studOuter
+                                                          : place.studCentre;
+  }
+  float GetStuds(int level, int count) const {
+    return structure_.walls[run_.FindFloor(level)->wall]->GetStudPackWidth(count);
+  }
+  // So that the studs beyond the rod stand above one another as well.
+  float GetAlignedBay(int level, const WTiedownConfiguration& own, HolddownSettings::Alignment by) const {
+    const WTiedownConfiguration& model = edit_.configuration;
+    if (by == HolddownSettings::Alignment::Edge) return model.bayWidth;
+    const float near = GetStuds(edit_.level, model.endStudCount) - GetStuds(level, own.endStudCount);
+    if (by == HolddownSettings::Alignment::OuterFace) return model.bayWidth + near;
+    const float far = GetStuds(edit_.level, model.farStudCount) - GetStuds(level, own.farStudCount);
+    return model.bayWidth + (near + far) / 2;
+  }
+
+  struct RodInBay {
+    float rod = 0, low = 0, high = 0;  // where it stands, and where it may
+    bool Fits() const { return low - 0.001f <= rod && rod <= high + 0.001f; }
+  };
+  // The rod as it comes up through the floors to `level`, in the bay of `bay`.
+  RodInBay CheckRodInBay(int level, int bay) {
+    RodInBay found;
+    const WTiedownConfiguration& lowest = At(run_.bottomFloor);
+    found.rod = GetTiedownGeometry(structure_, run_, run_.bottomFloor, lowest).studEdge +
+                GetWay(run_.bottomFloor) * lowest.bayWidth / 2;
+    for (int floor = run_.bottomFloor; floor <= level; ++floor)
+      if (const WTiedownConfiguration* held = Find(floor)) found.rod += held->rodShift;
+    const WTiedownConfiguration& own = At(bay);
+    const float edge = GetTiedownGeometry(structure_, run_, bay, own).studEdge;
+    const float beyond = edge + GetWay(bay) * own.bayWidth;
+    found.low = std::min(edge, beyond) + Inches(RodRoom);
+    found.high = std::max(edge, beyond) - Inches(RodRoom);
+    return found;
+  }
+  bool IsInBay(int level, int bay) { return CheckRodInBay(level, bay).Fits(); }
+  bool MoveIntoBay(WTiedownConfiguration& own, int level, int bay) {
+    const RodInBay now = CheckRodInBay(level, bay);
+    if (now.Fits()) return true;
+    if (now.low > now.high) return false;
+    own.rodShift += std::clamp(now.rod, now.low, now.high) - now.rod;
+    return IsWithinOneDegree(structure_, run_, level, own);
+  }
+
+  WStructure& structure_;
+  WTiedownSystem& run_;
+  const TiedownEdit& edit_;
+};
+
+}  // namespace
+
+bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, int level,
+                       const WTiedownConfiguration& configuration) {
+  float height = structure.walls[run.FindFloor(level)->wall]->GetHeight(WHeightOf::Lower);
+  height += level < std::ssize(structure.storeys) ? structure.storeys[level].floorDepth : 0;
+  if (level == structure.GetLevelCount()) height -= Inches(1.5f);
+  return std::abs(configuration.rodShift) <= std::tan(std::numbers::pi_v<float> / 180) * height;
+}
+
+std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit, HolddownSettings::Alignment by) {
+  FloorEditor editor(structure, edit);
+  editor.Place();
+  using enum WTiedownConfiguration::FloorOption;
+  if (edit.configuration.floorOption == CopyToFloors) editor.CopyToFloors();
+  if (edit.configuration.floorOption == AlignFloors) editor.AlignFloors(by);
+  if (edit.configuration.adjustOption == WTiedownConfiguration::AdjustOption::Adjust) editor.AdjustToOneDegree();
+  ComputeRodLengths(structure, structure.tiedownRuns.at(edit.run));
+  return std::move(editor.messages);
+}

@@ -1,0 +1,40 @@
+// Continuous tie-down rods in the report: how they are put together, and what their parts bear.
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+
+TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
+  const RegionScope usa(REGION::USA);
+  ReportHouse house;
+  WStructure& structure = house.content.structure;
+  WTiedownComponents& products = structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.name = "Rod of 5/8";
+  products.rod = {.modelNumber = "R5", .rodDiameter = 0.625f, .tensionCapacity = 6000};
+  products.takeupDevice = {.modelNumber = "T1", .allowableLoad = 5000};
+  products.bearingPlate = {.modelNumber = "P3",
+                           .allowableLoadDF = 4000,
+                           .allowableLoadSP = 4000,
+                           .allowableLoadHF = 3000,
+                           .allowableLoadSPF = 3000};
+  for (WShearWall* wall : structure.walls)
+    for (WOpeningSide& end : wall->ends) {
+      end.restraint = EndRestraint::Tiedown;
+      end.tiedownComponents = 3;
+    }
+  UpdateShearLines(structure, house.settings);
+  house.AddQuake(400);
+  house.Design();
+  ReportChoice choice;
+  choice.features.tiedowns = true;
+  std::map<std::string, std::string> sections;
+  for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)))
+    sections.emplace(section.title, Describe(section));
+  ASSERT_FALSE(house.results.design->rods.empty());
+  const std::string& rods = sections["Tie-down Rods"];
+  EXPECT_NE(rods.find("Rod of 5/8"), std::string::npos) << rods;
+  const std::string& forces = sections["Tie-down Rod Design (flexible diaphragm)"];
+  for (const char* text : {"R5 | ", "T1 | 5.000", "P3 | 3.000", " | R | R5"})
+    EXPECT_NE(forces.find(text), std::string::npos) << forces;
+}
