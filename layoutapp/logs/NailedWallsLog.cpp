@@ -118,6 +118,22 @@ std::string WriteNails(const DesignedWall& designed) {
   return "\nNailing:\n" + WriteLogTable(columns, rows);
 }
 
+// Why a side that is sheathed has no strength.
+std::string ExplainMissingStrength(const WallDesign& design) {
+  std::string text;
+  for (size_t side : {0u, 1u}) {
+    const SideDesign& own = design.sides[side];
+    const char* reason = own.noPublishedValue   ? "no strength is published for it on these studs"
+                         : own.excluded         ? "it does not count against this force"
+                         : own.thinPanel        ? "the panel is too thin for its nails"
+                         : own.shortPenetration ? "the nails reach less than 5 diameters into the studs"
+                                                : nullptr;
+    if (reason && design.construction.sides[side].HasSheathing())
+      text += Format("\n%s sheathing has no strength: %s.\n", side == 0 ? "Exterior" : "Interior", reason);
+  }
+  return text;
+}
+
 // O86 11.8.1: against earthquakes nails have to yield before anything breaks.
 std::string JudgeDuctility(const DesignedWall& designed, bool since2019) {
   if (!IsSeismic(designed.row)) return {};
@@ -254,7 +270,7 @@ class Log {
                               units.WriteLength(wall.GetHeight(WHeightOf::Lower)), units.GetLength(),
                               unknown ? "Not designed" : units.WriteForce(design.capacity) + " " + units.GetForce());
     if (proprietary) return text;
-    return text + WritePanels(designed) + WriteNails(designed) +
+    return text + WritePanels(designed) + WriteNails(designed) + ExplainMissingStrength(design) +
            JudgeDuctility(designed, settings_.IsO86AtLeast(2019)) + "\nJhd and Vrs:\n\n" + WriteCases(index, place);
   }
 

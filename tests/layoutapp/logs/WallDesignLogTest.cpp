@@ -63,6 +63,17 @@ TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
   EXPECT_NEAR(std::stod(text.substr(title + 5)), std::stod(segment[9]) * std::stod(segment[1]), 0.5);
 }
 
+TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    wall->sides[0].sheathing.thickness = 12.5f;
+    wall->spacing = 600;
+  }
+  EXPECT_NE(WriteLog(house, house.Design(150)).find("no strength is published for it on these studs"),
+            std::string::npos);
+}
+
 TEST_F(WallDesignLog, HasNothingToTellBeforeNailsWereCounted) {
   DesignedHouse house;
   house.input.settings.design.o86Edition = 2009;
