@@ -3,77 +3,71 @@
 
 #include "building/deflection/LineMovement.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
-class LineSharing {
+class LineDeflections : LineCase {
  public:
-  LineSharing(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
-      : run_(run),
-        line_(line),
-        level_(level),
-        row_(row),
-        diaphragm_(diaphragm),
-        open_(run.At(line, level).notConverged(row, diaphragm)) {
+  explicit LineDeflections(const LineCase& which)
+      : LineCase(which), open_(run.At(line, level).notConverged(row, diaphragm)) {
     open_ = {};
-    for (int wall : run.GetShearWalls(line, level))
-      for (SegmentResults& segment : run.results.walls[wall].segments) {
-        segment.cases(row, diaphragm).deflection = {};
-        segment.cases(row, diaphragm).stiffness = 0;
+    for (int wall : walls)
+      for (const SegmentResults& segment : run.results.walls[wall].segments) {
+        LineCase::At(wall, segment.index).deflection = {};
+        LineCase::At(wall, segment.index).stiffness = 0;
       }
   }
 
   void Run() {
-    const LineMovement line(run_, line_, level_, row_, diaphragm_);
+    const LineMovement movement(run, line, level, row, diaphragm);
     const float negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
-    if (line.GetForce(DeflectionUse::Sharing) <= negligible) return;
-    if (line.SharesByStiffness() && line.GetPieces().size() > 1) {
-      const EqualDeflection shared = line.Share(line.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
+    if (movement.GetForce(DeflectionUse::Sharing) <= negligible) return;
+    if (movement.SharesByStiffness() && movement.GetPieces().size() > 1) {
+      const EqualDeflection shared = movement.Share(movement.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
       open_[0] = !shared.found;
       // All move alike, so their forces are the weights.
       for (size_t i = 0; i < shared.forces.size(); ++i)
-        At(line.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
-      DistributeForceToSegments(run_, line_, level_, row_, diaphragm_, SegmentSharing::ByStiffness);
+        At(movement.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
+      DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
     }
-    Record(line, DeflectionUse::Sharing);
-    const bool usWind = !run_.canada && !IsSeismic(row_);
+    Record(movement, DeflectionUse::Sharing);
+    const bool usWind = !run.canada && !IsSeismic(row);
     if (!usWind) {  // one force for both
-      for (const LineMovement::Piece& piece : line.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
-    } else if (run_.Settings().checkWindDrift && run_.now.lastCycle) {
-      ShareServiceWind(line);
-      Record(line, DeflectionUse::Drift);
+      for (const LineMovement::Piece& piece : movement.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
+    } else if (run.Settings().checkWindDrift && run.now.lastCycle) {
+      ShareServiceWind(movement);
+      Record(movement, DeflectionUse::Drift);
     }
-    FollowEndForces(line);
-    if (run_.now.lastCycle && run_.now.finalPass) Tell(line);
+    FollowEndForces(movement);
+    if (run.now.lastCycle && run.now.finalPass) Tell(movement);
   }
 
  private:
-  SegmentCase& At(const LineMovement::Piece& piece) {
-    return run_.results.walls[piece.wall].segments[static_cast<size_t>(piece.segment)].cases(row_, diaphragm_);
-  }
+  SegmentCase& At(const LineMovement::Piece& piece) const { return LineCase::At(piece.wall, piece.segment); }
 
-  void ShareServiceWind(const LineMovement& line) {
-    if (!line.SharesByStiffness() || line.GetPieces().size() < 2) return;
-    const EqualDeflection shared = line.Share(line.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
+  void ShareServiceWind(const LineMovement& movement) {
+    if (!movement.SharesByStiffness() || movement.GetPieces().size() < 2) return;
+    const EqualDeflection shared = movement.Share(movement.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
     open_[1] = !shared.found;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
-      SegmentCase& own = At(line.GetPieces()[i]);
+      SegmentCase& own = At(movement.GetPieces()[i]);
       own.driftShear = std::copysign(static_cast<float>(shared.forces[i]) / own.length, own.driftShear);
     }
   }
 
-  void Record(const LineMovement& line, DeflectionUse use) {
-    for (const LineMovement::Piece& piece : line.GetPieces()) {
+  void Record(const LineMovement& movement, DeflectionUse use) {
+    for (const LineMovement::Piece& piece : movement.GetPieces()) {
       SegmentCase& own = At(piece);
       const float unitShear = std::abs(use == DeflectionUse::Drift ? own.driftShear : own.deflectionShear);
-      const DeflectionSteps steps = line.GetDeflection(piece, use, unitShear);
+      const DeflectionSteps steps = movement.GetDeflection(piece, use, unitShear);
       own.deflection[static_cast<size_t>(use)] = steps;
       if (use == DeflectionUse::Sharing) own.stiffness = steps.total > 0 ? unitShear * own.length / steps.total : 0;
     }
   }
 
-  void FollowEndForces(const LineMovement& line) {
-    for (const LineMovement::Piece& piece : line.GetPieces()) {
+  void FollowEndForces(const LineMovement& movement) {
+    for (const LineMovement::Piece& piece : movement.GetPieces()) {
       SegmentCase& own = At(piece);
       if (piece.unitShear[0] <= 0) continue;
       const float times = std::abs(own.deflectionShear) / piece.unitShear[0];
@@ -84,22 +78,18 @@ class LineSharing {
     }
   }
 
-  void Tell(const LineMovement& line) {
-    if (open_[0] || open_[1]) run_.Warn(FindingCode::NotConverged, level_, line_);
-    for (const LineMovement::Piece& piece : line.GetPieces())
+  void Tell(const LineMovement& movement) {
+    if (open_[0] || open_[1]) run.Warn(FindingCode::NotConverged, level, line);
+    for (const LineMovement::Piece& piece : movement.GetPieces())
       if (At(piece).deflection[0].noPublishedValue)
-        AddFinding(run_.results.findings, {.code = FindingCode::NoPublishedValue,
-                                           .severity = RunFinding::Severity::Failure,
-                                           .level = level_,
-                                           .line = line_,
-                                           .wall = piece.wall,
-                                           .subject = "stiffness"});
+        AddFinding(run.results.findings, {.code = FindingCode::NoPublishedValue,
+                                          .severity = RunFinding::Severity::Failure,
+                                          .level = level,
+                                          .line = line,
+                                          .wall = piece.wall,
+                                          .subject = "stiffness"});
   }
 
-  LateralRun& run_;
-  int line_, level_;
-  DesignRow row_;
-  WDiaphragmMode diaphragm_;
   ByUse<bool>& open_;  // whose sharing found no end
 };
 }  // namespace
@@ -109,6 +99,6 @@ void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diap
     if (!run.canada)
       run.At(line, level).driftAmplification[static_cast<size_t>(WForceGroup::Seismic)] =
           run.structure.site.seismic.Cd[static_cast<size_t>(GetDirection(run.structure.lines[line].GetOrientation()))];
-    for (DesignRow row : DesignRows) LineSharing(run, line, level, row, diaphragm).Run();
+    for (DesignRow row : DesignRows) LineDeflections({run, line, level, row, diaphragm}).Run();
   }
 }

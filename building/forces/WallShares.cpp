@@ -4,6 +4,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/LineCase.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
@@ -37,21 +38,14 @@ void DeleteSegmentForces(WLoadArray& forces, DesignRow row, WDiaphragmMode diaph
   }
 }
 
-class LineSharing {
+class LineShares : LineCase {
  public:
-  LineSharing(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
-      : run_(run),
-        line_(line),
-        level_(level),
-        row_(row),
-        diaphragm_(diaphragm),
-        direction_(GetDirection(run.structure.lines[line].GetOrientation())),
-        walls_(run.GetShearWalls(line, level)) {}
+  explicit LineShares(const LineCase& which) : LineCase(which) {}
 
   void Share(double force, SegmentSharing sharing) {
-    for (int wall : walls_) DeleteSegmentForces(run_.loads.walls[wall].forces, row_, diaphragm_);
-    const bool hasOwnRigidity = std::any_of(walls_.begin(), walls_.end(), [&](int wall) {
-      return run_.structure.walls[wall]->IsProprietary() && run_.structure.walls[wall]->proprietary.notDesigned;
+    for (int wall : walls) DeleteSegmentForces(run.loads.walls[wall].forces, row, diaphragm);
+    const bool hasOwnRigidity = std::any_of(walls.begin(), walls.end(), [&](int wall) {
+      return run.structure.walls[wall]->IsProprietary() && run.structure.walls[wall]->proprietary.notDesigned;
     });
     if (hasOwnRigidity && sharing == SegmentSharing::ByStrength) sharing = SegmentSharing::ByLength;
     std::vector<Piece> pieces = Weigh(sharing);
@@ -59,7 +53,7 @@ class LineSharing {
     const double sum = GetSum(pieces);
     if (sum <= 0 &&
         !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
-      run_.Fail(FindingCode::ForceWithoutWalls, level_, line_, -1, {static_cast<float>(force)}, {row_, diaphragm_});
+      run.Fail(FindingCode::ForceWithoutWalls, level, line, -1, {static_cast<float>(force)}, {row, diaphragm});
     for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
   }
 
@@ -70,14 +64,12 @@ class LineSharing {
     return sum;
   }
 
-  SegmentCase& At(const Piece& piece) {
-    return run_.results.walls[piece.wall].segments[piece.segment].cases(row_, diaphragm_);
-  }
+  SegmentCase& At(const Piece& piece) const { return LineCase::At(piece.wall, piece.segment); }
 
   std::vector<Piece> Weigh(SegmentSharing sharing) {
     std::vector<Piece> pieces;
-    for (int wall : walls_) {
-      const WallResults& results = run_.results.walls[wall];
+    for (int wall : walls) {
+      const WallResults& results = run.results.walls[wall];
       for (const SegmentResults& segment : results.segments) {
         Piece piece{wall, segment.index, 0};
         const SegmentCase& own = At(piece);
@@ -92,11 +84,10 @@ class LineSharing {
                             SegmentSharing sharing) const {
     switch (sharing) {
       case SegmentSharing::ByStrength:
-        return GetSegmentResistance(run_, piece.wall, piece.segment, results.designs(row_, diaphragm_), row_,
-                                    diaphragm_)
+        return GetSegmentResistance(run, piece.wall, piece.segment, results.designs(row, diaphragm), row, diaphragm)
             .unitResistance;
       case SegmentSharing::ByStiffness: return own.length > 0 ? std::max(own.stiffness, 0.0f) / own.length : 0;
-      case SegmentSharing::ByRigidity: return results.rigidityFactors(row_, diaphragm_);
+      case SegmentSharing::ByRigidity: return results.rigidityFactors(row, diaphragm);
       default: return 1;
     }
   }
@@ -104,52 +95,47 @@ class LineSharing {
   void Give(const Piece& piece, double force) {
     SegmentCase& own = At(piece);
     own.designShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
-    const float deflection = ToDeflectionLevel(run_, GetGroup(row_), direction_, diaphragm_, own.designShear);
-    const bool usWind = !run_.canada && !IsSeismic(row_);
+    const float deflection = ToDeflectionLevel(run, GetGroup(row), direction_, diaphragm, own.designShear);
+    const bool usWind = !run.canada && !IsSeismic(row);
     own.deflectionShear = usWind ? own.designShear : deflection;
-    own.driftShear = usWind ? deflection * run_.structure.site.wind.GetSpeedRatio() : deflection;
-    WallResults& results = run_.results.walls[piece.wall];
+    own.driftShear = usWind ? deflection * run.structure.site.wind.GetSpeedRatio() : deflection;
+    WallResults& results = run.results.walls[piece.wall];
     if (!results.piers.IsEmpty())
-      results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row_, diaphragm_));
+      results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row, diaphragm));
     if (own.counts) AddLoad(piece, force);
   }
 
   void AddLoad(const Piece& piece, double force) {
-    const WShearWall& wall = *run_.structure.walls[piece.wall];
-    const SegmentResults& segment = run_.results.walls[piece.wall].segments[piece.segment];
+    const WShearWall& wall = *run.structure.walls[piece.wall];
+    const SegmentResults& segment = run.results.walls[piece.wall].segments[piece.segment];
     auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
     load->SetName(wall.GetBaseName());
-    load->SetLoadType(GetLoadType(GetGroup(row_)));
-    load->SetMemberLoadType(IsSeismic(row_) ? WMemberLoadType::Seismic : WMemberLoadType::Wind);
-    load->SetForceGroup(GetGroup(row_));
+    load->SetLoadType(GetLoadType(GetGroup(row)));
+    load->SetMemberLoadType(IsSeismic(row) ? WMemberLoadType::Seismic : WMemberLoadType::Wind);
+    load->SetForceGroup(GetGroup(row));
     load->SetForceKind(WForceKind::LineForce);
     load->SetDistribution(WDistribution::Point);
     load->SetOrientation(WLoadOrientation::Axial);
     load->SetStage(WLoadStage::Apart);
     load->SetSourceKind(WLoadSource::SegmentForce);
-    load->SetLevel(level_);
-    load->SetWindSide(GetSide(row_));
-    load->SetDiaphragm(diaphragm_);
+    load->SetLevel(level);
+    load->SetWindSide(GetSide(row));
+    load->SetDiaphragm(diaphragm);
     load->SetMagnitudes(static_cast<float>(force));
     load->GetLine().Set(GetLineOrientation(direction_), wall.GetPlaneCoordinate(), segment.start, segment.end);
     load->EditForce().segmentIndex = piece.segment;
     load->EditForce().endSide = WEndSide::NotApplicable;
     load->EditForce().forceLevel = WForceLevel::Design;
-    run_.loads.walls[piece.wall].forces.Add(std::move(load));
+    run.loads.walls[piece.wall].forces.Add(std::move(load));
   }
 
-  LateralRun& run_;
-  int line_, level_;
-  DesignRow row_;
-  WDiaphragmMode diaphragm_;
-  int direction_;
-  std::vector<int> walls_;
+  const int direction_ = GetDirection(run.structure.lines[line].GetOrientation());
 };
 }  // namespace
 
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce) {
-  LineSharing(run, line, level, row, diaphragm)
+  LineShares({run, line, level, row, diaphragm})
       .Share(givenForce.value_or(run.At(line, level).force(row, diaphragm)), sharing);
 }
 

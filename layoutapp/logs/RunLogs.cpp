@@ -4,6 +4,7 @@
 
 #include "common/edition/Program.h"
 #include "layoutapp/logs/SeismicLog.h"
+#include "layoutapp/logs/TorsionLog.h"
 #include "layoutapp/logs/WallDesignLog.h"
 #include "layoutapp/logs/WindLog.h"
 
@@ -15,6 +16,7 @@ std::span<const RunLog> GetRunLogs() {
   static constexpr RunLog logs[] = {
       {LayoutTab::WindLog, ".tvw", /*ofDesign=*/false, WriteWindLog},
       {LayoutTab::SeismicLog, ".tvs", /*ofDesign=*/false, WriteSeismicLog},
+      {LayoutTab::TorsionLog, ".tor", /*ofDesign=*/true, WriteTorsionLog},
       {LayoutTab::WallDesignLog, ".tvd", /*ofDesign=*/true, WriteWallDesignLog},
   };
   static constexpr RunLog pavrelLogs[] = {
@@ -23,6 +25,7 @@ std::span<const RunLog> GetRunLogs() {
   };
   static constexpr RunLog jointLogs[] = {
       {LayoutTab::GenerationLog, ".log", /*ofDesign=*/false, WriteGenerationLog},
+      {LayoutTab::TorsionLog, ".tor", /*ofDesign=*/true, WriteTorsionLog},
       {LayoutTab::WallDesignLog, ".tvd", /*ofDesign=*/true, WriteWallDesignLog},
   };
   if (!GetLayoutFeatures().separateLogs) return jointLogs;

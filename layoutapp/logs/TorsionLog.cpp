@@ -1,0 +1,306 @@
+#include "layoutapp/logs/TorsionLog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/logs/LogHeader.h"
+#include "layoutapp/logs/LogTable.h"
+#include "layoutapp/logs/TorsionalSensitivityLog.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+constexpr std::array Letters{"x", "y"};
+
+// The forces of one case on a level: north-south and east-west, of which one may be missing.
+struct CaseOnLevel {
+  int level = 0;
+  std::array<const LevelAnalysis*, 2> directions{};
+
+  const LevelAnalysis& GetFirst() const { return directions[0] ? *directions[0] : *directions[1]; }
+  const ForceCase& GetForce() const { return GetFirst().force; }
+};
+
+std::string WriteNumber(double value) {
+  const bool whole = std::abs(value) >= 1000 && std::abs(value) < 1e8;
+  return Format(whole ? "%.0f" : "%.4g", value);
+}
+
+// Without the sign that rounding leaves of nothing.
+std::string WithoutNegativeZero(const std::string& number) {
+  return number.starts_with("-") && number.find_first_not_of("-0.") == std::string::npos ? number.substr(1) : number;
+}
+
+struct Units : LogUnits {
+  std::string WriteLength(float stored) const { return WithoutNegativeZero(LogUnits::WriteLength(stored)); }
+  std::string WriteForce(float stored) const { return WithoutNegativeZero(LogUnits::WriteForce(stored)); }
+};
+
+class Writer {
+ public:
+  explicit Writer(const LogInput& input)
+      : results_(*input.results.design),
+        structure_(input.structure),
+        settings_(input.settings.design),
+        site_(structure_.site, settings_, structure_.generation.earthquake) {}
+
+  std::string Write() const {
+    std::string text;
+    for (int level = static_cast<int>(results_.storeys.size()); level >= 1; --level) {
+      std::string analyses = WriteDiaphragm(level, Flexible) + WriteDiaphragm(level, Rigid);
+      if (!analyses.empty()) text += Format("\nBUILDING LEVEL %d  %s\n", level, std::string(67, '_')) + analyses + "\n";
+    }
+    return text;
+  }
+
+ private:
+  std::string WriteDiaphragm(int level, WDiaphragmMode diaphragm) const {
+    std::string text;
+    for (const CaseOnLevel& each : FindCases(level, diaphragm)) text += WriteCase(each);
+    if (text.empty()) return text;
+    return (diaphragm == Flexible ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\n"
+                                    "Each shear line has the force of its tributary width, which also is its rigidity "
+                                    "Ki. Load factors are in it.\n"
+                                  : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
+                                        Format("Forces are without load factors: shear lines are designed for %.2f "
+                                               "(wind) and %.2f (seismic) of them.\n",
+                                               settings_.windLoadFactor, settings_.seismicLoadFactor)) +
+           text;
+  }
+
+  std::string GetBasis() const {
+    return settings_.distribution == ForceSharing::ByStiffness
+               ? "Rigidity Ki of a shear line: force over deflection of its walls\n"
+               : "Rigidity Ki of a shear line: design capacity of its walls\n";
+  }
+
+  std::vector<CaseOnLevel> FindCases(int level, WDiaphragmMode diaphragm) const {
+    std::vector<CaseOnLevel> cases;
+    for (const LevelAnalysis& analysis : results_.storeys[static_cast<size_t>(level - 1)].levelAnalyses) {
+      if (analysis.force.diaphragm != diaphragm || analysis.lines.empty()) continue;
+      const size_t direction = static_cast<size_t>(analysis.force.direction);
+      const auto belongs = [&](const CaseOnLevel& each) {
+        const ForceCase& other = each.GetForce();
+        return !each.directions[direction] && other.lateral == analysis.force.lateral &&
+               other.pattern == analysis.force.pattern && GetPass(other) == GetPass(analysis.force);
+      };
+      auto found = std::ranges::find_if(cases, belongs);
+      if (found == cases.end()) found = cases.insert(cases.end(), {.level = level});
+      found->directions[direction] = &analysis;
+    }
+    std::ranges::stable_sort(cases, {}, [](const CaseOnLevel& each) { return each.GetForce().lateral; });
+    return cases;
+  }
+
+  // Which of the sides that its case has in that direction.
+  static ptrdiff_t GetPass(const ForceCase& force) {
+    const CaseSides sides = GetSides(force.lateral, force.direction);
+    return std::find(sides.begin(), sides.end(), force.side) - sides.begin();
+  }
+
+  std::string WriteCase(const CaseOnLevel& which) const {
+    std::string text = "\n" + WriteHeading(which) + WriteRigidities(which);
+    for (const size_t direction : {0u, 1u})
+      if (const LevelAnalysis* analysis = which.directions[direction]; analysis && !IsNearZero(analysis->total))
+        text += WriteDirection(which, *analysis);
+    return text;
+  }
+
+  std::string WriteHeading(const CaseOnLevel& which) const {
+    const ForceCase& force = which.GetForce();
+    const auto getSide = [&](int direction) {
+      const CaseSides sides = GetSides(force.lateral, direction);
+      return *(sides.begin() + std::min<ptrdiff_t>(GetPass(force), sides.count - 1));
+    };
+    std::string text = getSide(1) == WWindSide::Side1 ? "W->E and " : "E->W and ";
+    text += getSide(0) == WWindSide::Side1 ? "S->N " : "N->S ";
+    if (force.GetGroup() == WForceGroup::Wind)
+      text += "WIND DESIGN (" + GetWindCase(force) + ")";
+    else
+      text += site_.IsFrequentRun() ? "ADDITIONAL SEISMIC DESIGN from NBC 4.1.8.23" : "SEISMIC DESIGN";
+    const size_t width = IsCanada() ? 71 : 62;
+    text += "  " + std::string(std::max<size_t>(5, width - std::min(width, text.size() + 2)), '_') + "\n";
+    if (force.pattern != WLoadPattern::None)
+      text += Format("Low-rise Case %s:\n", force.pattern == WLoadPattern::A1 ? "A" : "B");
+    return text;
+  }
+
+  std::string GetWindCase(const ForceCase& force) const {
+    if (force.lateral == WLateralCase::Minimum) return "MINIMUM LOADS";
+    const bool partial = force.lateral == WLateralCase::Partial;
+    if (IsUSA()) return !settings_.HasWindCases() ? "ENVELOPE" : partial ? "CASE 2" : "CASE 1";
+    const bool codeOf2010 = !settings_.IsNbcAtLeast(2015);
+    if (settings_.IsEnvelope()) return codeOf2010 ? "I-7" : "NBC 4.1.7.6";
+    if (partial) return "NBC 4.1.7.5 - PARTIAL LOADS";
+    return codeOf2010 ? "I-15" : "NBC 4.1.7.5 - FULL LOADS";
+  }
+
+  // Places are measured from the low corner of the storey's faces.
+  float GetReference(int level, int direction) const {
+    const WFaceIndex low = GetFaces(1 - direction)[1];
+    return structure_.GetStorey(level).faces[static_cast<size_t>(low)].GetConstant();
+  }
+  std::string WritePlace(float place, int level, int direction) const {
+    return units_.WriteLength(place - GetReference(level, direction));
+  }
+
+  bool IsByLength(const LevelAnalysis& analysis) const {
+    return analysis.force.diaphragm == Rigid && settings_.distribution == ForceSharing::ByStiffness;
+  }
+  // Forces, and forces over the deflection in inches or millimetres.
+  std::string WriteRigidity(const LevelAnalysis& analysis, float value) const {
+    if (!IsByLength(analysis)) return units_.WriteForce(value);
+    return WriteNumber(FromInternalForcePerLength(value, units_.system, units_.force, GetShortScale()));
+  }
+  std::string GetRigidityUnit(const LevelAnalysis& analysis) const {
+    return IsByLength(analysis) ? units_.GetForce() + "/" + GetLengthUnitLabel(units_.system, GetShortScale())
+                                : units_.GetForce();
+  }
+  float FromLength(float stored) const { return FromInternalLength(stored, units_.system, units_.length); }
+  static UNITS GetShortScale() { return IsMetric() ? Scale::Millimetre : Scale::Inch; }
+
+  std::string WriteRigidities(const CaseOnLevel& which) const {
+    const LevelAnalysis& first = which.GetFirst();
+    std::string text;
+    const auto add = [&](const std::string& label, const char* symbol, const auto& write) {
+      text += Format("%-48s ", label);
+      for (const size_t direction : {0u, 1u})
+        if (const LevelAnalysis* each = which.directions[direction])
+          text += Format("%3s%s:%8s      ", symbol, Letters[direction], std::string(write(*each)));
+      text += "\n";
+    };
+    const std::string unit = GetRigidityUnit(first), length = units_.GetLength();
+    add(Format("Center of Rigidity Cr (%s) = sum (Ki*di)/ Kt", length), "Cr",
+        [&](const LevelAnalysis& each) { return WritePlace(each.rigidityCentre, which.level, each.force.direction); });
+    add(Format("Building Dimension %s perpendicular to force (%s)", IsUSA() ? "B" : "D", length), IsUSA() ? "B" : "D",
+        [&](const LevelAnalysis& each) { return units_.WriteLength(each.planDimension); });
+    add(Format("Total Rigidity Kt (%s) = sum (Ki)", unit), "Kt",
+        [&](const LevelAnalysis& each) { return WriteRigidity(each, each.rigidity); });
+    const auto writeJ = [&](const LevelAnalysis& each) {
+      double J = 0;
+      for (const LevelAnalysis::Line& line : each.lines)
+        if (GetDirection(structure_.lines[static_cast<size_t>(line.line)].GetOrientation()) == each.force.direction)
+          J += line.rigidity * std::pow(FromLength(line.location - each.rigidityCentre), 2);
+      const float scale = IsByLength(each) ? FromInternalForcePerLength(1, units_.system, units_.force, GetShortScale())
+                                           : FromInternalForce(1, units_.system, units_.force);
+      return WriteNumber(J * scale);
+    };
+    add(Format("Torsional Rigidity J (%s-%s^2) =sum(Ki*li^2)", unit, length), "J", writeJ);
+    return text;
+  }
+
+  std::string WriteDirection(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
+    const int direction = analysis.force.direction;
+    const bool rigid = analysis.force.diaphragm == Rigid;
+    const std::string force = units_.GetForce(), length = units_.GetLength();
+    std::string text = direction == 0 ? "\nNorth-South Forces:\n\n" : "\nEast-West Forces:\n\n";
+    text += Format("Total Load F (%s): %s", force, units_.WriteForce(analysis.total));
+    if (rigid && which.level < static_cast<int>(results_.storeys.size()))
+      text += Format(" = Fu + Fl; Fu = force from upper levels, Fl = %s", units_.WriteForce(analysis.ownForce));
+    text += Format("\nCentre of Load Cl (%s): %s\n", length, WritePlace(analysis.loadCentre, which.level, direction));
+    text += WriteAccidental(which, analysis);
+    if (rigid)
+      text += Format("Inherent Eccentricity et (%s) = Cl – Cr: %s\n", length,
+                     units_.WriteLength(analysis.inherentEccentricity));
+    if (analysis.combined)
+      text += Format("Simultaneous east-west and north-south loading - %s\n", IsUSA() ? "ASCE 7 Fig. 28.3-1 Note 3."
+                                                                              : settings_.IsNbcAtLeast(2015)
+                                                                                  ? "NBC Fig. 4.1.7.6-A Note (1)"
+                                                                                  : "NBC Figure I-7 Note (1)");
+    return text + WriteTorsion(analysis) + WriteTable(which, analysis);
+  }
+
+  float GetRatio(const LevelAnalysis& analysis) const {
+    constexpr float underFlexible = 0.05f;
+    if (analysis.force.GetGroup() == WForceGroup::Wind)
+      return structure_.site.wind.eccentricityRatio[static_cast<size_t>(analysis.force.direction)];
+    return analysis.force.diaphragm == Rigid ? settings_.accidentalEccentricity : underFlexible;
+  }
+
+  std::string WriteAccidental(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
+    const bool seismic = analysis.force.GetGroup() == WForceGroup::Seismic;
+    if (IsNearZero(analysis.accidentalEccentricity)) return "Accidental Eccentricity = 0" + GetReason(seismic) + "\n";
+    const std::string length = units_.GetLength();
+    std::string text;
+    const WWindData& wind = structure_.site.wind;
+    if (!seismic && wind.flexible)
+      text += Format("Accidental eccentricity ea (%s) as entered: %s\n", length,
+                     units_.WriteLength(wind.eccentricity[static_cast<size_t>(analysis.force.direction)]));
+    else
+      text += Format("Accidental eccentricity ea (%s) = %.2f%s: %s\n", length, GetRatio(analysis), IsUSA() ? "B" : "D",
+                     units_.WriteLength(GetRatio(analysis) * analysis.planDimension));
+    const bool amplified = analysis.amplification > 1.005f;  // as printed
+    if (amplified) text += Format("Amplification factor Ax = %.2f\n", analysis.amplification);
+    const std::string effective = units_.WriteLength(analysis.accidentalEccentricity);
+    if (analysis.force.diaphragm == Rigid && which.level < static_cast<int>(results_.storeys.size()))
+      text +=
+          Format("Effective acc. eccentricity ea (%s) = %s: %s\n", length,
+                 seismic && IsUSA() ? "(Fu*eau*Axu + Fl*eal*Axl)/(Fu + Fl)" : "(Fu*eau + Fl*eal)/(Fu + Fl)", effective);
+    else if (amplified)
+      text += Format("Amplified acc. eccentricity ea (%s) = ea*Ax: %s\n", length, effective);
+    if (!seismic && IsUSA())
+      text += Format("Accidental eccentricity from ASCE 7 %s. %.0f%% of generated loads used\n",
+                     wind.flexible ? "Eqn. 27.3-4" : "Fig. 27.3-8, Case 2", 100 * wind.case2Share);
+    return text;
+  }
+
+  std::string GetReason(bool seismic) const {
+    if (!seismic) return ": it goes with partial loads alone";
+    if (IsCanada()) return " (NBC 4.1.8.23, no torsional irregularity)";
+    return Format(": seismic design category %s, no torsional irregularity", site_.GetCategoryText());
+  }
+
+  std::string WriteTorsion(const LevelAnalysis& analysis) const {
+    const auto write = [&](float moment) { return units_.WriteForce(FromLength(moment)); };
+    const std::string unit = units_.GetForce() + "-" + units_.GetLength();
+    const bool accidental = !IsNearZero(analysis.accidentalEccentricity);
+    if (analysis.force.diaphragm == Flexible)
+      return Format("Torsions T (%s)  T- = F*(-ea): %s   T+ = F*ea: %s\n", unit, write(analysis.torsion[0]),
+                    write(analysis.torsion[1]));
+    if (!accidental) return Format("Torsions T (%s)  T+ = T- = F*et: %s\n", unit, write(analysis.torsion[0]));
+    return Format("Torsions T (%s)  T- = F*(et - ea): %s   T+ = F*(et + ea): %s\n", unit, write(analysis.torsion[0]),
+                  write(analysis.torsion[1]));
+  }
+
+  // The lines along the force first. Those across it get torsion alone, and are designed for it where it is more than
+  // the force along them.
+  std::string WriteTable(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
+    const std::string force = "(" + units_.GetForce() + ")", length = "(" + units_.GetLength() + ")";
+    std::string text = "\nShearline Forces\n\n";
+    text += analysis.force.diaphragm == Rigid
+                ? "Torsional Fti+ = (T+)*Ki*li /(Jx + Jy);    Fti- = (T-)*Ki*li /(Jx + Jy)\n"
+                : "Torsional Fti+ = (T+)*Ki*li /J;    Fti- = (T-)*Ki*li /J\n";
+    text +=
+        "Direct Fdi = F*Ki/Kt ; Total Fi = abs max(Fdi + (Fti- or Fti+))\n\n"
+        "Shear  Rigidity  Reaction      From       Total     Direct        Torsional Force\n"
+        "line             Location       Cr        Force      Force     Fti-    Fti+     Fti\n";
+    text += Format("  i  %10s%10s%10s  %10s %10s   %6s  %6s  %6s\n", "Ki(" + GetRigidityUnit(analysis) + ")",
+                   "di" + length, "li" + length, "Fi" + force, "Fdi" + force, force, force, force);
+    text += std::string(83, '-') + "\n";
+    for (const LevelAnalysis::Line& line : analysis.lines) {
+      const WShearLine& own = structure_.lines[static_cast<size_t>(line.line)];
+      const int direction = GetDirection(own.GetOrientation());
+      const LevelAnalysis* along = which.directions[static_cast<size_t>(direction)];
+      const std::string li = along ? units_.WriteLength(line.location - along->rigidityCentre) : "";
+      text += Format("%3s  %10s%10s%10s  %10s %10s %8s%8s%8s\n", own.name, WriteRigidity(analysis, line.rigidity),
+                     WritePlace(line.location, which.level, direction), li, units_.WriteForce(line.total),
+                     units_.WriteForce(line.direct), units_.WriteForce(line.torsional[0]),
+                     units_.WriteForce(line.torsional[1]), units_.WriteForce(line.total - line.direct));
+    }
+    return text;
+  }
+
+  const BuildingDesignResults& results_;
+  const WStructure& structure_;
+  const LayoutDesignSettings& settings_;
+  const WSeismicSite site_;
+  const Units units_;
+};
+}  // namespace
+
+std::string WriteTorsionLog(const LogInput& input) {
+  if (!input.results.design) return {};
+  const std::string text = Writer(input).Write() + WriteTorsionalSensitivity(input);
+  return text.empty() ? text : WriteLogHeader(LogKind::Torsion, input) + text;
+}

@@ -1,0 +1,62 @@
+// An engineer recomputes the forces of shear lines from the printed numbers.
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "common/edition/Program.h"
+#include "layoutapp/logs/TorsionLog.h"
+#include "platform/core/Text.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+std::string Design(DesignedHouse& house, float plf, LayoutResults& results) {
+  results.design = std::make_shared<const BuildingDesignResults>(house.Design(plf));
+  static_cast<LayoutParts&>(results.settings) = house.input.settings;
+  return WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
+}
+
+// The number after a symbol in the line that begins with, or holds, some words.
+double ReadAfter(const std::string& text, const std::string& symbol, const std::string& words) {
+  const size_t line = text.find(words), found = line == std::string::npos ? line : text.find(symbol, line);
+  EXPECT_NE(found, std::string::npos) << words << "\n" << text;
+  return found == std::string::npos ? 0 : std::stod(text.substr(found + symbol.size()));
+}
+
+class LevelAnalysisLog : public testing::TestWithParam<REGION> {
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  Country country_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LevelAnalysisLog, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
+  DesignedHouse house;
+  house.AddOpening(3, 60, 200, 0, 80);  // the west wall is softer
+  house.input.defaultHolddown = MakeElasticHolddown();
+  LayoutResults results;
+  const std::string log = Design(house, 100, results);
+  const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
+  const double F = ReadAfter(text, "): ", "Total Load F"), Kt = ReadAfter(text, "Ktx:", "Total Rigidity"),
+               J = ReadAfter(text, "Jx:", "Torsional Rigidity") + ReadAfter(text, "Jy:", "Torsional Rigidity"),
+               more = ReadAfter(text, "ea): ", "T+ = F*(et + ea)");
+  EXPECT_NE(more, 0);
+  std::istringstream rows(text.substr(std::min(text.find(std::string(83, '-') + "\n"), text.size() - 84) + 84));
+  double direct = 0;
+  int lines = 0;
+  for (std::string row; std::getline(rows, row) && !row.empty(); ++lines) {
+    std::istringstream cells(row);
+    std::string name;
+    double K = 0, di = 0, li = 0, Fi = 0, Fdi = 0, less = 0, torsion = 0, Fti = 0;
+    cells >> name >> K >> di >> li >> Fi >> Fdi >> less >> torsion >> Fti;
+    EXPECT_TRUE(cells) << row;
+    const double step = IsCanada() ? 0.02 : 2;
+    if (Fdi != 0) EXPECT_NEAR(Fdi, F * K / Kt, step) << row;
+    EXPECT_NEAR(std::abs(torsion), std::abs(more * K * li / J), step) << row;
+    EXPECT_NEAR(Fi, Fdi + Fti, step) << row;
+    direct += Fdi;
+  }
+  EXPECT_EQ(lines, 4) << text;
+  EXPECT_NEAR(direct, F, 0.001 * F);
+  EXPECT_NE(log.find("TORSIONAL SENSITIVITY"), std::string::npos);
+  EXPECT_EQ(log.find("FLEXIBLE DIAPHRAGMS") != std::string::npos, IsCanada());
+}
+}  // namespace
