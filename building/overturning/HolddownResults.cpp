@@ -239,7 +239,8 @@ void CheckHolddowns(LateralRun& run) {
     else
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }
-  for (const PostResult& post : run.results.posts)
-    run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall,
-             {std::abs(run.results.holddowns[post.source].total)});
+  for (const PostResult& post : run.results.posts) {
+    const float force = std::abs(run.results.holddowns[post.source].total);
+    if (force >= 1) run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {force});  // lb, N
+  }
 }

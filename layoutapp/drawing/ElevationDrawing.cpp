@@ -151,6 +151,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   ShowRoofProfiles(scene, picture);
   ShowFloors(scene, picture);
   for (const int wall : scene.shown.walls) ShowElevationWall(scene, wall, picture);
+  ShowTiedownRuns(scene, picture);
   WPoint low, high;
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
   ShowElevationForces(scene, picture);

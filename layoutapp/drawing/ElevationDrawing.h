@@ -33,6 +33,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input);
 // From the back to the front.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture);
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture);
+void ShowTiedownRuns(const ElevationScene& scene, ShownPicture& picture);
 void ShowElevationWall(const ElevationScene& scene, int wall, ShownPicture& picture);
 void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& picture);
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture);

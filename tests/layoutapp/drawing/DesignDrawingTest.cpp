@@ -81,4 +81,33 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
     if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
 }
 
+// A rod through both storeys of a line: its studs on each, one rod, and a plate on each floor that it holds.
+TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
+  WStructure& structure = content_.structure;
+  WTiedownComponents& products = structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.rod.rodDiameter = 0.625f;
+  products.bearingPlate = {.width = 3, .thickness = 0.5f};
+  const int line = 0;
+  for (const int wall : structure.lines[line].walls) {
+    WOpeningSide& end = structure.walls[wall]->ends[0];
+    end.restraint = EndRestraint::Tiedown;
+    end.tiedownComponents = 3;
+  }
+  UpdateShearLines(structure, content_.settings.design);
+  ASSERT_EQ(structure.tiedownRuns.size(), 1u);
+  const ElevationScene scene{Input(),
+                             {.line = line,
+                              .firstLevel = 1,
+                              .lastLevel = 2,
+                              .walls = structure.lines[line].walls,
+                              .orientation = structure.lines[line].GetOrientation()}};
+  ShownPicture picture;
+  ShowTiedownRuns(scene, picture);
+  const auto isSteel = [](const ShownShape& shape) { return shape.fill == ShapeFill::Solid; };
+  const auto steel = std::ranges::count_if(picture.shapes, isSteel);
+  EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and what holds the lower end
+  EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
+}
+
 }  // namespace
