@@ -4,11 +4,16 @@
 #include "common/units/Units.h"
 
 namespace {
-BuildingDesignResults StartResults(const WStructure& structure) {
+BuildingDesignResults StartResults(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto designed = std::make_shared<WStructure>(structure);
-  // Without openings there is nothing to transfer forces around: such a wall loses by its slenderness as any other.
-  for (WShearWall* wall : designed->walls)
-    if (wall->type == WallType::ForceTransfer && wall->openings.empty()) wall->type = WallType::Segmented;
+  // Without openings there is nothing to transfer forces around: such a wall loses by its slenderness as any other. The
+  // UBC knows no perforated ones.
+  const bool ubc = IsUSA() && settings.designCode == LateralCode::UBC;
+  for (WShearWall* wall : designed->walls) {
+    const bool asSegments =
+        wall->type == WallType::ForceTransfer ? wall->openings.empty() : ubc && wall->type == WallType::Perforated;
+    if (asSegments) wall->type = WallType::Segmented;
+  }
   BuildingDesignResults results;
   results.structure = designed;
   return results;
@@ -16,7 +21,7 @@ BuildingDesignResults StartResults(const WStructure& structure) {
 }  // namespace
 
 LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress)
-    : results(StartResults(structure)),
+    : results(StartResults(structure, input.settings.design)),
       structure(*results.structure),
       input(input),
       progress(progress),

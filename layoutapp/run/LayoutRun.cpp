@@ -6,6 +6,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
+#include "building/walls/WallQueries.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -93,7 +94,15 @@ std::shared_ptr<const LoadGenerationResult> Generate(const LayoutContent& conten
   return std::make_shared<const LoadGenerationResult>(::GenerateLoads(content.structure, input, *progress));
 }
 
+void WarnOfPerforatedWalls(const LayoutContent& content) {
+  constexpr int NotPerforatedByUbc = 20178;
+  const bool ubc = IsUSA() && content.settings.design.designCode == LateralCode::UBC;
+  if (ubc && content.structure.walls.FindMatch(WallWhere::OfType(WallType::Perforated)))
+    AskUser({LoadText(NotPerforatedByUbc)});
+}
+
 std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content, const LayoutRunPlace& place) {
+  WarnOfPerforatedWalls(content);
   const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Designing);
   const DesignInput input = MakeDesignInput(content, place.workspace, RunExtent::Design);
   return std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, *progress));

@@ -2,6 +2,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/walls/WallQueries.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -28,6 +29,19 @@ TEST(BuildingRuns, LoadsAloneAreNoDesign) {
   EXPECT_EQ(results.outcome, LateralOutcome::Done);
   EXPECT_FALSE(results.designed || results.passed);
   EXPECT_EQ(results.loads.GetFace(1, WFaceIndex::South).all.FindByStage(WLoadStage::Assembled).GetSize(), 2);
+}
+
+TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
+  const RegionScope region(REGION::USA);
+  SmallBuilding building;
+  building.GetWall(WFaceIndex::South).type = WallType::Perforated;
+  WProgress progress;
+  DesignInput input;
+  EXPECT_TRUE(DesignBuilding(building.structure, input, progress)
+                  .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
+  input.settings.design.SetCode(LateralCode::UBC);
+  EXPECT_FALSE(DesignBuilding(building.structure, input, progress)
+                   .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
 struct Impatient : WProgress {
