@@ -238,13 +238,19 @@ class Design {
     return RunSteps(StoreyEnd, level);
   }
 
+  // Until the forces of a rigid diaphragm agree with the stiffness that its walls have under them.
+  int GetSettlingPasses() const {
+    return run_.now.lastCycle && run_.Settings().distribution == ForceSharing::ByStiffness ? 3 : 0;
+  }
+
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
     // Braced walls are designed for flexible diaphragms alone.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
-    for (int pass = 1; pass <= passes_; ++pass) {
+    const int passes = passes_ + (diaphragm == Rigid ? GetSettlingPasses() : 0);
+    for (int pass = 1; pass <= passes; ++pass) {
       run_.now.pass = pass;
-      run_.now.finalPass = pass == passes_;
+      run_.now.finalPass = pass == passes;
       run_.now.redesign = run_.now.designing && (pass >= 2 || run_.now.lastCycle);
       if (!run_.now.lastCycle) {
         const bool again = pass > 1;

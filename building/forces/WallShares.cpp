@@ -157,9 +157,11 @@ void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphra
 }
 
 // Per length: the strength of the wall or the stiffness of its pieces. Where a line has walls of both kinds, those
-// without a value count as the mean of the others.
+// without a value count as the mean of the others. Walls soften under force: most of the way to what was found, forces
+// and stiffness come to agree instead of swinging.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
+  const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2 / 3.0f;
   for (DesignRow row : DesignRows) {
     std::vector<int> open;
     double sum = 0, lengths = 0;
@@ -178,7 +180,9 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
         open.push_back(wall);
         continue;
       }
-      results.rigidityFactors(row, diaphragm) = static_cast<float>(value / length);
+      float& factor = results.rigidityFactors(row, diaphragm);
+      const auto found = static_cast<float>(value / length);
+      factor = factor > 0 ? factor * std::pow(found / factor, newShare) : found;
       sum += value;
       lengths += length;
     }

@@ -58,6 +58,30 @@ TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
   EXPECT_NEAR(GetUnderShear(pressed, 1.5f).compression, 400, 1e-3);
 }
 
+// Under a rigid diaphragm a line has the share of the force that its walls' stiffness under that force gives it.
+TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.design.fourTerm = true;
+    if (region == REGION::Canada)
+      for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    house.AddOpening(3, 60, 290, 0, 80);  // the west wall keeps 130 of 360 in
+    const BuildingDesignResults results = house.Design(300);
+    const LevelAnalysis* analysis = results.storeys[0].FindAnalysis({.diaphragm = WDiaphragmMode::Rigid});
+    ASSERT_NE(analysis, nullptr);
+    std::array<double, 2> stiffness{};  // west, east
+    const std::array walls{3, 1};
+    for (size_t side : {0u, 1u})
+      for (const SegmentResults& segment : results.walls[walls[side]].segments)
+        stiffness[side] += segment.cases(Seismic, WDiaphragmMode::Rigid).stiffness;
+    const double west = analysis->lines.at(0).direct / analysis->total;
+    EXPECT_NEAR(west, stiffness[0] / (stiffness[0] + stiffness[1]), 0.006);
+    EXPECT_LT(west, 0.45);
+  }
+}
+
 TEST(SharingByStiffness, MoreForceMovesWallsFurther) {
   const Country country(REGION::USA);
   LineInside line;
