@@ -32,9 +32,10 @@ bool HasAnyClass(const WStructure& structure, std::initializer_list<SheathingCla
   return std::ranges::any_of(classes, [&](SheathingClass c) { return HasWall(structure, WallWhere::HasClass(c)); });
 }
 
+}  // namespace
+
 // --- moisture ---
 
-// Gypsum, fibreboard and OSB must stay dry in service.
 bool NeedsDryService(const WStructure& structure) {
   if (IsCanada())
     return HasWall(structure, WallWhere::HasMaterial(SheathingMaterial::Osb)) ||
@@ -46,6 +47,9 @@ bool NeedsDryService(const WStructure& structure) {
   };
   return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum}) || HasWall(structure, hasOsb);
 }
+
+namespace {
+
 // Sheathing whose stiffness is not known on green lumber.
 bool NeedsDryFabrication(const WStructure& structure) {
   if (IsCanada()) return HasAnyClass(structure, {SheathingClass::Gypsum});

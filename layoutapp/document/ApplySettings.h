@@ -9,5 +9,7 @@ using TellNotice = std::function<void(const std::string&)>;  // what was changed
 
 // Shear lines are the caller's: LayoutEditor::Change finds them anew.
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell);
+// Gypsum, fibreboard and OSB must stay dry in service.
+bool NeedsDryService(const WStructure& structure);
 // Of it, also after a building was opened: conditions of the lumber that its walls do not allow give way.
 void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell);

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "building/site/WSeismicSite.h"
+#include "building/walls/ForceTransfer.h"
+
 OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults) {
   const float high = wall.GetHeight(WHeightOf::Lower);
   float bottom = std::min(defaults.sillHeight, high), height = std::min(defaults.openingHeight, high - bottom);
@@ -20,13 +23,24 @@ std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, 
   return {from, to};
 }
 
+Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now) {
+  const LayoutDesignSettings& settings = content.settings.design;
+  const PieceRules rules{.settings = settings,
+                         .seismicCategory = WSeismicSite(content.structure.site, settings).GetDesignCategory()};
+  const auto fault = CheckForceTransfer(now, rules);
+  if (!fault || CheckForceTransfer(before, rules)) return {};
+  return DescribeForceTransferFault(*fault, now, ForceTransferEdit::Opening, false, settings.o86Edition);
+}
+
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to) {
   bool made = false;
-  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+  const Refusal refusal = editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WShearWall& cut = *content.structure.walls.GetAt(wall);
+    const WShearWall before = cut;
     const auto corners = GetNewOpeningCorners(cut, from, to, content.settings.buildingDefaults);
     const auto opening = cut.AddOpening(corners[0], corners[1], cut.GetNewOpeningSides([](int) { return false; }));
     if (!opening) return "";
+    if (Refusal reason = CheckOpenings(content, before, cut)) return reason;
     made = true;
     LayoutSelection selection;
     selection.walls = {wall};
@@ -34,6 +48,7 @@ Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPo
     editor.Select(selection);
     return {};
   });
+  if (refusal) return refusal;
   return made ? Refusal() : "An opening lies within its wall and beside the others.";
 }
 

@@ -12,6 +12,9 @@ OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaul
 std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, WPoint to,
                                            const BuildingDefaults& defaults);
 
+// Why a wall that was right no longer transfers forces around its openings, after an edit of these.
+Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now);
+
 // Selects the new opening.
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to);
 

@@ -63,13 +63,14 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
                    FieldStates& fields) {
   const WOpening* opening = wall ? GetSelectedOpening(input.editor) : nullptr;
   const bool follow = wall && wall->openingsFollowHolddowns, free = opening && !AreEndsFixed(*wall);
-  fields.push_back(ShowControl(OpeningForm::KindCaption).ShownIf(input.features.tiedowns));
   fields.push_back(ShowCheck(OpeningForm::AsWallEnds, follow).EnabledIf(free));
+  const auto added = wall ? wall->GetNewOpeningSides([](int) { return false; }) : std::array<WOpeningSide, 2>();
   for (const size_t side : {0u, 1u}) {
-    const WOpeningSide own = opening ? opening->sides[side] : WOpeningSide();
+    // A new opening takes what the ends of the wall have.
+    const WOpeningSide own = opening ? opening->sides[side] : wall ? added[side] : WOpeningSide();
     ChoiceList studs, kinds, products;
-    if (opening) {
-      const int most = GetMostStuds(*wall, input.editor.GetSelection().opening, side);
+    if (wall) {
+      const int most = opening ? GetMostStuds(*wall, input.editor.GetSelection().opening, side) : own.endStuds;
       for (int i = 1; i <= most; ++i) studs.Add(Format("%d", i), own.endStuds == i);
       for (const EndRestraint kind : Kinds)
         kinds.Add(kind == EndRestraint::Holddown ? "Hold-down" : "Tie-down", own.restraint == kind);
@@ -161,7 +162,9 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   return input.Change([&](LayoutContent& content) -> Refusal {
     const LayoutSelection& selection = input.editor.GetSelection();
     WShearWall& changed = *content.structure.walls.GetAt(selection.GetReferenceWall());
+    const WShearWall before = changed;
     if (!isNew && !changed.ChangeOpening(selection.opening, dimension.which, value)) return "";
+    if (Refusal reason = CheckOpenings(content, before, changed)) return reason;
     // The next ones are alike.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
     if (dimension.which == Height) content.settings.buildingDefaults.openingHeight = value;

@@ -15,7 +15,6 @@ enum : int {
   Add = 21183,
   Delete = 21184,
   AsWallEnds = 21596,
-  KindCaption = 48642,  // of RestraintKind
   Products = 21711,
   HolddownSettings = 21591,
 };

@@ -6,12 +6,13 @@
 
 #include "building/site/WSeismicSite.h"
 #include "building/walls/ForceTransfer.h"
+#include "layoutapp/document/ApplySettings.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum ChangeText : int { NeedsWoodPanels = 62111, HasOpenings = 62112, LineFollows = 62113 };
+enum ChangeText : int { NeedsWoodPanels = 62111, HasOpenings = 62112, LineFollows = 62113, MustStayDry = 62117 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
 std::vector<int> FindLineMates(const WStructure& structure, int wall) {
@@ -145,6 +146,11 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       ChangeWall(input, scope, change, false, wall, structure);
       if (Refusal fault = FindFault(wall, rules, targets.size() > 1); fault && fault != before) return fault;
       if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
+    }
+    if (scope.chosen == WallChoice::Material) {
+      LayoutDesignSettings& design = content.settings.design;
+      if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(structure)) return LoadText(MustStayDry);
+      CheckMoisture(structure, design, [&](const std::string& notice) { input.editor.Tell(notice); });
     }
     const bool checksLines = IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials;
     if (scope.chosen == WallChoice::Material && checksLines)

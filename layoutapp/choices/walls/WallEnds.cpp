@@ -32,7 +32,6 @@ bool HasHeldOpenings(const WShearWall& wall) {
 void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                       FieldStates& fields) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
-  fields.push_back(ShowControl(WallForm::KindCaption).ShownIf(input.features.tiedowns));
   const bool held = designed && !choices.draft;  // a standard wall names no products
   for (const int end : {0, 1}) {
     const auto get = [end](const WShearWall& wall) -> const WOpeningSide& { return wall.ends[end]; };

@@ -1,8 +1,10 @@
 #include "layoutapp/choices/walls/WallInput.h"
 
 #include <algorithm>
+#include <cmath>
+#include <set>
 
-#include "building/capacity/DesignGroups.h"
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -13,7 +15,7 @@
 
 namespace {
 
-enum WallText : int { NoWallSelected = 62110 };
+enum WallText : int { NoWallSelected = 62110, PlaceRounded = 62116 };
 
 const QuantityField Place{.kind = Quantity::Length}, Force{.kind = Quantity::Force, .atLeast = 0},
     Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0},
@@ -61,17 +63,32 @@ FieldState ShowSharedCheck(int control, const ShownWalls& shown, Get get) {
 
 // --- what is shown ---
 
+// Of the design, while it holds: "wall group 1, 3" of the report.
+std::string ListDesignGroups(const LayoutInput& input) {
+  if (!input.editor.AreResultsCurrent()) return {};
+  std::set<int> groups;
+  for (const int wall : input.editor.GetSelection().walls)
+    for (const WallDesign& design : input.editor.GetResults().design->walls.at(static_cast<size_t>(wall)).designs)
+      if (design.group >= 0) groups.insert(design.group + 1);
+  std::string list;
+  for (const int group : groups) list += (list.empty() ? "wall group " : ", ") + std::to_string(group);
+  return list;
+}
+
 std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
   if (!shown) return LoadText(NoWallSelected);
-  std::string names;
-  for (const WShearWall* wall : shown.walls) names += (names.empty() ? "" : ", ") + wall->GetBaseName();
-  names += Format(", level %d", shown.First().level);
-  const int line = FindLineOfWall(input.GetStructure().lines, input.editor.GetSelection().GetReferenceWall());
-  if (shown.walls.size() > 1) return names;
-  const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
-  if (line != -1) names += ", shear line " + input.GetStructure().lines[line].name;
-  return names +
-         Format("\n%s long, %s high", write(shown.First().GetSpan()), write(shown.First().GetHeight(WHeightOf::Lower)));
+  std::string text;
+  for (const WShearWall* wall : shown.walls) text += (text.empty() ? "" : ", ") + wall->GetBaseName();
+  text += Format(": level %d", shown.First().level);
+  if (shown.walls.size() == 1) {
+    const int line = FindLineOfWall(input.GetStructure().lines, input.editor.GetSelection().GetReferenceWall());
+    const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
+    if (line != -1) text += ", shear line " + input.GetStructure().lines[line].name;
+    text +=
+        Format(", %s long, %s high", write(shown.First().GetSpan()), write(shown.First().GetHeight(WHeightOf::Lower)));
+  }
+  const std::string groups = ListDesignGroups(input);
+  return groups.empty() ? text : text + ", " + groups;
 }
 
 void DescribePlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
@@ -135,6 +152,9 @@ void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, 
                        .EnabledIf(choices.library));
   fields.push_back(ShowControl(WallForm::EditLibrary).EnabledIf(choices.library).ShownIf(!editing));
   fields.push_back(ShowControl(WallForm::Library).ShownIf(editing));
+  for (const int button :
+       std::initializer_list<int>{WallForm::New, WallForm::Copy, WallForm::Delete, WallForm::Save, WallForm::Cancel})
+    fields.push_back(ShowControl(button).ShownIf(editing));
   fields.push_back(ShowText(WallForm::Name, editing ? choices.draft->GetWall().name : "").ShownIf(editing));
   const bool mayJoin = editing || shown.All([&](const WShearWall& wall) {
     return wall.standardWall != -1 || FindGroupFor(choices, wall);
@@ -290,13 +310,26 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
 
 namespace {
 
+// Walls stand on the grid of the plan, or those that meet would miss one another by a hair.
+float SnapPlace(const LayoutInput& input, float typed) {
+  const float snapped = RoundToIncrement(typed, 0);
+  const float unseen =
+      IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(0.125f, Imperial, Scale::Inch);
+  const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
+  if (std::abs(snapped - typed) > unseen)
+    input.editor.Tell(Format(LoadText(PlaceRounded), write(typed), write(snapped)));
+  return snapped;
+}
+
 Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   const WShearWall& moved = *input.GetStructure().walls[wall];
   const bool across = entry.control == WallForm::Place;
   const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
   float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
+  if (entry.text == Place.Write(value)) return {};
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
   return input.Change([&](LayoutContent& content) -> Refusal {
+    value = SnapPlace(input, value);
     const WallMoveRules rules = GetWallMoveRules(content.settings.design);
     const Refusal refusal = across ? MoveAcross(content.structure, wall, value, rules)
                                    : MoveEnd(content.structure, wall, end, value, rules);
@@ -445,8 +478,9 @@ Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, W
 
 Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
   const bool checked = entry.checked;
+  const WallScope scope{.chosen = entry.control == WallForm::Variant ? WallChoice::Material : WallChoice::Other};
   const auto ofSides = [&](auto get) {
-    return ChangeWalls(input, choices, {}, [&](WShearWall& wall, WStructure&) {
+    return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
       for (const int side : shown.sides) get(wall.sides[side]) = checked;
     });
   };

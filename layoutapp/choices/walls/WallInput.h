@@ -55,7 +55,6 @@ enum : int {
   StudSpacing = 28988,
 
   OpeningsFollow = 21576,  // hold-downs beside the openings
-  KindCaption = 48654,     // of RestraintKind
   Products = 21711,
   HolddownSettings = 21591,
 

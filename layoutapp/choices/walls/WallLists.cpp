@@ -279,7 +279,7 @@ Options ListDiameters(const ShownWalls& shown) {
   const INailing own = shown.Side().fastening;
   const auto add = [&](float diameter) {
     options.push_back(
-        {Format("%.2f", diameter),
+        {diameter > 0 ? Format("%.2f", diameter) : ZeroText(),
          [=](const WShearWall& wall) {
            return std::ranges::all_of(
                sides, [&](int side) { return AreEqual(GetFastenerDiameter(wall.sides[side].fastening), diameter); });
@@ -291,6 +291,7 @@ Options ListDiameters(const ShownWalls& shown) {
                nailing.customDiameter = diameter;
                continue;
              }
+             if (diameter <= 0) nailing.size = INailing::UnknownSize;
              for (int row = GetFastenerRowCount() - 1; row > 0; --row) {
                INailing sized = nailing;
                sized.size = row;
@@ -301,6 +302,7 @@ Options ListDiameters(const ShownWalls& shown) {
          }});
   };
   const std::vector<float> made = GetDiametersFor(own);
+  if (!made.empty()) add(0);
   for (const float diameter : made) add(diameter);
   const float current = GetFastenerDiameter(own);
   if (!made.empty() && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))

@@ -277,7 +277,7 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   const float before = Wall(0).GetPlaneCoordinate();
   EXPECT_FALSE(Enter(WallForm::Place, Read(WallForm::Place)));
   EXPECT_EQ(Wall(0).GetPlaneCoordinate(), before);
-  const float place = before + ToInternalLength(24, Imperial, Scale::Inch);
+  const float place = RoundToIncrement(before + ToInternalLength(24, Imperial, Scale::Inch), 0);
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
   EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), place, ToInternalLength(5, Metric, Scale::Millimetre));
   editor.Select({});

@@ -45,4 +45,24 @@ TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  Form().Click(WallForm::EditLibrary);
+  Form().Click(WallForm::New);
+  Form().Type(WallForm::Name, "Garage\t");
+  Form().Choose(WallForm::EndStuds[0], "4");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Look("standard-walls");
+  Form().Click(WallForm::Save);
+  Form().Choose(WallForm::StandardWall, "Garage");  // for new walls
+  EXPECT_TRUE(user_.asked.empty());
+  Doc().SetModifiedFlag(false);
+  Start();
+  const StandardWalls& library = app_->GetWorkspace().standardWalls;
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked.back().text;
+  ASSERT_NE(library.Find("Garage"), -1);
+  EXPECT_EQ(library.walls[library.Find("Garage")]->ends[0].endStuds, 4);
+}
+
 }  // namespace
