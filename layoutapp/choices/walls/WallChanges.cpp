@@ -53,15 +53,6 @@ bool HasWoodPanel(const WShearWall& wall) {
   });
 }
 
-// What a wall lacks for its type.
-Refusal FindFault(const WShearWall& wall, const PieceRules& rules, bool several) {
-  if (wall.IsProprietary() && !wall.openings.empty()) return Format(LoadText(HasOpenings), wall.GetBaseName());
-  if (wall.type == WallType::Perforated && !HasWoodPanel(wall)) return LoadText(NeedsWoodPanels);
-  if (const auto fault = CheckForceTransfer(wall, rules))
-    return DescribeForceTransferFault(*fault, wall, ForceTransferEdit::WallForm, several, rules.settings.o86Edition);
-  return {};
-}
-
 void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change, bool ofLibrary,
                 WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
@@ -125,6 +116,18 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
 
 }  // namespace
 
+Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several) {
+  if (wall.IsProprietary() && !wall.openings.empty()) return Format(LoadText(HasOpenings), wall.GetBaseName());
+  if (wall.type == WallType::Perforated && !HasWoodPanel(wall)) return LoadText(NeedsWoodPanels);
+  if (wall.type != WallType::ForceTransfer) return {};
+  const LayoutDesignSettings& design = input.settings.design;
+  const PieceRules rules{.settings = design,
+                         .seismicCategory = WSeismicSite(structure.site, design).GetDesignCategory()};
+  if (const auto fault = CheckForceTransfer(wall, rules))
+    return DescribeForceTransferFault(*fault, wall, ForceTransferEdit::WallForm, several, design.o86Edition);
+  return {};
+}
+
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change) {
   if (choices.draft) {
     WShearWall changed = choices.draft->GetWall();
@@ -137,14 +140,13 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   std::map<std::string, int> groups;  // that were changed, with a wall of each
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const WSeismicSite site(structure.site, input.settings.design);
-    const PieceRules rules{.settings = input.settings.design, .seismicCategory = site.GetDesignCategory()};
     const std::set<int> targets = FindTargets(input, scope);
     for (const int i : targets) {
       WShearWall& wall = *structure.walls[i];
-      const Refusal before = FindFault(wall, rules, targets.size() > 1);
+      const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1);
       ChangeWall(input, scope, change, false, wall, structure);
-      if (Refusal fault = FindFault(wall, rules, targets.size() > 1); fault && fault != before) return fault;
+      if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1); fault && fault != before)
+        return fault;
       if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
     }
     if (scope.chosen == WallChoice::Material) {

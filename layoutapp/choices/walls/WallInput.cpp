@@ -425,15 +425,21 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
-    const WWallArray before = content.structure.walls;
-    choices.draft->Follow(content.structure.walls);
-    for (int i = 0; i < before.GetSize(); ++i) {
-      const WShearWall &was = *before[i], &is = *content.structure.walls[i];
-      if (was.standardWallName != is.standardWallName || was.standardWall != is.standardWall ||
-          !IsSameDesign(GetConstruction(was), GetConstruction(is)))
-        return {};
+    WStructure& structure = content.structure;
+    const WWallArray before = structure.walls;
+    const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
+    for (const int wall : rebuilt) {
+      if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+      if (structure.walls[wall]->IsProprietary())
+        for (WOpeningSide& end : structure.walls[wall]->ends) end.holddown = NoRestraint;
     }
-    return "";
+    const auto isRenamed = [&](int wall) {
+      return before[wall]->standardWall != structure.walls[wall]->standardWall ||
+             before[wall]->standardWallName != structure.walls[wall]->standardWallName;
+    };
+    for (int wall = 0; wall < before.GetSize(); ++wall)
+      if (isRenamed(wall)) return {};
+    return rebuilt.empty() ? Refusal("") : Refusal();
   });
   if (refusal) return refusal;
   *choices.library = choices.draft->GetLibrary();
