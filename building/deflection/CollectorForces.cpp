@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/TorsionRules.h"
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
@@ -21,11 +22,6 @@ StoreyResults::Diaphragm GetDiaphragmForce(float forces, float weights, float we
 namespace {
 enum Category { A = 0, B = 1, C = 2 };
 
-float GetOverstrength(const LateralRun& run, WDiaphragmMode diaphragm) {
-  const float factor = run.structure.site.seismic.system == FrameSystem::BearingWall ? 3 : 2.5f;
-  return diaphragm == WDiaphragmMode::Rigid ? factor : factor - 0.5f;  // table 12.2-1, note b
-}
-
 class CollectorForces {
  public:
   CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm)
@@ -39,7 +35,9 @@ class CollectorForces {
   }
 
   void Run() {
-    const float overstrength = run_.seismicCategory == A || ended_.empty() ? 1 : GetOverstrength(run_, diaphragm_);
+    const float overstrength = run_.seismicCategory == A || ended_.empty()
+                                   ? 1
+                                   : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_);
     const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // 12.3.3.4
     const std::vector<float> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);

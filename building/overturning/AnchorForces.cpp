@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
@@ -21,11 +22,10 @@ float GetVerticalCoefficient(const LateralRun& run, int direction) {
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
-float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
-  if (run.canada) return 1;
-  const float factor = std::max(run.results.seismic.baseShear[direction].overstrength, 1.0f);
-  const bool reduced = diaphragm != WDiaphragmMode::Rigid && factor >= 2.5f;  // ASCE 7 table 12.2-1, footnote b
-  return reduced ? factor - 0.5f : factor;
+float GetOverstrength(const LateralRun& run, WDiaphragmMode diaphragm) {
+  constexpr int categoryA = 0;
+  if (run.canada || run.seismicCategory == categoryA) return 1;
+  return GetOverstrengthFactor(run.structure.site.seismic.system, diaphragm);
 }
 }  // namespace
 
@@ -44,7 +44,7 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
     factors.uplift = run.canada ? unfactored : unfactored * run.structure.site.wind.GetSpeedRatio();
   }
   if (seismic && strength) factors.vertical = settings.seismicLoadFactor * GetVerticalCoefficient(run, direction);
-  if (seismic) factors.overstrength = GetOverstrength(run, direction, diaphragm);
+  if (seismic) factors.overstrength = GetOverstrength(run, diaphragm);
   const auto& storeys = run.results.seismic.storeys;
   if (seismic && run.canada && settings.nbcEdition != 2010 && level <= static_cast<int>(storeys.size()))
     factors.overturning = storeys[static_cast<size_t>(level - 1)].directions[direction].overturning;

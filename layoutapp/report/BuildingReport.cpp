@@ -5,6 +5,7 @@
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "platform/core/Text.h"
 
@@ -49,11 +50,33 @@ class ReportBuilder {
     const WStructure& structure = input_.structure;
     if (structure.flexibleAnalysis && input_.Shows(LoadOption::FlexibleDiaphragm))
       AddPart({part, WDiaphragmMode::Flexible});
-    if (structure.rigidAnalysis && input_.Shows(LoadOption::RigidDiaphragm)) AddPart({part, WDiaphragmMode::Rigid});
+    if (structure.rigidAnalysis && input_.Shows(LoadOption::RigidDiaphragm))
+      AddRigidPart({part, WDiaphragmMode::Rigid});
   }
 
-  void AddPart(const ReportPlace& place) {
-    bool first = true;
+  // Where the shear lines cannot hold a rigid diaphragm, the reason stands in place of results.
+  void AddRigidPart(const ReportPlace& place) {
+    bool possible = false;
+    std::vector<std::string> reasons;
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      const bool seismic = group == WForceGroup::Seismic;
+      if (place.part != ReportPart::Governing && place.IsSeismic() != seismic) continue;
+      if (!input_.HasLoads(seismic ? WLoadType::Seismic : WLoadType::WindShear)) continue;
+      std::string reason = DescribeMissingRigid(*input_.design, group);
+      possible |= reason.empty();
+      if (reason.empty()) continue;
+      if (place.part == ReportPart::Governing) reason = (seismic ? "Seismic: " : "Wind: ") + reason;
+      reasons.push_back(std::move(reason));
+    }
+    if (!reasons.empty()) {
+      AddHeading(place);
+      for (const std::string& reason : reasons) document_.back().AddWarning(reason);
+    }
+    if (possible) AddPart(place, reasons.empty());
+  }
+
+  void AddPart(const ReportPlace& place, bool withHeading = true) {
+    bool first = withHeading;
     for (const SectionRow& section : GetReportSections()) {
       if (section.part != (place.IsOfPass() ? ReportPart::Wind : place.part)) continue;
       if (!section.write || !section.isShown(input_, place)) continue;

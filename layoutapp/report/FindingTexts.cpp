@@ -121,6 +121,14 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
 
 }  // namespace
 
+std::string SpellStorey(std::string text) {
+  if (!IsUSA()) return text;
+  constexpr std::pair<const char*, const char*> words[] = {
+      {"torey", "tory"}, {"torys", "tories"}, {"TOREY", "TORY"}, {"TORYS", "TORIES"}};
+  for (const auto& [canadian, american] : words) text = ReplaceAll(std::move(text), canadian, american);
+  return text;
+}
+
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure) {
   const auto* row = std::ranges::find(Texts, finding.code, &FindingText::code);
   if (row == std::end(Texts)) return finding.subject;
@@ -129,7 +137,7 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
-  return (place.empty() ? "" : place + ": ") + FormatNumberedList(row->text, arguments);
+  return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellStorey(row->text), arguments);
 }
 
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {

@@ -7,6 +7,9 @@
 
 class WStructure;
 
+// "The storey is weak", in the US "The story is weak".
+std::string SpellStorey(std::string text);
+
 // "Level 2, wall 1-2-1: ...". Positions are those of the structure that was designed.
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure);
 // One a line, failures first; at most `most` of them, with the number of those left out.

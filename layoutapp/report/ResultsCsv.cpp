@@ -41,7 +41,10 @@ std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& 
     if (input.HasLoads(wind ? WLoadType::WindShear : WLoadType::Seismic))
       for (const WDiaphragmMode diaphragm : Diaphragms) {
         const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-        if (rigid ? !input.structure.rigidAnalysis : !input.structure.flexibleAnalysis) continue;
+        const WForceGroup group = wind ? WForceGroup::Wind : WForceGroup::Seismic;
+        if (rigid ? !input.structure.rigidAnalysis || !input.design->rigidPossible[group]
+                  : !input.structure.flexibleAnalysis)
+          continue;
         for (CsvWriter* write : TablesOfForces) write(input, {part, diaphragm}, text);
       }
     if (wind && input.HasLoads(WLoadType::WindCladding)) WriteCladdingCsv(input, {ReportPart::Cladding}, text);

@@ -40,7 +40,7 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
     {FindingCode::HolddownUnchecked, Holddowns, "The capacity of hold-downs on the following walls is not known:"},
-    {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at the ends of the following walls:"},
+    {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns, "Segments of the following walls are too short for their hold-downs:"},
 
     {FindingCode::CompressionFailed, Compression,
@@ -54,7 +54,8 @@ constexpr CodeRow Codes[] = {
      "Dead load only just holds down the ends of walls. Once one lifts, drift exceeds its limit on:"},
 
     {FindingCode::WeakStorey, StoreyStrength,
-     "These storeys are weaker than the ones above by more than is permitted:"},
+     "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "
+     "Information table for details."},
     {FindingCode::OvercapacityOutOfRange, StoreyStrength,
      "The over-capacity of this storey over that of the one below is out of range:"},
     {FindingCode::GypsumShareExceeded, Gypsum,
@@ -112,7 +113,7 @@ class Judge {
     for (const RunFinding& finding : results_.findings) {
       const CodeRow* row = FindRow(finding);
       if (!row || row->part != verdict.part || !Concerns(finding, verdict)) continue;
-      Place(finding, row->reason, verdict.remarks);
+      Place(finding, SpellStorey(row->reason), verdict.remarks);
       failed |= finding.severity == RunFinding::Severity::Failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;
@@ -127,7 +128,7 @@ class Judge {
     return verdict.diaphragm == WDiaphragmMode::Both || finding.cases.Has(verdict.group, verdict.diaphragm);
   }
 
-  void Place(const RunFinding& finding, const char* reason, std::vector<Remark>& remarks) const {
+  void Place(const RunFinding& finding, const std::string& reason, std::vector<Remark>& remarks) const {
     auto remark = std::ranges::find(remarks, reason, &Remark::reason);
     if (remark == remarks.end()) remark = remarks.insert(remarks.end(), {.reason = reason, .failure = false});
     remark->failure |= finding.severity == RunFinding::Severity::Failure;
@@ -139,9 +140,25 @@ class Judge {
   }
   std::string GetName(const RunFinding& finding) const {
     if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
-      return Format("type %d", static_cast<int>(finding.values[0]));
+      return DescribeIrregularity(static_cast<int>(finding.values[0]));
     if (finding.wall >= 0) return structure_.walls[finding.wall]->GetBaseName();
     return finding.line >= 0 ? "line " + structure_.lines[finding.line].name : "";
+  }
+
+  // By its number in the table of the code.
+  static std::string DescribeIrregularity(int number) {
+    constexpr int extremeTorsion = 1;
+    if (IsUSA()) return number == extremeTorsion ? "extreme torsional irregularity" : "weak story";
+    constexpr const char* names[] = {"",
+                                     "Vertical Stiffness",
+                                     "Weight (mass)",
+                                     "Vertical Geometric",
+                                     "In-Plane Disc.",
+                                     "Out-of-Plane Offsets",
+                                     "Weak Storey",
+                                     "Torsional Sensitivity"};
+    const bool named = number > 0 && number < static_cast<int>(std::size(names));
+    return Format("type %d", number) + (named ? std::string(" ") + names[number] : "");
   }
 
   // Without a failure: whether anything was checked at all.
@@ -248,7 +265,7 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
   for (const int level : levels) numbers.push_back(std::to_string(level));
   const std::string diaphragm = diaphragms.empty() ? "" : Join(diaphragms) + " diaphragm ";
   const std::string place = levels.empty() ? "" : " on level(s) " + Join(numbers);
-  return Format("%s%s for %s%s design.", what, place, diaphragm, Join(forces));
+  return Format("%s%s for %s%s design.", SpellStorey(what), place, diaphragm, Join(forces));
 }
 
 }  // namespace
@@ -262,6 +279,18 @@ RunFindings GetGeneralFindings(const BuildingDesignResults& results) {
   for (const RunFinding& finding : results.findings)
     if (!FindRow(finding)) general.push_back(finding);
   return general;
+}
+
+std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGroup group) {
+  if (results.rigidPossible[group]) return {};
+  std::string levels;
+  for (const RunFinding& finding : results.findings)
+    if (finding.code == FindingCode::RigidImpossible && finding.cases.Has(group, WDiaphragmMode::Rigid))
+      levels += (levels.empty() ? "" : ", ") + std::to_string(finding.level);
+  return Format(
+      "Rigid analysis not performed for level %s because it has too few shearlines that resist such forces: a rigid "
+      "diaphragm needs them in both directions, and three in all.",
+      levels);
 }
 
 std::string WriteLevel(const CheckVerdict::Remark::Level& level) {

@@ -44,6 +44,9 @@ struct CheckVerdict {
   std::vector<Remark> remarks = {};
 };
 
+// Why there are no results for rigid diaphragms under the forces of a group; empty where there are.
+std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGroup group);
+
 // In the order of the report, as far as the building has such loads and diaphragms.
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results);
 // Failures and warnings of no such check: of the building as a whole.

@@ -3,9 +3,11 @@
 #include <cmath>
 #include <tuple>
 
+#include "building/site/WSeismicSite.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -149,6 +151,30 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
   return columns;
 }
 
+// US: what the seismic force of a line is, by the design category.
+std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPlace& place, bool perforated) {
+  enum Category { A, B, C };
+  const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
+  std::string text;
+  if (category > B)
+    text += "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
+  if (category > C && !place.IsRigid())
+    text +=
+        "For SDC D-F, if horizontal torsional irregularities 2, 3, or 4 are input, or vertical irregularity 4 detected "
+        "or input, 25% increase from 12.3.3.4 applied. ";
+  else if (category > C && input.structure.site.seismic.torsionByProgram)
+    text +=
+        "For SDC D-F, if horizontal torsional irregularities 1a or 1b are detected, or if other horizontal "
+        "irregularities are input, or if vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 "
+        "applied. ";
+  else if (category > C)
+    text +=
+        "For SDC D-F, if any horizontal irregularities are input, or if vertical irregularity 4 detected or input, 25% "
+        "increase from 12.3.3.4 applied. ";
+  if (perforated) text += "For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
+  return text;
+}
+
 std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;
@@ -161,21 +187,24 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
                        : "Based on factored shearline force";
     return text + (seismic ? " unless otherwise noted below. Seismic force is multiplied by 1.2." : ".");
   }
-  if (byCapacity) return text + "Based on capacity of shearwall, includes perforation factor Co.";
-  if (place.part != ReportPart::Seismic)
-    text += "Wind: based on ASD-factored shearline force (vmax from 4.3.6.4.1.1 for perforated walls). ";
-  if (!seismic) return text;
-  return text +
-         "Seismic: based on ASD-factored shearline force shown. For SDC C-F, it is the greater of the design shearline "
-         "force "
-         "and the diaphragm force Fpx. For SDC D-F, with horizontal irregularities or vertical irregularity 4, 25% "
-         "increase "
-         "from 12.3.3.4 applied. For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
+  const bool perforated =
+      std::any_of(input.structure.walls.begin(), input.structure.walls.end(),
+                  [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); });
+  if (byCapacity)
+    text += "Based on capacity of shearwall, includes perforation factor Co. ";
+  else if (!seismic)
+    text += std::string("Based on ASD-factored shearline force") +
+            (perforated ? " (vmax from 4.3.6.4.1.1 for perforated walls)." : ".");
+  else
+    text += "Based on ASD-factored shearline force shown. ";
+  return seismic ? text + GetCollectorLegend(input, place, perforated && !byCapacity) : text;
 }
 
 }  // namespace
 
 void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  if (place.IsSeismic() && !GetAdditionalDesign(input).empty())
+    return section.AddText("Drag struts are designed for the forces of the stronger earthquake.");
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);
   if (rows.empty()) return;
   AddTable<StrutRow>(section, GetColumns(place), rows,

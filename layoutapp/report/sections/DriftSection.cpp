@@ -4,6 +4,7 @@
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/MovementRows.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -255,6 +256,7 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
   section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
   AddLimit(input, place, section);
   AddJudgedPlace(place, rows, section);
+  if (place.part != ReportPart::Wind) AddGreenFramingNote(input, place, section);
 }
 
 void WriteStoreyDriftCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {

@@ -3,6 +3,8 @@
 #include <map>
 #include <tuple>
 
+#include "building/lateral/Overstrength.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
@@ -262,16 +264,44 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   section.AddNote(legend);
 }
 
+// O86 11.8: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
+bool IsAnchorageRaised(const BuildingReportInput& input) {
+  return input.structure.generation.earthquake == SeismicRun::Design &&
+         WSeismicSite(input.structure.site, input.settings.design).IsHighSeismic();
+}
+
 void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   std::string legend = "Legend: Shear - factored overturning force with what comes from the levels above";
+  if (seismic && IsAnchorageRaised(input)) {
+    legend += wind ? ", that of earthquakes" : ",";
+    legend += " multiplied by 1.2 because earthquakes are strong here";
+  }
   if (PrintsOverturningFactor(input, place)) legend += ", with the overturning reduction factor Jx";
-  section.AddNote(legend + ". Dead - factored dead load. Uplift - factored wind uplift.");
-  if (place.part != ReportPart::Seismic)
+  legend += ". ";
+  if (wind)
+    legend +=
+        Format("Dead - dead load x %.2f against wind uplift, x 1.25 with compression. Uplift - wind uplift x %.2f.",
+               settings.deadLoadFactor.wind, settings.windLoadFactor);
+  else
+    legend += "Dead - dead load.";
+  section.AddNote(legend);
+  if (seismic && settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity)
+    section.AddText("Shear overturning component. Based on capacity of shearwall unless otherwise noted below.");
+  if (wind)
     section.AddText(
-        "Factored for load combination 4 from NBC Table 4.1.3.2A, without companion loads for maximum effect. Worst "
-        "case of low-rise wind loads used.");
-  if (place.part != ReportPart::Wind)
-    section.AddText("Dead and seismic factors = 1.0 per load combination 5, NBC Table 4.1.3.2.A.");
+        std::string("Factored for load combination 4 from NBC Table 4.1.3.2A, without companion loads for maximum "
+                    "effect.") +
+        (settings.IsEnvelope() ? " Worst case of low-rise wind loads used." : ""));
+  if (seismic) section.AddText("Dead and seismic factors = 1.0 per load combination 5, NBC Table 4.1.3.2.A.");
+}
+
+void AddUsLintelNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  section.AddText(
+      Format("Lintel (up), Lintel (down) - at the end of the wall above the opening, with its T or C multiplied by the "
+             "overstrength factor of %.1f (ASCE 7 12.3.3.3). The lintel has to be designed for it.",
+             GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
 }
 
 void AddNumberedNotes(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
@@ -315,6 +345,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
         "The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");
+  if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel; }))
+    AddUsLintelNote(input, place, section);
   if (IsCanada()) {
     AddNumberedNotes(input, rows, section);
     if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.end->held && !row.compression; }))

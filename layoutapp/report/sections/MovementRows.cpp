@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "building/lateral/PieceEnds.h"
 #include "building/lateral/UnitShears.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -38,7 +39,8 @@ struct Movement {
   DesignRow row = DesignRow::SeismicSide1;
   const DeflectionSteps* steps = nullptr;
   const WallDesign* design = nullptr;
-  float lineTotal = 0;  // how far the line moves
+  float lineTotal = 0;        // how far the line moves
+  float factoredTension = 0;  // Canada: at the lifted end, as the hold-down is designed for
   unsigned marks = 0;
 };
 
@@ -131,14 +133,30 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
   return rows;
 }
 
-std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement, const DeflectionSteps& steps) {
+// Of a hold-down whose displacement is not known.
+unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& settings) {
+  if (end.nailed || end.capacity > 0 || end.device <= 0) return 0;
+  for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {
+    const float assumed = HolddownSettings::GetStartValue(own);
+    if (!(settings.*own) && (RelativeEqual(end.device, assumed) || RelativeEqual(end.device, 2 * assumed)))
+      return end.product.empty() ? NoHolddown : SmallPost;
+  }
+  return 0;
+}
+
+std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement, const DeflectionSteps& steps,
+                                                       const HolddownSettings& settings) {
   const EndDisplacement& end = steps.endDisplacement;
   DisplacementRow::Figures figures;
   const auto write = [](float length) { return length > 0 ? FormatMovement(length) : "-"; };
   figures.product = end.nailed ? "Anchor" : end.product.empty() ? "-" : end.product;
-  figures.tension = end.nailed ? "-" : FormatEndForce(end.tension);
+  figures.tension = end.nailed ? "-" : FormatEndForce(std::max(end.tension, movement.factoredTension));
   figures.compression = end.nailed ? "-" : FormatEndForce(end.compression);
-  figures.device = end.nailed ? Format("nu=%s", FormatNailLoad(end.nailStrength)) : write(end.device);
+  const unsigned assumed = FindAssumption(end, settings);
+  figures.device = end.nailed ? Format("nu=%s", FormatNailLoad(end.nailStrength))
+                              : write(end.device) + (assumed == 0           ? ""
+                                                     : assumed == SmallPost ? "^"
+                                                                            : "!");
   figures.rod = write(end.rod);
   figures.lift = write(end.device + end.rod);
   figures.fastenerLoad = end.fastenerLoad > 0 ? FormatEndForce(end.fastenerLoad) : "-";
@@ -152,7 +170,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
     figures.atCapacity = FormatMovement(end.atCapacity) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1) + " at " +
                          FormatEndForce(end.capacity) + " " + GetForceUnitLabel();
   if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
-  figures.marks = movement.marks | (end.slipOutOfTable ? FastenersBeyond : 0u);
+  figures.marks = movement.marks | assumed | (end.slipOutOfTable ? FastenersBeyond : 0u);
   return {figures};
 }
 
@@ -233,6 +251,7 @@ class PieceWalk {
     const SegmentCase& own = GetSegment(wall, segment).cases(line.row, line.diaphragm);
     if (!design.made || !Includes(design.parts, DesignParts::Shear) || !own.counts) return {};
     Movement movement{.row = line.row, .steps = &own.deflection[static_cast<size_t>(use_)], .design = &design};
+    if (IsCanada()) movement.factoredTension = own.ends[GetTensionEnd(line.row)].tension;
     if (movement.steps->unitShear > 0) return movement;
     for (const int other : ::GetShearWalls(design_, line))
       for (const SegmentResults& each : design_.walls[other].segments) {
@@ -310,10 +329,11 @@ std::vector<DisplacementRow> GetDisplacementRows(const BuildingReportInput& inpu
                                                  DeflectionUse use) {
   std::vector<DisplacementRow> rows;
   for (const PieceWalk::Piece& piece : PieceWalk(input, place, use).Make())
-    AddBothSenses(rows, piece.place, piece.senses, [](const Movement& movement) {
+    AddBothSenses(rows, piece.place, piece.senses, [&](const Movement& movement) {
       const DeflectionSteps& steps = GetLifted(movement);
       const bool known = steps.unitShear > 0 && !steps.noPublishedValue && steps.equation != DeflectionEquation::Stated;
-      return known ? MakeDisplacement(movement, steps) : std::vector<DisplacementRow::Figures>();
+      return known ? MakeDisplacement(movement, steps, input.settings.holddowns)
+                   : std::vector<DisplacementRow::Figures>();
     });
   return rows;
 }

@@ -16,6 +16,8 @@ enum : unsigned {
   Stated = 0x80,          // proprietary
   SeismicGoverns = 0x100,
   WindGoverns = 0x200,
+  SmallPost = 0x400,   // no displacement of the hold-down is known on these studs
+  NoHolddown = 0x800,  // where one is needed
 };
 }
 
@@ -53,3 +55,6 @@ std::vector<DeflectionRow> GetDeflectionRows(const BuildingReportInput& input, c
                                              DeflectionUse use);
 std::vector<DisplacementRow> GetDisplacementRows(const BuildingReportInput& input, const ReportPlace& place,
                                                  DeflectionUse use);
+
+// Deflection and drift of walls whose green framing holds other materials than wood panels.
+void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);

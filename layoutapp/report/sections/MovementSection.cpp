@@ -50,9 +50,14 @@ MarkNote GetNailNote() {
                 "or thicker nails.",
           true};
 }
-MarkNote GetFastenerNote() {
-  return {FastenersBeyond, "*",
-          "WARNING - The load per nail of the hold-down is beyond that for which the nail slip is given.", true};
+std::vector<MarkNote> GetHolddownNotes() {
+  return {{FastenersBeyond, "*",
+           "WARNING - The load per nail of the hold-down is beyond that for which the nail slip is given.", true},
+          {SmallPost, "^",
+           "WARNING - At least some hold-downs do not have displacement values for the thickness of end studs "
+           "selected, so additional jack studs or blocking required.",
+           true},
+          {NoHolddown, "!", "No hold-down: the end is taken to lift as far as with one of which nothing is known."}};
 }
 
 // --- columns ---
@@ -189,6 +194,29 @@ std::string GetEquation(const LayoutDesignSettings& settings) {
          (metric ? ", with v in N/mm (kN/m) and lengths in mm." : ", in inches, with v in plf and lengths in feet.");
 }
 
+bool HasSheathing(const BuildingDesignResults& design, SheathingClass material) {
+  return std::ranges::any_of(design.groups, [&](const DesignGroup& group) {
+    return !group.cladding && std::ranges::any_of(group.construction.sides, [&](const SheathingSide& side) {
+      return side.HasSheathing() && side.sheathing.GetDesignClass() == material;
+    });
+  });
+}
+
+// What is no wood panel slips so far at its strength, in proportion to the force where there are four terms.
+std::string GetOtherMaterialsLegend(const BuildingDesignResults& design) {
+  std::string text;
+  const auto add = [&](const char* name, SheathingClass material, float inches) {
+    if (!HasSheathing(design, material)) return;
+    const float slip = IsCanada() ? 0.76f : inches;
+    text += Format("%s %s at its strength", (text.empty() ? "" : ", ") + std::string(name),
+                   FormatShortLength(slip, 2) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1));
+  };
+  add("of gypsum board", SheathingClass::Gypsum, 0.03f);
+  add("of fiberboard", SheathingClass::Fibreboard, 0.07f);
+  add("of lumber", SheathingClass::Lumber, 0.07f);
+  return text.empty() ? "" : "That " + text + ". ";
+}
+
 std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool canada = IsCanada(), four = HasFourTerms(settings);
@@ -213,6 +241,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += !canada                       ? "LTRP Table C4.2.3D. "
           : settings.IsO86AtLeast(2014) ? "O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d. "
                                         : "O86 Table A.9.7. ";
+  text += GetOtherMaterialsLegend(*input.design);
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
   if (settings.IsO86AtLeast(2019) && canada)
@@ -224,18 +253,56 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
          "hold-down displacements.";
 }
 
-std::string GetDisplacementLegend(const BuildingReportInput& input) {
+// The slip of bolts and nails between hold-down and studs.
+std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
+  const std::string source = IsCanada() ? "adapted from USA TQR 11.3.6" : "TQR 11.3.6";
+  return Format("; of bolts Vf / (%s D^1.5) (%s), of nails %s", IsMetric() ? "369.4" : "270,000", source,
+                !IsCanada()                   ? "LTRP Table C4.2.3D using values for wood structural panels"
+                : settings.IsO86AtLeast(2014) ? "O86 A.11.7 = (0.013 Vf / d^2)^2"
+                                              : "Table A.9.7 using Vf as the load per nail");
+}
+
+// What the user has entered in place of calculated values.
+std::string GetOverriddenNote(const HolddownSettings& own) {
+  struct Component {
+    std::optional<float> HolddownSettings::*value;
+    const char* name;
+  };
+  std::string names;
+  int count = 0;
+  for (const Component& each :
+       {Component{&HolddownSettings::elongation, "elongation"},
+        Component{&HolddownSettings::displacement, "displacement"}, Component{&HolddownSettings::slippage, "slippage"},
+        Component{&HolddownSettings::shrinkage, "shrinkage"}})
+    if (own.*each.value) names += (count++ == 0 ? "" : ", ") + std::string(each.name);
+  if (count == 0) return {};
+  names[0] = static_cast<char>(std::toupper(names[0]));
+  return names + (count == 1 ? " is overridden by value " : " are overridden by values ") +
+         "in the Hold-down settings.";
+}
+
+std::string GetDisplacementLegend(const BuildingReportInput& input, const ReportPlace& place,
+                                  const std::vector<DisplacementRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
-  const HolddownSettings& own = input.settings.holddowns;
-  std::string text =
-      "Legend: Tens. force - at the end that the force lifts. Manuf - displacement of the hold-down as its maker gives "
-      "it, in proportion to the force. Add - elongation of the bolt beyond the length that was tested. Vf - load of "
-      "one "
-      "fastener between hold-down and studs; da beside it - their slip, with what bolt holes are too wide. Shrink - "
-      "shrinkage of the wood across its grain. ";
-  text += Format("Lumber dries from %.0f%% to %.0f%% and shrinks by 0.2%% for each percent. ",
-                 100 * settings.moisture[LayoutDesignSettings::AtFabrication],
-                 100 * settings.moisture[LayoutDesignSettings::InService]);
+  std::string text = "Legend: Tens. force - at the end that the force lifts";
+  if (IsCanada()) text += ", as the hold-down is designed for";
+  text += ". Manuf - displacement of the hold-down as its maker gives it, in proportion to the force";
+  if (IsUSA() && place.part != ReportPart::Wind)
+    text += Format("%s x %.2f, as its capacity is one of allowable stress design",
+                   place.IsSeismic() ? "" : ", of earthquakes", settings.seismicLoadFactor);
+  text += ". Add - elongation of the bolt beyond the length that was tested";
+  if (IsCanada()) text += ", under the force at service level (not shown)";
+  text += ". ";
+  if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.fastenerLoad != "-"; }))
+    text += "Vf - load of one fastener between hold-down and studs" +
+            std::string(IsCanada() ? ", at service level" : "") +
+            "; da beside it - their slip, with what bolt holes are too wide" + GetFastenerLegend(settings) + ". ";
+  text += "Shrink - shrinkage of the wood across its grain. ";
+  text += Format(
+      "Lumber dries from %.0f%% to %.0f%% and shrinks by 0.2%% of the length in the %s Information for each "
+      "percent. ",
+      100 * settings.moisture[LayoutDesignSettings::AtFabrication],
+      100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
       "Shrinkage and bolt holes count in full at each end that needs a hold-down, however small its force, and not at "
       "all where dead load holds the end down: close to that point a little more force moves the wall much further. ";
@@ -244,21 +311,11 @@ std::string GetDisplacementLegend(const BuildingReportInput& input) {
       "the Hold-down settings. Total da - the sum. arm - between "
       "the "
       "forces at both ends. Defl - height of the wall x da / arm. ";
-  if (IsCanada())
+  if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text +=
         "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail in N "
         "(O86 A.11.7). ";
-  struct Entered {
-    std::optional<float> HolddownSettings::*value;
-    const char* name;
-  };
-  std::string entered;
-  for (const Entered& each :
-       {Entered{&HolddownSettings::elongation, "elongation"}, Entered{&HolddownSettings::displacement, "displacement"},
-        Entered{&HolddownSettings::slippage, "slippage"}, Entered{&HolddownSettings::shrinkage, "shrinkage"}})
-    if (own.*each.value) entered += (entered.empty() ? "" : ", ") + std::string(each.name);
-  if (!entered.empty()) text += "Values entered in the Hold-down settings are used for: " + entered + ".";
-  return text;
+  return text + GetOverriddenNote(input.settings.holddowns);
 }
 
 // What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
@@ -291,8 +348,10 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   }
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
-                  (IsMetric() ? "It is crushed by 0.5 mm at 73% of it and by 1 mm at all of it."
-                              : "It is crushed by 0.02 in. at 73% of it and by 0.04 in. at all of it."));
+                  (IsMetric() ? "It is crushed by 0.5 mm at 73% of it, by 1 mm at all of it, and beyond by 1 mm x "
+                                "(force / resistance)^3."
+                              : "It is crushed by 0.02 in. at 73% of it, by 0.04 in. at all of it, and beyond by 0.04 "
+                                "in. x (force / resistance)^3."));
 }
 
 // --- sections ---
@@ -307,15 +366,34 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
   AddMarkNotes(section, marks, {GetNailNote()});
   AddUnsettledLines(input, place, use, section);
   section.AddNote(GetDeflectionLegend(input, place));
+  AddGreenFramingNote(input, place, section);
 }
+
+}  // namespace
+
+void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool ignored = place.IsSeismic() ? settings.woodOnlySeismic : settings.woodOnlyWind;
+  if (ignored || settings.IsDry(LayoutDesignSettings::AtFabrication)) return;
+  std::string names;
+  for (const auto& [material, name] :
+       {std::pair(SheathingClass::Gypsum, "gypsum board"), std::pair(SheathingClass::Fibreboard, "fiberboard"),
+        std::pair(SheathingClass::Lumber, "lumber sheathing")})
+    if (HasSheathing(*input.design, material)) names += (names.empty() ? "" : ", ") + std::string(name);
+  if (!names.empty())
+    section.AddText("The framing is green when it is nailed, for which no nail slip of " + names +
+                    " is published: that on dry framing was taken. Walls may deflect more.");
+}
+
+namespace {
 
 void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
   const std::vector<DisplacementRow> rows = GetDisplacementRows(input, place, use);
   if (rows.empty()) return;
   AddMovementTable(section, GetDisplacementColumns(), rows);
   AddForceNote(place, use, section);
-  AddMarkNotes(section, GetMarks(rows), {GetFastenerNote()});
-  section.AddNote(GetDisplacementLegend(input));
+  AddMarkNotes(section, GetMarks(rows), GetHolddownNotes());
+  section.AddNote(GetDisplacementLegend(input, place, rows));
   AddCapacities(rows, section);
 }
 
@@ -355,10 +433,10 @@ void WriteDeflectionCsv(const BuildingReportInput& input, const ReportPlace& pla
   using F = DeflectionRow::Figures;
   const bool four = HasFourTerms(input.settings.design);
   const std::string load = IsCanada() ? "Nail Slip vs" : "Nail Slip Vn";
-  const std::string heading = std::string("Level, Line, Wall, Force Direction, Srf, Wall Group, v, ") +
-                              (IsCanada() ? "L, H, Bending A, Bending Defl, " : "b, h, Bending A, Bending Defl, ") +
-                              (four ? "Shear Defl, " + load + ", Nail Slip en, Nail Slip Defl, "
-                                    : "Ga, " + load + ", Nail Slip en, Shear Defl, ") +
+  const std::string heading = std::string("Level, Line, Wall, Force Direction, Srf, Wall Group, v,") +
+                              (IsCanada() ? "L, H, Bending A, Bending Defl," : "b, h, Bending A, Bending Defl,") +
+                              (four ? "Shear Defl, " + load + ", Nail Slip en, Nail Slip Defl,"
+                                    : "Ga, " + load + ", Nail Slip en, Shear Defl,") +
                               "Hold Defl, Total Defl";
   WriteEachUse(input, place, [&](Use use, const std::string& name) {
     std::vector<CsvRow> rows;

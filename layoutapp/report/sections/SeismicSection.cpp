@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "building/lateral/Overstrength.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
@@ -244,6 +245,27 @@ void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& sit
   }
 }
 
+// Walls of upper storeys whose shear line has none below hand their forces to what is there.
+void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
+                     DocumentSection& section) {
+  constexpr int categoryA = 0;
+  if (site.GetDesignCategory() == categoryA) return;
+  section.Add(ReportParagraph::Style::Bold, "Overstrength Factor");
+  section.AddText(
+      Format("Omega0 = %.1f%s. It applies to what bears walls that do not go on below: lintels, posts and drag struts "
+             "(ASCE 7 12.3.3.3).",
+             GetOverstrengthFactor(site.GetData().system, place.diaphragm),
+             place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, as diaphragms are flexible)"));
+  for (size_t line = 0; line < input.design->lines.size(); ++line) {
+    const std::vector<LineLevelResults>& levels = input.design->lines[line].levels;
+    for (size_t above = 1; above < levels.size(); ++above)
+      if (levels[above].wallLength > 0 && IsNearZero(levels[above - 1].wallLength))
+        section.AddText(Format(
+            "Shearline %s has walls on level %d and none below: an out-of-plane offset (horizontal irregularity 4).",
+            input.structure.lines[line].name, static_cast<int>(above) + 1));
+  }
+}
+
 void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                    DocumentSection& section) {
   constexpr int categoryA = 0, categoryC = 2;
@@ -329,6 +351,15 @@ void AddForbiddenIrregularities(const WSeismicSite& site, DocumentSection& secti
              site.GetCategoryText()));
 }
 
+void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section) {
+  const WLoadArray& loads = input.structure.loads;
+  const bool entered = std::any_of(loads.begin(), loads.end(), [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Entered;
+  });
+  if (entered)
+    section.AddText("Seismic loads were entered by hand. They are designed for, but Fx and V are without them.");
+}
+
 }  // namespace
 
 void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -339,15 +370,18 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
   if (IsUSA()) {
     AddUsLegend(input, section);
     AddBaseShear(input, section);
+    AddEnteredLoads(input, section);
     AddTorsionNote(input, place, section);
     AddRedundancy(input, place, site, section);
     if (input.settings.design.designCode == LateralCode::US) {
       AddVerticalEffect(input, site, section);
+      AddOverstrength(input, place, site, section);
       AddForbiddenIrregularities(site, section);
       AddWeakStoreyCheck(input, place, site, section);
     }
     return;
   }
   AddBaseShear(input, section);
+  AddEnteredLoads(input, section);
   AddCanadianSeismicNotes(input, place, section);
 }

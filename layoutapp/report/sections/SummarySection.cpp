@@ -57,7 +57,8 @@ const char* GetClause(const CheckVerdict& verdict, const LayoutDesignSettings& s
   }
 }
 
-void WriteVerdict(const CheckVerdict& verdict, const PartText& text, const char* clause, DocumentSection& section) {
+void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verdict, const PartText& text,
+                  const char* clause, DocumentSection& section) {
   for (const CheckVerdict::Remark& remark : verdict.remarks) {
     const auto write = [&](std::string line) {
       section.Add(ReportParagraph::Style::Text, std::move(line), remark.failure);
@@ -68,13 +69,10 @@ void WriteVerdict(const CheckVerdict& verdict, const PartText& text, const char*
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
     case Outcome::Passed:  // but for the warnings above
-      if (verdict.remarks.empty()) section.AddText(text.passed + behind);
+      if (verdict.remarks.empty()) section.AddText(SpellStorey(text.passed) + behind);
       return;
     case Outcome::NotNeeded: return section.AddText(text.notNeeded);
-    case Outcome::NotAnalysed:
-      return section.AddText(
-          "Not analysed: on some level there are too few shear lines to hold a rigid diaphragm, or they are not "
-          "loaded.");
+    case Outcome::NotAnalysed: return section.AddText(DescribeMissingRigid(results, verdict.group));
     case Outcome::NotChecked: return section.AddText("Not checked." + behind);
     case Outcome::Failed: return;
   }
@@ -107,10 +105,10 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);
     if (verdict.outcome == Outcome::NotNeeded && !text.notNeeded) continue;
-    if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, text.heading);
+    if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
-    WriteVerdict(verdict, text, GetClause(verdict, input.settings.design), section);
+    WriteVerdict(results, verdict, text, GetClause(verdict, input.settings.design), section);
   }
   if (IsUSA() && input.settings.design.calculateDeflection)
     section.AddNote(

@@ -53,14 +53,17 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
                       .firstLevel = view.firstLevel,
                       .lastLevel = view.lastLevel,
                       .path = document.GetPathName()};
-  const bool current = document.GetEditor().AreResultsCurrent();
+  const LayoutEditor& editor = document.GetEditor();
+  const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();  // which the report is of
+  const bool current = !editor.GetResults().design || editor.AreResultsCurrent();
   const bool same = built_ && choice.settings == choice_.settings && choice.firstLevel == choice_.firstLevel &&
-                    choice.lastLevel == choice_.lastLevel && current == current_;
+                    choice.lastLevel == choice_.lastLevel && current == current_ && drawn == drawn_;
   const auto changed = static_cast<LayoutHint>(hint);
   if (same && changed != LayoutHint::Designed && changed != LayoutHint::Generated && changed != LayoutHint::Everything)
     return;
   choice_ = std::move(choice);
   current_ = current;
+  drawn_ = drawn;
   built_ = true;
   const BuildingReportInput input(document.GetContent(), document.GetEditor().GetResults(), choice_);
   ShowReport(BuildBuildingReport(input));

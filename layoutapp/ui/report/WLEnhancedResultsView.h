@@ -22,5 +22,6 @@ class WLEnhancedResultsView : public ReportView {
 
   ReportChoice choice_;  // what the report was built for
   bool current_ = true;  // nothing was drawn since the design
+  int drawn_ = 0;        // the state of the drawing that it shows without one
   bool built_ = false;
 };

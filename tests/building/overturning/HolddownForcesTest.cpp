@@ -197,6 +197,13 @@ class TwoStoreys : public ::testing::Test {
     };
     ASSERT_TRUE(wall.AddOpening(at(from, top), at(to, bottom), {WOpeningSide(1), WOpeningSide(1)}));
   }
+  void PutWallAboveDoor() {
+    building.GetWall(WFaceIndex::West, 2).type = WallType::NotShearWall;
+    building.GetWall(WFaceIndex::West, 1).type = WallType::NotShearWall;
+    const int door = AddWall(building.structure, {0, 0}, {0, 200}, 1);
+    AddOpening(*building.structure.walls[door], 60, 120, 0, 80);
+    AddWall(building.structure, {0, 90}, {0, 300}, 2);
+  }
   static const HolddownResult* Find(const BuildingDesignResults& results, int level, float x, float y) {
     for (const HolddownResult& each : results.holddowns)
       if (each.level == level && each.row == DesignRow::WindSide1 && each.diaphragm == WDiaphragmMode::Flexible &&
@@ -236,11 +243,7 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
 
 // A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
 TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
-  building.GetWall(WFaceIndex::West, 2).type = WallType::NotShearWall;
-  building.GetWall(WFaceIndex::West, 1).type = WallType::NotShearWall;
-  const int door = AddWall(building.structure, {0, 0}, {0, 200}, 1);
-  AddOpening(*building.structure.walls[door], 60, 120, 0, 80);
-  AddWall(building.structure, {0, 90}, {0, 300}, 2);
+  PutWallAboveDoor();
   const BuildingDesignResults results = Run();
   ASSERT_EQ(results.posts.size(), 2u);
   const PostResult &overDoor = results.posts[0], &free = results.posts[1];
@@ -256,6 +259,23 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   const HolddownResult* post = Find(results, 1, 0, 298.5f);
   ASSERT_NE(post, nullptr);
   EXPECT_NEAR(post->carried, -lift, 0.5);
+}
+
+// ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms.
+TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
+  PutWallAboveDoor();
+  for (int level : {1, 2})
+    AddFaceLoad(building.structure,
+                {.type = WLoadType::Seismic, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = level});
+  building.structure.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
+  int lintels = 0;
+  for (const HolddownResult& force : Run().holddowns) {
+    if (!force.lintel || std::abs(force.total) < 1) continue;
+    const float factor = force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5f;
+    EXPECT_NEAR(force.overstrengthTotal, factor * force.total, 0.1);
+    ++lintels;
+  }
+  EXPECT_GT(lintels, 0);
 }
 
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed

@@ -1,7 +1,10 @@
 // How far walls and storeys move, as the report prints it.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "layoutapp/report/sections/MovementRows.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
@@ -11,7 +14,72 @@ double Read(const std::string& text) {
   return std::strtod(text.c_str(), nullptr);
 }
 
+// Half of the last digit.
+double GetRounding(const std::string& text) {
+  const size_t point = text.find('.');
+  size_t digits = 0;
+  while (point != std::string::npos && point + 1 + digits < text.size() && std::isdigit(text[point + 1 + digits]))
+    ++digits;
+  return 0.51 * std::pow(10.0, -static_cast<double>(digits));
+}
+// What is computed from figures that are themselves rounded.
+void ExpectPrinted(const std::string& shown, double computed, const std::string& where) {
+  EXPECT_NEAR(computed, Read(shown), GetRounding(shown) + 0.02 * std::abs(computed)) << where;
+}
+
 }  // namespace
+
+// An engineer gets every term from the figures beside it, by the equations below the tables.
+TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    const WHolddown product = MakeElasticHolddown();
+    house.SetHolddown(product);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateWind();
+    house.AddQuake(150);
+    house.Design();
+    const BuildingReportInput input(house.content, house.results, {});
+    const double E = house.results.design->groups.front().construction.stud.GetGrade()->E;
+    int bent = 0, lifted = 0;
+    for (const ReportPart part : {ReportPart::Wind, ReportPart::Seismic})
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        const ReportPlace place{part, diaphragm};
+        for (const DeflectionRow& row : GetDeflectionRows(input, place, DeflectionUse::Sharing)) {
+          const auto& own = row.figures;
+          if (own.bending.empty() || own.bending == "-") continue;
+          const std::string where = row.place.level + " " + row.place.piece + " " + row.place.arrow;
+          const double v = Read(own.unitShear), h = Read(own.height), b = Read(own.length), A = Read(own.area);
+          if (IsUSA()) {
+            ExpectPrinted(own.bending, 8 * v * h * h * h / (E * A * b), where);
+            ExpectPrinted(own.shear, v * h / (1000 * Read(own.stiffness)), where);
+          } else {
+            const double H = 1000 * h;
+            if (row.place.level == "Level 2")  // nothing above bends it
+              ExpectPrinted(own.bending, 2 * v * H * H * H / (3 * E * A * 1000 * b), where);
+            EXPECT_NEAR(0.0025 * H * Read(own.nailSlip), Read(own.slip), 0.0025 * H * 0.006 + 0.006) << where;
+          }
+          ++bent;
+        }
+        for (const DisplacementRow& row : GetDisplacementRows(input, place, DeflectionUse::Sharing)) {
+          const auto& own = row.figures;
+          if (own.product != product.name || own.device == "-") continue;
+          const std::string where = row.place.level + " " + row.place.piece + " " + row.place.arrow;
+          // ".100 in at 10.000 kips"
+          const double most = Read(own.atCapacity),
+                       capacity = Read(own.atCapacity.substr(own.atCapacity.find("at") + 2));
+          const double allowable = IsUSA() && part == ReportPart::Seismic ? house.settings.seismicLoadFactor : 1;
+          ExpectPrinted(own.device, most * allowable * Read(own.tension) / capacity, where);
+          const double height = IsUSA() ? 8 : 2.4384;
+          ExpectPrinted(own.deflection, height * Read(own.total) / Read(own.lever), where);
+          ++lifted;
+        }
+      }
+    EXPECT_GT(bent, 30);
+    EXPECT_GT(lifted, 20);
+  }
+}
 
 // Around whose openings forces are transferred: the wall's own row is the mean of its piers, which follow.
 TEST(MovementReport, ShowsThePiersOfAWall) {
