@@ -355,3 +355,17 @@ void ProductDatabase::DeleteHolddown(int id) {
 void ProductDatabase::SetDefaultHolddown(int id) {
   Connect()->ExecuteSQL("UPDATE [Hold-downs] SET [bDefaultHolddown] = (ID = ?)", {int64_t{id}});
 }
+
+void ProductDatabase::DeleteTiedown(int id) {
+  Connect()->ExecuteSQL("DELETE FROM [Tie Down Systems] WHERE ID = ?", {int64_t{id}});
+}
+
+void ProductDatabase::SetDefaultTiedown(int id) {
+  Connect()->ExecuteSQL("UPDATE [Tie Down Systems] SET [DefaultTiedown] = (ID = ?)", {int64_t{id}});
+}
+
+void ProductDatabase::DeleteComponent(Component which, int id) {
+  constexpr const char* statements[] = {"DELETE FROM [TakeupDevice] WHERE ID = ?", "DELETE FROM [Rods] WHERE ID = ?",
+                                        "DELETE FROM [Bearing Plates] WHERE ID = ?"};
+  Connect()->ExecuteSQL(statements[static_cast<int>(which)], {int64_t{id}});
+}

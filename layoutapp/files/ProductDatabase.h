@@ -29,6 +29,10 @@ class ProductDatabase {
   int Save(const NumberedComponent<IBearingPlate>& plate);
   void DeleteHolddown(int id);
   void SetDefaultHolddown(int id);
+  void DeleteTiedown(int id);
+  void SetDefaultTiedown(int id);
+  enum class Component { TakeupDevice, Rod, BearingPlate };
+  void DeleteComponent(Component which, int id);  // one that no tie-down uses
 
  private:
   void Open();

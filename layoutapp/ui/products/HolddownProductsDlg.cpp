@@ -11,6 +11,9 @@ HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, Ho
     : CDialog(ProductForm::Form, parent), editor_(file, std::move(products)) {
   fields_.Add({.describe = [this] { return editor_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
+  OnCommand(EditTiedowns, std::function<void()>([this] {
+              if (fields_.Commit() && editor_.GetFault().empty()) EndDialog(EditTiedowns);
+            }));
 }
 
 bool HolddownProductsDlg::OnInitDialog() {
@@ -18,6 +21,7 @@ bool HolddownProductsDlg::OnInitDialog() {
   if (IsUSA()) columns.push_back({"At strength level"});
   Control<CListCtrl>(ProductForm::Posts).SetColumns(columns);
   fields_.Show();
+  GetDlgItem(EditTiedowns)->ShowWindow(GetLayoutFeatures().tiedowns);
   return CDialog::OnInitDialog();
 }
 
@@ -28,14 +32,38 @@ void HolddownProductsDlg::OnCancel() {
   fault.empty() ? CDialog::OnCancel() : TellUser(fault);
 }
 
+TiedownProductsDlg::TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
+    : CDialog(TiedownForm::Form, parent), editor_(file, std::move(products)) {
+  fields_.Add({.describe = [this] { return editor_.Describe(); },
+               .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
+}
+
+bool TiedownProductsDlg::OnInitDialog() {
+  fields_.Show();
+  return CDialog::OnInitDialog();
+}
+
+void TiedownProductsDlg::OnCancel() {
+  if (!fields_.Commit()) return;
+  // Without any there is nothing to lose.
+  const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
+  fault.empty() ? CDialog::OnCancel() : TellUser(fault);
+}
+
 void EditHolddownProducts(WLDocument* document) {
   WLApp& app = WLApp::Get();
   LayoutWorkspace& workspace = app.GetWorkspace();
   const HolddownProducts before = workspace.GetProducts();
   const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
-  HolddownProductsDlg dialog(&app.GetMainFrame(), workspace.GetProductFile(), before);
-  dialog.DoModal();
-  workspace.SetProducts(dialog.GetProducts());
+  for (bool more = true; more;) {
+    HolddownProductsDlg dialog(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
+    more = dialog.DoModal() == HolddownProductsDlg::EditTiedowns;
+    workspace.SetProducts(dialog.GetProducts());
+    if (!more) break;
+    TiedownProductsDlg tiedowns(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
+    tiedowns.DoModal();
+    workspace.SetProducts(tiedowns.GetProducts());
+  }
   if (!document) return;
   document->Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
     FollowCatalogue(content.structure, before, workspace.GetProducts());

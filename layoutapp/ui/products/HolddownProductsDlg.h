@@ -1,6 +1,7 @@
 #pragma once
 #include "common/ui/BoundField.h"
 #include "layoutapp/choices/products/HolddownEditor.h"
+#include "layoutapp/choices/products/TiedownEditor.h"
 #include "platform/ui/Dialog.h"
 
 class WLDocument;
@@ -8,6 +9,8 @@ class WLDocument;
 // "Hold-down Products": what is changed stands in the user's file at once; so there is only Close.
 class HolddownProductsDlg : public CDialog {
  public:
+  static constexpr int EditTiedowns = 21795;  // goes on there
+
   HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
   const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
 
@@ -20,5 +23,20 @@ class HolddownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows it. Then the building's copies of products that were edited follow.
+// "Tie-down Products", where continuous rods are offered.
+class TiedownProductsDlg : public CDialog {
+ public:
+  TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
+  const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
+
+ protected:
+  bool OnInitDialog() override;
+  void OnCancel() override;
+
+ private:
+  TiedownEditor editor_;
+  BoundFields fields_{*this};
+};
+
+// Shows them. Then the building's copies of products that were edited follow.
 void EditHolddownProducts(WLDocument* document);

@@ -1,0 +1,390 @@
+#include "layoutapp/choices/products/TiedownEditor.h"
+
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/data/Recordset.h"
+
+using namespace TiedownForm;
+
+namespace {
+
+namespace Text {
+enum : int {
+  CompleteFirst = 20645,
+  NameMissing = 20649,
+  NameTaken = 20650,
+  RodDoesNotFit = 20652,
+  PlateNotListed = 20653,
+  MadeInvalid = 20654,
+  ComponentUsed = 20655,
+  ComponentMissing = 20656
+};
+}
+
+constexpr int NewProduct = -1;
+
+QuantityField LengthField() {
+  QuantityField field{.kind = Quantity::ShortLength, .atLeast = 0};
+  field.style.precision = IsMetric() ? 2 : 3;
+  return field;
+}
+QuantityField ForceField() {
+  return {.kind = Quantity::Force, .atLeast = 0};
+}
+
+template <class Component>
+struct ValueRow {
+  float Component::*value;
+  QuantityField (*field)() = LengthField;
+  bool needed = true;
+};
+
+// What the three kinds differ in.
+template <class Component>
+struct Kind;
+template <>
+struct Kind<ITakeupDevice> {
+  static constexpr int list = Devices, add = AddDevice, remove = DeleteDevice, first = FirstOfDevice, place = 0;
+  static constexpr auto component = ProductDatabase::Component::TakeupDevice;
+  static constexpr ValueRow<ITakeupDevice> values[] = {{&ITakeupDevice::minRodDiameter},
+                                                       {&ITakeupDevice::maxRodDiameter},
+                                                       {&ITakeupDevice::width},
+                                                       {&ITakeupDevice::length},
+                                                       {&ITakeupDevice::maxShrinkageCompensation},
+                                                       {&ITakeupDevice::allowableLoad, ForceField},
+                                                       {&ITakeupDevice::seatingIncrement, LengthField, false},
+                                                       {&ITakeupDevice::deflection, LengthField, false}};
+};
+template <>
+struct Kind<ITiedownRod> {
+  static constexpr int list = Rods, add = AddRod, remove = DeleteRod, first = FirstOfRod, place = 1;
+  static constexpr auto component = ProductDatabase::Component::Rod;
+  static constexpr ValueRow<ITiedownRod> values[] = {{&ITiedownRod::rodDiameter},
+                                                     {&ITiedownRod::tensionCapacity, ForceField}};
+};
+template <>
+struct Kind<IBearingPlate> {
+  static constexpr int list = Plates, add = AddPlate, remove = DeletePlate, first = FirstOfPlate, place = 2;
+  static constexpr auto component = ProductDatabase::Component::BearingPlate;
+  static constexpr ValueRow<IBearingPlate> values[] = {{&IBearingPlate::width},
+                                                       {&IBearingPlate::length},
+                                                       {&IBearingPlate::thickness},
+                                                       {&IBearingPlate::holeDiameter},
+                                                       {&IBearingPlate::allowableLoadDF, ForceField},
+                                                       {&IBearingPlate::allowableLoadSP, ForceField},
+                                                       {&IBearingPlate::allowableLoadHF, ForceField},
+                                                       {&IBearingPlate::allowableLoadSPF, ForceField}};
+};
+// Behind the values: model and abbreviation.
+template <class Component>
+constexpr int ModelOf = Kind<Component>::first + 10;
+template <class Component>
+constexpr int AbbreviationOf = Kind<Component>::first + 11;
+
+template <class Component>
+bool IsAbout(int control) {
+  using K = Kind<Component>;
+  const bool value = control >= K::first && control < K::first + 20;
+  return value || control == K::list || control == K::add || control == K::remove;
+}
+
+template <class Component>
+bool IsComplete(const Component& component) {
+  const auto& values = Kind<Component>::values;
+  return !Trim(component.modelNumber).empty() && std::ranges::all_of(values, [&](const ValueRow<Component>& row) {
+    return !row.needed || component.*row.value > 0;
+  });
+}
+
+bool Fits(const WTiedownComponents& tiedown) {
+  const float rod = tiedown.rod.rodDiameter, slack = DefaultTolerance;
+  return rod >= tiedown.takeupDevice.minRodDiameter - slack && rod <= tiedown.takeupDevice.maxRodDiameter + slack &&
+         rod <= tiedown.bearingPlate.holeDiameter + slack;
+}
+
+template <class Component>
+const NumberedComponent<Component>* Find(const std::vector<NumberedComponent<Component>>& all, int id) {
+  const auto found = std::ranges::find(all, id, &NumberedComponent<Component>::id);
+  return found == all.end() ? nullptr : &*found;
+}
+
+template <class Component>
+int FindNumber(const std::vector<NumberedComponent<Component>>& all, const Component& component) {
+  for (const auto& each : all)
+    if (each.component.modelNumber == component.modelNumber) return each.id;
+  return NewProduct;
+}
+
+template <class Component>
+FieldState ShowModels(int control, const std::vector<NumberedComponent<Component>>& all, int chosen) {
+  ChoiceList models;
+  for (const auto& each : all)
+    if (IsComplete(each.component)) models.Add(each.component.modelNumber, each.id == chosen);
+  return ShowChoices(control, std::move(models));
+}
+
+template <class Component>
+int ChooseModel(const std::vector<NumberedComponent<Component>>& all, const std::string& model, int before) {
+  for (const auto& each : all)
+    if (each.component.modelNumber == model) return each.id;
+  return before;
+}
+
+}  // namespace
+
+template <>
+std::vector<NumberedComponent<ITakeupDevice>>& TiedownEditor::GetComponents() {
+  return products_.takeupDevices;
+}
+template <>
+std::vector<NumberedComponent<ITiedownRod>>& TiedownEditor::GetComponents() {
+  return products_.rods;
+}
+template <>
+std::vector<NumberedComponent<IBearingPlate>>& TiedownEditor::GetComponents() {
+  return products_.bearingPlates;
+}
+template <class Component>
+const std::vector<NumberedComponent<Component>>& TiedownEditor::GetComponents() const {
+  return const_cast<TiedownEditor*>(this)->GetComponents<Component>();  // the same list, read only
+}
+template <class Component>
+int TiedownEditor::GetPlace() const {
+  const int last = static_cast<int>(GetComponents<Component>().size()) - 1;
+  return std::min(places_[Kind<Component>::place], last);
+}
+
+TiedownEditor::TiedownEditor(ProductDatabase& file, HolddownProducts products)
+    : file_(file), products_(std::move(products)) {
+  Show(products_.defaultTiedown);
+}
+
+// A new one for a number that is none.
+void TiedownEditor::Show(int id) {
+  const WTiedownComponents* found = products_.FindTiedown(id);
+  shown_ = found ? *found : WTiedownComponents();
+  if (!found) shown_.id = NewProduct;
+  parts_ = {};
+  if (!found) return;
+  parts_ = {FindNumber(products_.takeupDevices, shown_.takeupDevice), FindNumber(products_.rods, shown_.rod),
+            FindNumber(products_.bearingPlates, shown_.bearingPlate)};
+}
+
+// --- what is shown ---
+
+std::string TiedownEditor::GetFault() const {
+  if (Trim(shown_.name).empty()) return LoadText(Text::NameMissing);
+  if (parts_.device < 0 || parts_.rod < 0 || parts_.plate < 0) return LoadText(Text::ComponentMissing);
+  return Fits(shown_) ? std::string() : LoadText(Text::RodDoesNotFit);
+}
+
+std::string TiedownEditor::GetWarning() const {
+  if (!std::ranges::all_of(products_.tiedowns, Fits)) return LoadText(Text::MadeInvalid);
+  const bool listed = !shown_.takeupDevice.checkCompatibility || products_.IsCompatible(parts_.device, parts_.plate);
+  return listed ? std::string() : LoadText(Text::PlateNotListed);
+}
+
+FieldStates TiedownEditor::Describe() const {
+  const bool isNew = shown_.id == NewProduct;
+  ChoiceList names;
+  for (const WTiedownComponents& tiedown : products_.tiedowns) names.Add(tiedown.name, tiedown.id == shown_.id);
+  if (isNew) names.Add(shown_.name.empty() ? "(new)" : shown_.name, true);
+  const std::string fault = GetFault();
+  FieldStates fields{ShowChoices(Tiedowns, std::move(names)),
+                     ShowControl(Add).EnabledIf(fault.empty()),
+                     ShowControl(Delete).EnabledIf(!isNew || !products_.tiedowns.empty()),
+                     ShowText(Name, shown_.name),
+                     ShowText(ShortName, shown_.shortName),
+                     ShowCheck(Default, !isNew && shown_.id == products_.defaultTiedown)
+                         .EnabledIf(!isNew && shown_.id != products_.defaultTiedown),
+                     ShowModels(Device, products_.takeupDevices, parts_.device),
+                     ShowModels(Rod, products_.rods, parts_.rod),
+                     ShowModels(Plate, products_.bearingPlates, parts_.plate),
+                     ShowText(Status, fault.empty() ? GetWarning() : fault)};
+  for (FieldStates part :
+       {DescribeComponents<ITakeupDevice>(), DescribeComponents<ITiedownRod>(), DescribeComponents<IBearingPlate>()})
+    std::ranges::move(part, std::back_inserter(fields));
+  return fields;
+}
+
+template <class Component>
+FieldStates TiedownEditor::DescribeComponents() const {
+  using K = Kind<Component>;
+  const auto& all = GetComponents<Component>();
+  const int place = GetPlace<Component>();
+  ChoiceList list;
+  for (const auto& each : all) {
+    std::string line = each.component.modelNumber;
+    for (const auto& row : K::values) line += "\t" + row.field().Write(each.component.*row.value);
+    list.Add(line, std::ssize(list.texts) == place);
+  }
+  const bool any = place >= 0;
+  const Component chosen = any ? all[static_cast<size_t>(place)].component : Component();
+  const bool allComplete = std::ranges::all_of(all, [](const auto& each) { return IsComplete(each.component); });
+  FieldStates fields{ShowChoices(K::list, std::move(list)), ShowControl(K::add).EnabledIf(allComplete),
+                     ShowControl(K::remove).EnabledIf(any),
+                     ShowText(ModelOf<Component>, chosen.modelNumber).EnabledIf(any),
+                     ShowText(AbbreviationOf<Component>, chosen.abbreviation).EnabledIf(any)};
+  for (int row = 0; row < static_cast<int>(std::size(K::values)); ++row)
+    fields.push_back(ShowQuantity(K::first + row, K::values[row].field(), chosen.*K::values[row].value).EnabledIf(any));
+  if constexpr (std::is_same_v<Component, ITakeupDevice>)
+    fields.push_back(ShowCheck(ChecksPlates, chosen.checkCompatibility).EnabledIf(any));
+  return fields;
+}
+
+// --- what the user does ---
+
+Refusal TiedownEditor::Apply(const FieldEntry& entry) {
+  const HolddownProducts before = products_;
+  const WTiedownComponents shown = shown_;
+  const Parts parts = parts_;
+  Refusal refusal;
+  try {
+    refusal = IsAbout<ITakeupDevice>(entry.control)   ? ApplyToComponent<ITakeupDevice>(entry)
+              : IsAbout<ITiedownRod>(entry.control)   ? ApplyToComponent<ITiedownRod>(entry)
+              : IsAbout<IBearingPlate>(entry.control) ? ApplyToComponent<IBearingPlate>(entry)
+                                                      : ApplyToTiedown(entry);
+  } catch (const DatabaseError& error) {
+    refusal = error.what();
+  }
+  if (refusal) {
+    products_ = before;
+    shown_ = shown;
+    parts_ = parts;
+  }
+  return refusal;
+}
+
+Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
+  switch (entry.control) {
+    case Tiedowns:
+      if (entry.index < 0 || entry.index >= std::ssize(products_.tiedowns)) return {};
+      if (!GetFault().empty()) return LoadText(Text::CompleteFirst);
+      Show(products_.tiedowns[static_cast<size_t>(entry.index)].id);
+      return {};
+    case Add: Show(NewProduct); return {};
+    case Delete: return DeleteTiedown();
+    case Default:
+      file_.SetDefaultTiedown(shown_.id);
+      products_.defaultTiedown = shown_.id;
+      return {};
+    case Name: {
+      const std::string name = Trim(entry.text);
+      if (name.empty()) return LoadText(Text::NameMissing);
+      for (const WTiedownComponents& other : products_.tiedowns)
+        if (other.id != shown_.id && EqualNoCase(other.name, name))
+          return Format(LoadText(Text::NameTaken), other.name);
+      if (const Refusal refusal = TakeText({.text = name}, shown_.name, 60)) return refusal;
+      break;
+    }
+    case ShortName:
+      if (const Refusal refusal = TakeText(entry, shown_.shortName, 20)) return refusal;
+      break;
+    case Device: parts_.device = ChooseModel(products_.takeupDevices, entry.text, parts_.device); break;
+    case Rod: parts_.rod = ChooseModel(products_.rods, entry.text, parts_.rod); break;
+    case Plate: parts_.plate = ChooseModel(products_.bearingPlates, entry.text, parts_.plate); break;
+    default: return {};
+  }
+  if (const auto* device = Find(products_.takeupDevices, parts_.device)) shown_.takeupDevice = device->component;
+  if (const auto* rod = Find(products_.rods, parts_.rod)) shown_.rod = rod->component;
+  if (const auto* plate = Find(products_.bearingPlates, parts_.plate)) shown_.bearingPlate = plate->component;
+  if (GetFault().empty()) Write();
+  return {};
+}
+
+void TiedownEditor::Write() {
+  const bool isNew = shown_.id == NewProduct;
+  shown_.id = file_.Save(shown_, parts_.device, parts_.rod, parts_.plate);
+  if (isNew)
+    products_.tiedowns.push_back(shown_);
+  else
+    *std::ranges::find(products_.tiedowns, shown_.id, &WTiedownComponents::id) = shown_;
+}
+
+// The next one takes its place, also as the default.
+Refusal TiedownEditor::DeleteTiedown() {
+  const auto place = std::ranges::find(products_.tiedowns, shown_.id, &WTiedownComponents::id);
+  if (place == products_.tiedowns.end()) {
+    Show(products_.defaultTiedown);
+    return {};
+  }
+  const bool isDefault = shown_.id == products_.defaultTiedown;
+  file_.DeleteTiedown(shown_.id);
+  const auto next = products_.tiedowns.erase(place);
+  const int id = products_.tiedowns.empty()         ? NewProduct
+                 : next == products_.tiedowns.end() ? products_.tiedowns.front().id
+                                                    : next->id;
+  if (isDefault && id != NewProduct) file_.SetDefaultTiedown(id);
+  if (isDefault) products_.defaultTiedown = id;
+  Show(id);
+  return {};
+}
+
+template <class Component>
+bool TiedownEditor::IsUsed(int id) const {
+  const auto* component = Find(GetComponents<Component>(), id);
+  return component && std::ranges::any_of(products_.tiedowns, [&](const WTiedownComponents& tiedown) {
+           const std::string& model = component->component.modelNumber;
+           if constexpr (std::is_same_v<Component, ITakeupDevice>) return tiedown.takeupDevice.modelNumber == model;
+           if constexpr (std::is_same_v<Component, ITiedownRod>) return tiedown.rod.modelNumber == model;
+           return tiedown.bearingPlate.modelNumber == model;
+         });
+}
+
+template <class Component>
+Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
+  using K = Kind<Component>;
+  auto& all = GetComponents<Component>();
+  int& place = places_[K::place];
+  if (entry.control == K::list) {
+    place = entry.index;
+    return {};
+  }
+  if (entry.control == K::add) {
+    place = static_cast<int>(all.size());
+    all.push_back({.id = NewProduct});
+    return {};
+  }
+  place = GetPlace<Component>();
+  if (place < 0) return {};
+  NumberedComponent<Component>& own = all[static_cast<size_t>(place)];
+  if (entry.control == K::remove) {
+    if (own.id != NewProduct && IsUsed<Component>(own.id)) return LoadText(Text::ComponentUsed);
+    if (own.id != NewProduct) file_.DeleteComponent(K::component, own.id);
+    all.erase(all.begin() + place);
+    place = std::max(place - 1, 0);
+    return {};
+  }
+  const Component before = own.component;
+  Refusal refusal;
+  if (entry.control == ModelOf<Component>) {
+    const std::string model = Trim(entry.text);
+    if (model.empty()) return LoadText(Text::NameMissing);
+    for (const auto& other : all)
+      if (&other != &own && EqualNoCase(other.component.modelNumber, model))
+        return Format(LoadText(Text::NameTaken), other.component.modelNumber);
+    refusal = TakeText({.text = model}, own.component.modelNumber, 60);
+  } else if (entry.control == AbbreviationOf<Component>) {
+    refusal = TakeText(entry, own.component.abbreviation, 20);
+  } else if (entry.control == ChecksPlates) {
+    if constexpr (std::is_same_v<Component, ITakeupDevice>) own.component.checkCompatibility = entry.checked;
+  } else if (entry.control - K::first < static_cast<int>(std::size(K::values))) {
+    const ValueRow<Component>& row = K::values[entry.control - K::first];
+    refusal = TakeQuantity(entry, row.field(), own.component.*row.value);
+  }
+  if (refusal || !IsComplete(own.component)) return refusal;
+  for (WTiedownComponents& tiedown : products_.tiedowns) {
+    const auto follow = [&](Component& part) {
+      if (part.modelNumber == before.modelNumber && !before.modelNumber.empty()) part = own.component;
+    };
+    if constexpr (std::is_same_v<Component, ITakeupDevice>) follow(tiedown.takeupDevice);
+    if constexpr (std::is_same_v<Component, ITiedownRod>) follow(tiedown.rod);
+    if constexpr (std::is_same_v<Component, IBearingPlate>) follow(tiedown.bearingPlate);
+  }
+  own.id = file_.Save(own);
+  if (shown_.id != NewProduct) Show(shown_.id);
+  return {};
+}

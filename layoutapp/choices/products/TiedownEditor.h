@@ -1,0 +1,76 @@
+#pragma once
+// Edits the user's tie-downs and the devices, rods and plates that they are made of, without a window. As with
+// hold-downs, each goes into the file as soon as it is complete.
+#include "common/text/FieldState.h"
+#include "layoutapp/files/ProductDatabase.h"
+
+namespace TiedownForm {
+enum : int {
+  Form = 21267,
+  Tiedowns = 21860,
+  Name = 21861,
+  ShortName = 21068,
+  Add = 1467,
+  Delete = 1470,
+  Default = 50090,
+  Device = 21862,
+  Rod = 21863,
+  Plate = 21059,
+  Status = 21760,
+  // A list of components, its buttons, and the values of the chosen row from First on.
+  Devices = 21048,
+  AddDevice = 1469,
+  DeleteDevice = 1474,
+  FirstOfDevice = 21100,
+  ChecksPlates = 21115,
+  Rods = 21049,
+  AddRod = 1471,
+  DeleteRod = 1472,
+  FirstOfRod = 21120,
+  Plates = 21047,
+  AddPlate = 1473,
+  DeletePlate = 1468,
+  FirstOfPlate = 21140,
+};
+}
+
+class TiedownEditor {
+ public:
+  TiedownEditor(ProductDatabase& file, HolddownProducts products);
+
+  FieldStates Describe() const;
+  Refusal Apply(const FieldEntry& entry);
+
+  const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
+  std::string GetFault() const;  // what the shown tie-down lacks; until it is complete nobody leaves it
+
+ private:
+  struct Parts {
+    int device = -1, rod = -1, plate = -1;  // their numbers
+  };
+
+  void Show(int id);
+  Refusal ApplyToTiedown(const FieldEntry& entry);
+  Refusal DeleteTiedown();
+  void Write();
+  std::string GetWarning() const;
+  // Each kind of component has its list and its fields.
+  template <class Component>
+  Refusal ApplyToComponent(const FieldEntry& entry);
+  template <class Component>
+  FieldStates DescribeComponents() const;
+  template <class Component>
+  bool IsUsed(int id) const;
+  template <class Component>
+  std::vector<NumberedComponent<Component>>& GetComponents();
+  template <class Component>
+  const std::vector<NumberedComponent<Component>>& GetComponents() const;
+  template <class Component>
+  int GetPlace() const;
+
+  ProductDatabase& file_;
+  HolddownProducts products_;
+  WTiedownComponents shown_;
+  Parts parts_;
+  std::array<int, 3> places_{};  // of the chosen rows
+};
