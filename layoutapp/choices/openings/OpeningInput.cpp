@@ -6,6 +6,7 @@
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
+#include "layoutapp/choices/walls/TiedownDetails.h"
 #include "layoutapp/editor/OpeningEdits.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -82,6 +83,8 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
                          .EnabledIf(free && !follow)
                          .ShownIf(input.features.tiedowns));
     fields.push_back(ShowChoices(OpeningForm::Holddown[side], std::move(products)).EnabledIf(free && !follow));
+    const bool hasRod = opening && FindTiedown(input.GetStructure(), own, wall->level).has_value();
+    fields.push_back(ShowControl(OpeningForm::RodDetails[side]).EnabledIf(hasRod).ShownIf(input.features.tiedowns));
     fields.push_back(ShowCheck(OpeningForm::ThroughFloor[side], opening && own.attachmentCode == 2)
                          .EnabledIf(free && !follow && own.restraint == EndRestraint::Holddown));
   }

@@ -21,6 +21,7 @@ enum : int {
 inline constexpr int EndStuds[] = {21572, 21575};  // at its start side, at its end side; as the next
 inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
+inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace OpeningForm
 

@@ -67,6 +67,7 @@ inline constexpr int Deflection[] = {1479, 1481};
 inline constexpr int EndStuds[] = {21498, 21499};  // at the start, at the end; as the next
 inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
+inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace WallForm
 

@@ -5,6 +5,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/input/TiedownDetailsDlg.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/core/StringTable.h"
 
@@ -59,6 +60,20 @@ void LayoutInputView::AddHolddownButtons(int products, int settings) {
   };
   add(products, LayoutDialog::Products);
   add(settings, LayoutDialog::HolddownSettings);
+}
+
+void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {
+  for (const size_t side : {0u, 1u})
+    Listen(controls[side], Notify::Clicked, [this, side, ofOpening] {
+      const WStructure& structure = GetDoc().GetEditor().GetStructure();
+      const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
+      const int index = selection.GetReferenceWall();
+      if (index < 0 || (ofOpening && selection.opening < 0)) return;
+      const WShearWall& wall = *structure.walls[index];
+      const WOpeningSide& held = ofOpening ? wall.openings[selection.opening].sides[side] : wall.ends[side];
+      if (const std::optional<TiedownEdit> edit = FindTiedown(structure, held, wall.level))
+        EditTiedownOf(GetDoc(), *edit);
+    });
 }
 
 void LayoutInputView::AddOutlinePrompts() {

@@ -27,6 +27,8 @@ class LayoutInputView : public WLInputView {
   }
   // Buttons for the list of hold-downs and for the settings of how they are used.
   void AddHolddownButtons(int products, int settings);
+  // For the rods at the two ends of the selected wall, or at the two sides of its selected opening.
+  void AddTiedownButtons(std::span<const int> controls, bool ofOpening);
   void AddOutlinePrompts();  // of a block, in the forms of the structure and of roofs
   WLDocument& GetDoc() const;
   CCmdTarget* GetNextTarget() override;  // the plan: its commands hold while the form is used

@@ -13,6 +13,7 @@ void WLOpeningInputView::BindSubjects() {
   Bind([this](const LayoutInput& input) { return DescribeOpenings(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyOpenings(input, choices_, entry); });
   AddHolddownButtons(OpeningForm::Products, OpeningForm::HolddownSettings);
+  AddTiedownButtons(OpeningForm::RodDetails, /*ofOpening=*/true);
   AddPrompt(OpeningForm::Opening, 20278);
   AddPrompt(OpeningForm::Width, 20279);
   AddPrompt(OpeningForm::Height, 20280);

@@ -24,6 +24,7 @@ void WLWallInputView::BindSubjects() {
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });
   AddHolddownButtons(WallForm::Products, WallForm::HolddownSettings);
+  AddTiedownButtons(WallForm::RodDetails, /*ofOpening=*/false);
   AddPrompts();
 }
 

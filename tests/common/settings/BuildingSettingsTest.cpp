@@ -156,6 +156,7 @@ TEST_P(BuildingSettings, AllComeBackFromTheProfile) {
   LayoutSettings settings, read;
   for (const Change& change : changes)
     if (AppliesHere(change)) change.apply(settings);
+  settings.design.MakeConsistent();  // one excludes another
   Profile before("/one.ini"), profile("/other.ini"), after("/third.ini");
   initial.SaveAllToProfile(before);
   settings.SaveAllToProfile(profile);

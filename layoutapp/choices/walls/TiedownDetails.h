@@ -1,0 +1,41 @@
+#pragma once
+// How a continuous rod stands at one end of a wall or one side of an opening: a draft, put into the building when the
+// user accepts it.
+#include "building/structure/TiedownEdits.h"
+#include "common/text/FieldState.h"
+
+namespace TiedownDetailsForm {
+enum : int {
+  Form = 50138,
+  EndStuds = 50119,
+  FarStuds = 1478,
+  Offset = 50133,
+  BayWidth = 50134,
+  RodShift = 50136,
+  TopTermination = 50127,   // on the highest floor of the rod
+  BottomExtension = 50135,  // on the lowest one
+  CopyToFloors = 50131,
+  AlignFloors = 50128,
+  LeaveFloors = 50132,
+  Adjust = 50129,
+  CheckOnly = 50130,
+  LeaveRod = 1287,
+};
+}
+
+// The rod at the place, by its number there; none where no rod stands.
+std::optional<TiedownEdit> FindTiedown(const WStructure& structure, const WOpeningSide& side, int level);
+
+class TiedownDetails {
+ public:
+  TiedownDetails(const WStructure& structure, const TiedownEdit& edit);
+
+  FieldStates Describe() const;
+  Refusal Apply(const FieldEntry& entry);
+  const TiedownEdit& GetEdit() const { return edit_; }
+
+ private:
+  const WTiedownSystem& run_;
+  const float wallHeight_;
+  TiedownEdit edit_;
+};
