@@ -112,9 +112,9 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
         "Over-capacity, irregularities and stiffness of storeys are checked in the design for the stronger "
         "earthquake.");
   section.AddNote(
-      "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - sum of it and the "
-      "forces "
-      "above; Vri - factored shear resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
+      "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - force in "
+      "the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear resistance of "
+      "the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
       "that "
       "resist seismic force.");
   bool met = AddOvercapacity(input, place, site, section);

@@ -153,6 +153,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 
 // US: what the seismic force of a line is, by the design category.
 std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPlace& place, bool perforated) {
+  if (input.settings.design.designCode != LateralCode::US) return {};
   enum Category { A, B, C };
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
   std::string text;
@@ -185,7 +186,8 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
     text += byCapacity ? "Based on capacity of shearwall"
             : seismic  ? "Based on shearline force"
                        : "Based on factored shearline force";
-    return text + (seismic ? " unless otherwise noted below. Seismic force is multiplied by 1.2." : ".");
+    if (!seismic) return text + ".";
+    return text + " unless otherwise noted below." + (byCapacity ? "" : " Seismic force is multiplied by 1.2.");
   }
   const bool perforated =
       std::any_of(input.structure.walls.begin(), input.structure.walls.end(),

@@ -288,7 +288,9 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
     legend += "Dead - dead load.";
   section.AddNote(legend);
   if (seismic && settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity)
-    section.AddText("Shear overturning component. Based on capacity of shearwall unless otherwise noted below.");
+    section.AddText(
+        "Shear overturning component. Based on capacity of shearwall unless otherwise noted below.\nNot where the "
+        "force of the wall, multiplied as above, is more than its capacity.");
   if (wind)
     section.AddText(
         std::string("Factored for load combination 4 from NBC Table 4.1.3.2A, without companion loads for maximum "

@@ -150,7 +150,9 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   DisplacementRow::Figures figures;
   const auto write = [](float length) { return length > 0 ? FormatMovement(length) : "-"; };
   figures.product = end.nailed ? "Anchor" : end.product.empty() ? "-" : end.product;
-  figures.tension = end.nailed ? "-" : FormatEndForce(std::max(end.tension, movement.factoredTension));
+  const bool lifts = end.device > 0;
+  figures.tension =
+      end.nailed ? "-" : FormatEndForce(lifts ? std::max(end.tension, movement.factoredTension) : end.tension);
   figures.compression = end.nailed ? "-" : FormatEndForce(end.compression);
   const unsigned assumed = FindAssumption(end, settings);
   figures.device = end.nailed ? Format("nu=%s", FormatNailLoad(end.nailStrength))

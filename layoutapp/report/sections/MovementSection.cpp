@@ -208,13 +208,13 @@ std::string GetOtherMaterialsLegend(const BuildingDesignResults& design) {
   const auto add = [&](const char* name, SheathingClass material, float inches) {
     if (!HasSheathing(design, material)) return;
     const float slip = IsCanada() ? 0.76f : inches;
-    text += Format("%s %s at its strength", (text.empty() ? "" : ", ") + std::string(name),
-                   FormatShortLength(slip, 2) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1));
+    text += Format("%s%s %s %s", text.empty() ? "" : ", ", name, FormatShortLength(slip, 2),
+                   GetLengthUnitLabel(DisplayUnitSystem, 1));
   };
-  add("of gypsum board", SheathingClass::Gypsum, 0.03f);
-  add("of fiberboard", SheathingClass::Fibreboard, 0.07f);
-  add("of lumber", SheathingClass::Lumber, 0.07f);
-  return text.empty() ? "" : "That " + text + ". ";
+  add("gypsum board", SheathingClass::Gypsum, 0.03f);
+  add("fiberboard", SheathingClass::Fibreboard, 0.07f);
+  add("lumber", SheathingClass::Lumber, 0.07f);
+  return text.empty() ? "" : "Other materials at their strength: " + text + ". ";
 }
 
 std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place) {
@@ -241,9 +241,9 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += !canada                       ? "LTRP Table C4.2.3D. "
           : settings.IsO86AtLeast(2014) ? "O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d. "
                                         : "O86 Table A.9.7. ";
-  text += GetOtherMaterialsLegend(*input.design);
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
+  text += GetOtherMaterialsLegend(*input.design);
   if (settings.IsO86AtLeast(2019) && canada)
     text +=
         "Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the segments "

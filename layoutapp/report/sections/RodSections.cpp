@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/structure/Restraints.h"
 #include "building/structure/TiedownRuns.h"
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
@@ -32,12 +33,6 @@ struct RodPlace {
   }
 };
 
-const WTiedownComponents* FindComponents(const WStructure& structure, int id) {
-  const auto found = std::ranges::find(structure.tiedownComponents, id, &WTiedownComponents::id);
-  if (found != structure.tiedownComponents.end()) return &*found;
-  return structure.tiedownComponents.empty() ? nullptr : &structure.tiedownComponents.front();
-}
-
 std::string GetLineTitle(const WShearLine& line) {
   const char* axis = line.GetOrientation() == WLineOrientation::ConstantX ? "X" : "Y";
   return Format("Line %s @ %s = %s", line.name.c_str(), axis,
@@ -56,7 +51,7 @@ RodPlace Describe(const WStructure& structure, int line, const WTiedownSystem& r
   place.end = atStart ? "L" : "R";
   place.wall = Format("%s-%d", structure.lines[line].name.c_str(), place.segment);
   place.configuration = GetConfiguration(structure, run, level);
-  place.components = FindComponents(structure, place.floor->components);
+  place.components = FindTiedownComponents(structure, place.floor->components);
   return place;
 }
 
@@ -159,7 +154,8 @@ void AddPart(std::vector<Column>& columns, const char* title, HolddownResult::Ch
                        return of(place).capacity > 0 ? FormatExactForce(of(place).capacity) : std::string("-");
                      }});
   Column ratio{"\n<\nResp|", 6, Right, [of](const RodPlace& place) {
-                 return of(place).capacity > 0 ? Trim(FormatRatio(of(place).ratio)) : std::string("-");
+                 return (of(place).capacity > 0 ? Trim(FormatRatio(of(place).ratio)) : std::string("-")) +
+                        (of(place).status == CheckStatus::Failed ? "*" : "");
                }};
   ratio.warning = [of](const RodPlace& place) { return of(place).status == CheckStatus::Failed; };
   columns.push_back(ratio);
@@ -184,7 +180,7 @@ void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, Docume
     return std::ranges::any_of(std::array{place.result->rod, place.result->takeUpDevice, place.result->plate},
                                [](const auto& check) { return check.status == CheckStatus::Failed; });
   });
-  if (fails) section.AddWarning("WARNING - The capacity of a tie-down is exceeded, or not known.");
+  if (fails) section.AddWarning("* WARNING - The capacity of a tie-down is exceeded, or not known.");
   section.AddNote(Format(
       "Legend: Rod Load - all that the rod holds at this level and above; %s Load - what joins it here, over the "
       "take-up device and the bearing plate; Resp - load / capacity.",

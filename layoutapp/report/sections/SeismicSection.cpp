@@ -51,7 +51,7 @@ StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode di
     row.length[direction] = storey.systemLength[direction];
     if (!computed) continue;
     row.diaphragm[direction] = storey.diaphragm[direction].force * factor;
-    row.design[direction] = storey.diaphragm[direction].design * factor;
+    if (storey.diaphragm[direction].design > 0) row.design[direction] = storey.diaphragm[direction].design * factor;
   }
   return row;
 }
@@ -217,12 +217,13 @@ void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
 // --- US ---
 
 void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
+  const bool limited = input.settings.design.designCode == LateralCode::US;
   section.AddNote(Format(
       "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
       "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its own "
-      "mass; Design - "
-      "the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both x %.2f for ASD. All - total mass and base shear.",
-      GetStoreyWord(), input.settings.design.seismicLoadFactor));
+      "mass%s x %.2f for ASD. All - total mass and base shear.",
+      GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
+      input.settings.design.seismicLoadFactor));
 }
 
 void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& site, DocumentSection& section) {
@@ -372,8 +373,8 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
     AddBaseShear(input, section);
     AddEnteredLoads(input, section);
     AddTorsionNote(input, place, section);
-    AddRedundancy(input, place, site, section);
     if (input.settings.design.designCode == LateralCode::US) {
+      AddRedundancy(input, place, site, section);
       AddVerticalEffect(input, site, section);
       AddOverstrength(input, place, site, section);
       AddForbiddenIrregularities(site, section);

@@ -198,7 +198,9 @@ std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettin
 void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.IsSeismic()) return;
   const LayoutDesignSettings& settings = input.settings.design;
-  section.AddText("Wind procedure: " + GetWindProcedureText(settings.windMethod, settings.nbcEdition) + ".");
+  const std::string procedure = GetWindProcedureText(settings.windMethod, settings.nbcEdition);
+  section.AddText("Wind procedure: " + std::string(procedure.starts_with("and ") ? "NBC 4.1.7 " : "") + procedure +
+                  ".");
   constexpr float leastRelief = 0.01f;
   const float relief = GetRoofRelief(input.structure);
   if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)

@@ -122,6 +122,27 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
   EXPECT_EQ(write(), all);
 }
 
+// Where rigid diaphragms turn, the reason stands in place of results that nobody has computed.
+TEST(Verdict, TellsWhyThereIsNoRigidAnalysis) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  WWallArray& walls = house.content.structure.walls;
+  for (int wall = 0; wall < walls.GetSize(); ++wall)  // one line is left in each direction
+    if (wall % 8 > 1) walls[wall]->type = WallType::NotShearWall;
+  house.GenerateWind();
+  house.Design();
+  ASSERT_FALSE(house.results.design->rigidPossible.wind);
+  int told = 0;
+  for (const DocumentSection& section : house.Write()) {
+    told += Describe(section).find("Rigid analysis not performed for level") != std::string::npos;
+    EXPECT_EQ(section.title.find("(rigid"), std::string::npos) << section.title;
+  }
+  EXPECT_EQ(told, 2) << "in the summary and in place of the results";
+  LayoutSettings settings;
+  settings.format.UnitSystem = DisplayUnitSystem;
+  EXPECT_EQ(RenderResultsCsv(house.content, house.results, settings).find("(Rigid"), std::string::npos);
+}
+
 // A reviewer gets every sum and every ratio from the numbers beside it.
 TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
