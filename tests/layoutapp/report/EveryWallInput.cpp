@@ -20,7 +20,8 @@ const std::set<int> OnlyChoose{
     WallForm::Delete,      WallForm::Save,         WallForm::Cancel,       WallForm::InGroup};
 // See the tests of shear lines, of walls that are moved, and of the form.
 const std::set<int> TestedElsewhere{WallForm::Line, WallForm::Start, WallForm::End, WallForm::LoadsWholeLine};
-const std::set<int> OfTiedowns{WallForm::RestraintKind[0], WallForm::RestraintKind[1]};
+const std::set<int> OfTiedowns{WallForm::RestraintKind[0], WallForm::RestraintKind[1], WallForm::RodDetails[0],
+                               WallForm::RodDetails[1]};
 
 struct Entry {
   int control;
