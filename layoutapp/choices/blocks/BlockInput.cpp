@@ -33,7 +33,9 @@ ChoiceList ListBlocks(const LayoutInput& input, int block) {
 FieldStates DescribeOutline(const LayoutInput& input, int position, bool enabled) {
   const WBlock* block = input.GetStructure().blocks[position];
   const auto show = [&](int control, const QuantityField& field, float value) {
-    return (block ? ShowQuantity(control, field, value) : ShowText(control, "")).EnabledIf(block && enabled);
+    FieldState state = ShowQuantity(control, field, value).EnabledIf(block && enabled);
+    if (!block) state.text = "";
+    return state;
   };
   const WPoint low = block ? block->GetOrigin() : WPoint();
   return {show(BlockForm::OriginX, Place, low.x), show(BlockForm::WidthX, Extent, block ? block->GetWidthX() : 0),

@@ -60,7 +60,7 @@ FieldStates DescribeLevels(const LayoutInput& input) {
   const float foundation = storeys.empty() ? 0 : storeys.front().elevation - storeys.front().floorDepth;
   FieldStates fields{ShowChoices(BlockForm::Levels, ListLevels(input))
                          .EnabledIf(hasBlock && !input.GetContent().progress.allLevelsSetUp),
-                     ShowText(BlockForm::Foundation, Elevation.Write(foundation)),
+                     ShowQuantity(BlockForm::Foundation, Elevation, foundation),
                      ShowText(BlockForm::HeightUnit, Height.GetUnit()),
                      ShowText(BlockForm::ElevationUnit, Elevation.GetUnit()),
                      ShowText(BlockForm::DepthUnit, Depth.GetUnit()),

@@ -108,7 +108,8 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
   const OpeningShape shape = wall ? GetShape(input, *wall, choices) : OpeningShape();
   const auto show = [&](int control, float value) {
     const QuantityField length{.kind = Quantity::Length};
-    fields.push_back((wall ? ShowQuantity(control, length, value) : ShowText(control, "")).EnabledIf(wall));
+    fields.push_back(ShowQuantity(control, length, value).EnabledIf(wall));
+    if (!wall) fields.back().text = "";
   };
   show(OpeningForm::Start, shape.start);
   show(OpeningForm::Width, shape.width);

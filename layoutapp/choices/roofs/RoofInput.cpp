@@ -67,7 +67,8 @@ FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices) {
   FieldStates fields = DescribeOutline(input, position, true);
   const auto add = [&](FieldState field) { fields.push_back(std::move(field)); };
   const auto show = [&](int control, const QuantityField& field, float value, bool enabled) {
-    add((block ? ShowQuantity(control, field, value) : ShowText(control, "")).EnabledIf(enabled));
+    add(ShowQuantity(control, field, value).EnabledIf(enabled));
+    if (!block) fields.back().text = "";
   };
   add(ShowChoices(RoofForm::Block, ListBlocks(input, position)).EnabledIf(block));
   add(ShowText(RoofForm::Levels, block ? Format("%d", block->GetTopStoreyIndex()) : ""));

@@ -62,6 +62,10 @@ class LayoutRuns : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutRuns, testing::Values(REGION::USA, REGION::Canada));
 
+std::string GetExamplePath() {
+  return SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc");
+}
+
 using Backup = LayoutWorkspace::Backup;
 
 TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
@@ -215,9 +219,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
 
 // What a new user opens first.
 TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
-  const std::string path = SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc");
-  if (!FileExists(path)) GTEST_SKIP();
-  const LayoutContent whole = OpenBuilding(path, *workspace_).content;
+  const LayoutContent whole = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutContent house = whole;
   LayoutEditor editor(house);
   const RunReport report = RunLayoutDesign(editor, Place());
@@ -255,6 +257,8 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);
   for (const char* name : {"Missing", "Text"})
     EXPECT_EQ(RunHiddenLayout({"-r", path(name)}, build), ExitCode::NoResult);
+  ASSERT_TRUE(CopyMissingFile(GetExamplePath(), path("Example")));
+  EXPECT_EQ(RunHiddenLayout({"-r", path("Example")}, build), ExitCode::Passes);
 }
 
 TEST(LayoutCommandLine, TakesOneFile) {
