@@ -174,7 +174,7 @@ std::string WriteParagraph(const ReportParagraph& paragraph, double points, bool
   constexpr Look Looks[] = {{4, "\\b\\keepn\\sb120\\sa60", Blue},
                             {1, "\\b\\keepn\\sb80\\sa40", Blue},
                             {0, "", Black},
-                            {0, "\\b", Black},
+                            {0, "\\b\\keepn", Black},
                             {0, "\\i", Black}};
   const Look& look = Looks[static_cast<int>(paragraph.style)];
   return Format("\\pard\\plain%s%s\\f0\\fs%d\\cf%d ", onNewPage ? "\\pagebb" : "", look.codes,
