@@ -88,6 +88,17 @@ void WriteGeneralFindings(const BuildingDesignResults& results, DocumentSection&
                 finding.severity == RunFinding::Severity::Failure);
 }
 
+// Whether nails bear more than the formula of their slip is made for.
+bool HasSlipOutOfTable(const BuildingDesignResults& results) {
+  const auto isBeyond = [](const DeflectionSteps& steps) { return steps.slipOutOfTable[0] || steps.slipOutOfTable[1]; };
+  for (const WallResults& wall : results.walls)
+    for (const SegmentResults& segment : wall.segments)
+      for (const SegmentCase& each : segment.cases)
+        for (const DeflectionSteps& steps : each.deflection)
+          if (each.counts && (isBeyond(steps) || std::ranges::any_of(steps.piers, isBeyond))) return true;
+  return false;
+}
+
 }  // namespace
 
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -110,7 +121,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input.settings.design), section);
   }
-  if (IsUSA() && input.settings.design.calculateDeflection)
+  if (IsUSA() && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))
     section.AddNote(
         "Refer to the Deflection table for possible issues regarding fastener slippage (LTRP Table C4.2.3D) for walls "
         "that otherwise pass.");
