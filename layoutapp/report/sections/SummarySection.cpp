@@ -116,6 +116,8 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);
     if (verdict.outcome == Outcome::NotNeeded && !text.notNeeded) continue;
+    const bool ofEnds = verdict.part == CheckedPart::Holddowns || verdict.part == CheckedPart::Compression;
+    if (ofEnds && !input.features.holddowns && verdict.remarks.empty()) continue;
     if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
