@@ -3,8 +3,11 @@
 
 #include <cmath>
 
+#include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "platform/core/Text.h"
+#include "tests/Folders.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
@@ -82,23 +85,40 @@ int CheckRatios(const CsvTable& table, const char* force, const char* capacity, 
   return checked;
 }
 
-class ResultsCsv : public testing::TestWithParam<REGION> {
+struct CsvHouse {
+  REGION region;
+  const char* example;  // null: one made for this
+};
+
+class ResultsCsv : public testing::TestWithParam<CsvHouse> {
  protected:
   ResultsCsv() {
-    house_.AddQuake(150);
-    house_.SetWallTypes(WallType::Segmented);
-    house_.content.structure.walls[0]->type = WallType::Perforated;
-    house_.GenerateWind();
+    GetParam().example ? OpenExample() : MakeHouse();
     house_.Design();
     LayoutSettings settings;
     settings.format.UnitSystem = DisplayUnitSystem;
     tables_ = ReadTables(RenderResultsCsv(house_.content, house_.results, settings));
   }
-  const Country country_{GetParam()};
+  void OpenExample() {
+    house_.content = ReadLayoutFile(SourcePath(GetParam().example), LayoutSettings()).content;
+    house_.settings = house_.content.settings.design;
+    house_.holddown = MakeElasticHolddown();
+    UpdateShearLines(house_.content.structure, house_.settings);
+  }
+  void MakeHouse() {
+    house_.AddQuake(150);
+    house_.SetWallTypes(WallType::Segmented);
+    house_.content.structure.walls[0]->type = WallType::Perforated;
+    house_.GenerateWind();
+  }
+  const Country country_{GetParam().region};
   ReportHouse house_;
   std::vector<CsvTable> tables_;
 };
-INSTANTIATE_TEST_SUITE_P(Countries, ResultsCsv, testing::Values(REGION::USA, REGION::Canada));
+INSTANTIATE_TEST_SUITE_P(Countries, ResultsCsv,
+                         testing::Values(CsvHouse{REGION::USA, nullptr}, CsvHouse{REGION::Canada, nullptr},
+                                         CsvHouse{REGION::USA, "examples/tolvane/house-usa.qswu"},
+                                         CsvHouse{REGION::Canada, "examples/tolvane/house-canada.qswc"}));
 
 TEST_P(ResultsCsv, ShowEveryRatioWithItsTwoNumbers) {
   int shear = 0, cladding = 0;
