@@ -225,6 +225,12 @@ SideDesign GetGypsumStrength(const SheathingSide& side, float studSpacing, const
 }
 }  // namespace
 
+float CombineSides(SideRule rule, float first, float second) {
+  if (rule == SideRule::Sum) return first + second;
+  const float larger = std::max(first, second);
+  return rule == SideRule::LargerOrTwiceSmaller ? std::max(larger, 2 * std::min(first, second)) : larger;
+}
+
 float GetFramingGravity(const IProduct& stud) {
   const SpeciesEntry* species = stud.GetSpecies();
   if (!species || !stud.GetMaterial()) return 0;

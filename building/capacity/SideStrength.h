@@ -24,6 +24,9 @@ float GetFramingFactor(const IProduct& stud);
 // Per length, with every factor of the side.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 
+// What both sides hold together, where their stiffness doesn't matter.
+float CombineSides(SideRule rule, float first, float second);
+
 // Canada: of a piece; nothing where a stiffness of the panel is not known.
 std::optional<PanelBuckling> GetPanelBuckling(const ISheathing& sheathing, float pieceLength, float height,
                                               bool dryService);

@@ -186,15 +186,9 @@ void WallCheck::FindRule(const WallConstruction& construction) {
 }
 
 float WallCheck::Combine(float first, float second) const {
-  switch (verdict_.rule) {
-    case SideRule::Sum: return first + second;
-    case SideRule::Larger: return std::max(first, second);
-    case SideRule::ByStiffness:
-      if (first <= 0 || second <= 0) return std::max(first, second);
-      return std::min(first / stiffness_[0], second / stiffness_[1]) * (stiffness_[0] + stiffness_[1]);
-    case SideRule::LargerOrTwiceSmaller: break;
-  }
-  return std::max({first, second, 2 * std::min(first, second)});
+  if (verdict_.rule != SideRule::ByStiffness || first <= 0 || second <= 0)
+    return CombineSides(verdict_.rule, first, second);
+  return std::min(first / stiffness_[0], second / stiffness_[1]) * (stiffness_[0] + stiffness_[1]);
 }
 
 void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& construction) {

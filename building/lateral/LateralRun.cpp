@@ -1,6 +1,7 @@
 #include "building/lateral/LateralRun.h"
 
 #include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Units.h"
 
 namespace {
@@ -59,14 +60,8 @@ std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
 }
 
 PieceRules LateralRun::GetPieceRules(int line, int level) const {
-  // The UBC asks for its zones, from 0 over 2A and 2B to 4.
-  const bool byZone = Settings().designCode == LateralCode::UBC;
-  PieceRules rules{.settings = Settings(), .seismicCategory = byZone ? structure.site.seismic.zone : seismicCategory};
-  rules.storeyHeight = structure.GetStorey(level).height;
-  rules.bracingOption = structure.site.general.bracedByLength ? 1 : 0;
-  if (Settings().sameMaterials && line >= 0)
-    for (int wall : GetWalls(line, level)) rules.lineWalls.push_back(structure.walls[wall]);
-  return rules;
+  const int category = GetWallCategory(structure.site, Settings(), seismicCategory);
+  return ::GetPieceRules(structure, Settings(), category, line, level);
 }
 
 void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values,

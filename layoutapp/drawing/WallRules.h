@@ -10,7 +10,7 @@ class WallRules {
 
  private:
   const DrawingInput& input_;
-  int seismicCategory_;
+  int category_;
 };
 
 // What the factor of slender pieces is called: it reduces their strength, or adjusts it.

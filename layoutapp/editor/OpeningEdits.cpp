@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 
 OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults) {
@@ -25,8 +25,7 @@ std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, 
 
 Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now) {
   const LayoutDesignSettings& settings = content.settings.design;
-  const PieceRules rules{.settings = settings,
-                         .seismicCategory = WSeismicSite(content.structure.site, settings).GetDesignCategory()};
+  const PieceRules rules{.settings = settings, .seismicCategory = GetWallCategory(content.structure.site, settings)};
   const auto fault = CheckForceTransfer(now, rules);
   if (!fault || CheckForceTransfer(before, rules)) return {};
   return DescribeForceTransferFault(*fault, now, ForceTransferEdit::Opening, false, settings.o86Edition);

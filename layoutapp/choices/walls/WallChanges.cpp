@@ -4,7 +4,7 @@
 #include <map>
 #include <set>
 
-#include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "platform/core/StringTable.h"
@@ -121,8 +121,7 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
   if (wall.type == WallType::Perforated && !HasWoodPanel(wall)) return LoadText(NeedsWoodPanels);
   if (wall.type != WallType::ForceTransfer) return {};
   const LayoutDesignSettings& design = input.settings.design;
-  const PieceRules rules{.settings = design,
-                         .seismicCategory = WSeismicSite(structure.site, design).GetDesignCategory()};
+  const PieceRules rules{.settings = design, .seismicCategory = GetWallCategory(structure.site, design)};
   if (const auto fault = CheckForceTransfer(wall, rules))
     return DescribeForceTransferFault(*fault, wall, ForceTransferEdit::WallForm, several, design.o86Edition);
   return {};

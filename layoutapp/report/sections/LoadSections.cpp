@@ -9,6 +9,7 @@
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/ReportRows.h"
+#include "layoutapp/report/sections/WindLoadRows.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -104,10 +105,13 @@ class LoadTable {
   }
   // Of the envelope procedures A or B, of others full, partial or minimum loads.
   std::string GetCase(const Load& load) const {
-    std::string text = load->GetPatternText(listing_);
-    if (load->GetPattern() != WLoadPattern::None)
-      text = load->GetPattern() == WLoadPattern::A1 || load->GetPattern() == WLoadPattern::A2 ? "A" : "B";
-    return load->GetCaseSlot() == WLateralCase::Minimum ? "Min" : text;
+    const std::string text = GetCaseText(load->GetCaseSlot(), load->GetPattern());
+    return text.empty() && !load->GetPatternText(listing_).empty() ? "Full" : text;
+  }
+  // The block has a column of its own.
+  std::string GetElement(const Load& load) const {
+    const std::string name = load->GetName(), block = GetBlock(load) + " ";
+    return name.starts_with(block) ? name.substr(block.size()) : name;
   }
 
   auto Text(std::string (LoadTable::*get)(const Load&) const) const {
@@ -129,9 +133,9 @@ class LoadTable {
 };
 
 // Loads that differ in `name` are set off from one another inside a level.
+constexpr int LeastRoomOfLevel = 25;
 std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
-  constexpr int leastRoom = 25;
-  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, leastRoom}, {GroupOpens::Gap, std::move(name)}};
+  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoomOfLevel}, {GroupOpens::Gap, std::move(name)}};
 }
 const std::vector<RowGroup<Load>> GapsBetweenLevels{{GroupOpens::Gap, LoadTable::GetLevel}};
 
@@ -212,13 +216,20 @@ std::string GetShedNote(const BuildingReportInput& input) {
   return "The vertical high side of a monoslope roof takes the pressures of a wall.";
 }
 
-void AddWindNotes(const BuildingReportInput& input, DocumentSection& section) {
+void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, DocumentSection& section) {
+  const std::string loadCase = ExplainTerms({{"A", "wind across the ridge"},
+                                             {"B", "wind along the ridge"},
+                                             {"Full", "full loads"},
+                                             {"Part", "partial loads"},
+                                             {"Min", "minimum loads"}},
+                                            cases);
   section.AddNote(Format(
-      "Legend: Block - of the building, from which the load was generated; %s - building face; Load "
-      "Case - corner that the wind comes from, and %s; Wnd Dir - wind direction; Surf Dir - windward "
-      "or leeward surface; Prof - profile; Trib Ht - tributary height of area loads.",
-      IsCanada() ? "BF" : "F",
-      input.settings.design.IsEnvelope() ? "case A or B of the low-rise procedure" : "full, partial or minimum loads"));
+      "Legend: Block - of the building, from which the load was generated; %s - building face: a row with several "
+      "holds "
+      "for each of them, with the wind that makes it windward or leeward; Load Case - %s%s; Wnd Dir - wind direction; "
+      "Surf Dir - windward or leeward surface; Prof - profile; Trib Ht - tributary height of area loads.",
+      IsCanada() ? "BF" : "F", input.settings.design.IsEnvelope() ? "corner that the wind comes from, and " : "",
+      loadCase.empty() ? "of the wind procedure" : loadCase));
   if (IsUSA() && !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
                            input.structure.site.wind.pressureConstant));
@@ -238,22 +249,40 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  {Attribute::Level, Attribute::Block, Attribute::WindCorner, Attribute::DirectionCode,
                                   Attribute::Pattern, Attribute::Face, Attribute::Start, Attribute::Kind});
   if (loads.empty()) return;
-  const std::vector<LoadColumn> columns{
-      InWords<Load>({"%1\nBlock\n", 12, Left, table.Text(&LoadTable::GetBlock)}),
-      {IsCanada() ? "\nBF\n" : "\nF\n", 3, Centre, table.Text(WLoadColumn::Face)},
-      InWords<Load>({"\nElement\n", 13, Left, table.Text(WLoadColumn::Name)}),
-      {"\nLoad\nCase", 4, Centre, LoadTable::GetCorner},
-      {"\n<\n<", 5, Centre, table.Text(&LoadTable::GetCase)},
-      {"\nWnd\nDir", 9, Centre, LoadTable::GetWindDirection},
-      {"\nSurf\nDir", 6, Centre, [](const Load& load) { return load->GetWindSideName(true); }},
-      {"\nProf\n", 6, Centre, LoadTable::GetProfile},
-      {"\nLocation [%L]\nStart", 8, Right, LoadTable::GetStart},
-      {"\n<\nEnd", 8, Right, LoadTable::GetEnd},
-      {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, LoadTable::GetStartMagnitude},
-      {"<\n<\nEnd", 9, Right, LoadTable::GetSecondMagnitude},
-      {"Trib\nHt\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
-  AddTable(section, columns, loads, ByLevelAnd(table.Text(&LoadTable::GetBlock)));
-  AddWindNotes(input, section);
+  using Row = WindLoadRow;
+  const auto of = [](auto get) { return [get](const Row& row) { return get(row.load); }; };
+  const auto block = of(table.Text(&LoadTable::GetBlock));
+  const std::vector<ReportColumn<Row>> columns{
+      InWords<Row>({"%1\nBlock\n", 12, Left, block}),
+      {IsCanada() ? "\nBF\n" : "\nF\n", 5, Centre, [](const Row& row) { return row.faces; }},
+      InWords<Row>({"\nElement\n", 11, Left, of(table.Text(&LoadTable::GetElement))}),
+      {"\nLoad\nCase", 7, Centre, [](const Row& row) { return row.corners; }},
+      {"\n<\n<", 5, Centre, of(table.Text(&LoadTable::GetCase))},
+      {"\nWnd\nDir", 8, Centre, [](const Row& row) { return row.direction; }},
+      {"\nSurf\nDir", 6, Centre, [](const Row& row) { return row.surface; }},
+      {"\nProf\n", 6, Centre, of(LoadTable::GetProfile)},
+      {"\nLocation [%L]\nStart", 8, Right, of(LoadTable::GetStart)},
+      {"\n<\nEnd", 8, Right, of(LoadTable::GetEnd)},
+      {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, of(LoadTable::GetStartMagnitude)},
+      {"<\n<\nEnd", 9, Right, of(LoadTable::GetSecondMagnitude)},
+      {"Trib\nHt\n[%L]", 6, Right, of(LoadTable::GetTributaryWidth)}};
+  std::set<std::string> cases;
+  for (const Load& load : loads) cases.insert(table.GetCase(load));
+  // North and south apart from east and west.
+  const auto rest = [&](const Load& load) {
+    std::string text = LoadTable::GetLevel(load) + (static_cast<int>(load->GetFace()) % 2 == 0 ? "|NS" : "|EW");
+    const Row alone{load, "", "", "", ""};
+    for (const std::string& cell : GetCells(columns, alone)) text += "|" + cell;
+    return text;
+  };
+  AddTable(section, columns,
+           JoinWindLoads(loads, {.face = table.Text(WLoadColumn::Face),
+                                 .corner = LoadTable::GetCorner,
+                                 .direction = LoadTable::GetWindDirection,
+                                 .surface = [](const Load& load) { return load->GetWindSideName(true); },
+                                 .rest = rest}),
+           {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoomOfLevel}, {GroupOpens::Gap, block}});
+  AddWindNotes(input, cases, section);
 }
 
 void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -281,11 +310,15 @@ void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, Doc
 
 void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const LoadTable table(input);
-  const Loads loads = table.Find(WLoadType::BuildingMass, Listed::Everything,
-                                 {Attribute::Level, Attribute::Direction, Attribute::Source, Attribute::Block,
-                                  Attribute::LineDirection, Attribute::LineConstant, Attribute::Start});
+  Loads loads = table.Find(WLoadType::BuildingMass, Listed::Everything,
+                           {Attribute::Level, Attribute::Direction, Attribute::Source, Attribute::Block,
+                            Attribute::LineDirection, Attribute::LineConstant, Attribute::Start});
   if (loads.empty()) return;
-  const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 8, Centre, table.Text(WLoadColumn::Direction)},
+  // What acts in both directions stands together, wherever it lies.
+  const auto getDirection = table.Text(WLoadColumn::Direction);
+  const auto isOfBoth = [&](const Load& load) { return getDirection(load) == "Both"; };
+  std::ranges::stable_sort(loads, {}, [&](const Load& load) { return std::pair(-load->GetLevel(), isOfBoth(load)); });
+  const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 8, Centre, getDirection},
                                         InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetName}),
                                         InWords<Load>({"\nBlock\n|", 11, Centre, table.Text(WLoadColumn::Source)}),
                                         {"\nWall\nLine", 6, Centre, table.Text(&LoadTable::GetShearLine)},
@@ -305,19 +338,34 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
       table.Find(WLoadType::WindCladding, Listed::Everything,
                  {Attribute::Level, Attribute::Block, Attribute::DirectionCode, Attribute::Face, Attribute::Start});
   if (found.empty()) return;
-  const std::vector<LoadColumn> columns{
-      InWords<Load>({"Block\n", 14, Centre, table.Text(&LoadTable::GetBlock)}),
-      {"Building\nFace", 10, Centre, LoadTable::GetFace},
-      {"Wind\nDirection", 14, Centre, [](const Load& load) { return load->GetWindSideName(); }},
-      {"Level\n|", 8, Centre, LoadTable::GetLevel},
-      {"Magnitude [%P]\nInterior", 12, Right, LoadTable::GetStartMagnitude},
-      {"<\nEnd Zone", 12, Right, LoadTable::GetEndMagnitude}};
+  using Row = WindLoadRow;
+  const auto of = [](auto get) { return [get](const Row& row) { return get(row.load); }; };
+  const std::vector<ReportColumn<Row>> columns{
+      InWords<Row>({"Block\n", 14, Centre, of(table.Text(&LoadTable::GetBlock))}),
+      InWords<Row>({"Building\nFace", 20, Centre, [](const Row& row) { return row.faces; }}),
+      {"Wind\nDirection", 14, Centre, [](const Row& row) { return row.surface; }},
+      {"Level\n|", 8, Centre, of(LoadTable::GetLevel)},
+      {"Magnitude [%P]\nInterior", 12, Right, of(LoadTable::GetStartMagnitude)},
+      {"<\nEnd Zone", 12, Right, of(LoadTable::GetEndMagnitude)}};
+  const auto none = [](const Load&) { return std::string(); };
+  const auto rest = [&](const Load& load) {
+    std::string text;
+    for (const std::string& cell : GetCells(columns, Row{load, "", "", "", ""})) text += cell + "|";
+    return text;
+  };
   // Walls of a face stand apart from one another, their pressures need not.
   Loads loads;
-  std::set<std::vector<std::string>> shown;
-  std::ranges::copy_if(found, std::back_inserter(loads),
-                       [&](const Load& load) { return shown.insert(GetCells(columns, load)).second; });
-  AddTable(section, columns, loads, GapsBetweenLevels);
+  std::set<std::string> shown;
+  std::ranges::copy_if(found, std::back_inserter(loads), [&](const Load& load) {
+    return shown.insert(LoadTable::GetFace(load) + load->GetWindSideName() + rest(load)).second;
+  });
+  AddTable(section, columns,
+           JoinWindLoads(loads, {.face = LoadTable::GetFace,
+                                 .corner = none,
+                                 .direction = none,
+                                 .surface = [](const Load& load) { return load->GetWindSideName(); },
+                                 .rest = rest}),
+           {{GroupOpens::Gap, of(LoadTable::GetLevel)}});
   AddLoadFactorNote(section,
                     "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "
                     "before it checks sheathing and nails.",

@@ -45,7 +45,9 @@ std::string ListForbidden(const NoteContext& context) {
                                     {Lumber, DoubleDiagonalLumber, "4.3.7.8", "double diagonal lumber sheathing"},
                                     {Lumber, HorizontalLumber, "4.3.7.9", "horizontal lumber sheathing"},
                                     {Lumber, VerticalLumber, "4.3.7.10", "vertical lumber sheathing"}};
-  std::string text = " Seismic Design Category " + context.seismicCategory + " according to";
+  std::string text = " " + context.seismicCategory;
+  if (context.settings.designCode == LateralCode::UBC) return text + ".";
+  text += " according to";
   const size_t start = text.size();
   for (const Material& material : materials) {
     const bool found = std::ranges::any_of(context.sides, [&](const SideRemarks* remarks) {
@@ -70,15 +72,19 @@ constexpr NumberedNote UsNotes[] = {
               "(LTRP Table 4.3A).";
      }},
     {2, Has<SideNote::WideFraming>,
-     [](const NoteContext&) -> std::string {
-       return "Framing at adjoining panel edges must be 3 in. nominal or wider and its nails staggered, as the nails "
-              "are "
-              "closely spaced or the capacity exceeds 350 plf in Seismic Design Category D, E or F.";
+     [](const NoteContext& context) -> std::string {
+       const bool isUbc = context.settings.designCode == LateralCode::UBC;
+       return std::string(
+                  "Framing at adjoining panel edges must be 3 in. nominal or wider and its nails staggered, as the "
+                  "nails are closely spaced or the capacity exceeds 350 plf in ") +
+              (isUbc ? "Seismic Zone 3 or 4." : "Seismic Design Category D, E or F.");
      }},
     {3, Has<SideNote::AsThickerPanel>,
-     [](const NoteContext&) -> std::string {
-       return "Capacity is that of 15/32 in. panels with the same nailing, as studs are no more than 16 in. apart or "
-              "panels have their long dimension across studs (LTRP Table 4.3A).";
+     [](const NoteContext& context) -> std::string {
+       return std::string(
+                  "Capacity is that of 15/32 in. panels with the same nailing, as studs are no more than 16 in. apart "
+                  "or panels have their long dimension across studs") +
+              (context.settings.designCode == LateralCode::UBC ? "." : " (LTRP Table 4.3A).");
      }},
     {4, [](const SideRemarks& remarks, const LayoutDesignSettings&) { return remarks.byCategory; },
      [](const NoteContext& context) {
@@ -274,29 +280,45 @@ void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& 
   }
 }
 
+namespace {
+
+// Empty where all materials are allowed.
+std::string WriteForbidden(const std::vector<BySide<SideRemarks>>& groups, const LayoutDesignSettings& settings,
+                           const std::string& seismicCategory, const char* ignored) {
+  NoteContext forbidden{.settings = settings, .seismicCategory = seismicCategory};
+  for (const BySide<SideRemarks>& sides : groups)
+    for (const SideRemarks& side : sides)
+      if (side.byCategory) forbidden.sides.push_back(&side);
+  if (forbidden.sides.empty()) return {};
+  return Format("The contribution to shear resistance from some %s because the materials are not allowed in", ignored) +
+         ListForbidden(forbidden) +
+         " Refer to the Sheathing Materials table for the specific wall groups containing these materials.";
+}
+
+}  // namespace
+
+std::string GetIgnoredElementsNote(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
+                                   const std::string& seismicCategory) {
+  return WriteForbidden(CollectSideRemarks(design), settings, seismicCategory,
+                        "shear-resisting elements has been ignored");
+}
+
 std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
                                                  const LayoutDesignSettings& settings,
                                                  const std::string& seismicCategory, bool seismic) {
   const std::vector<BySide<SideRemarks>> groups = CollectSideRemarks(design);
-  NoteContext forbidden{.settings = settings, .seismicCategory = seismicCategory};
-  bool bySetting = false;
-  for (const BySide<SideRemarks>& sides : groups)
-    for (const SideRemarks& side : sides) {
-      if (side.byCategory) forbidden.sides.push_back(&side);
-      bySetting |= side.bySetting[seismic];
-    }
-  const std::string reference = " Refer to the Sheathing Materials table for the wall groups affected.";
   std::vector<std::string> notes;
-  if (seismic && !forbidden.sides.empty())
+  if (seismic)
+    if (std::string note = WriteForbidden(groups, settings, seismicCategory, "shearwall sides is taken as zero");
+        !note.empty())
+      notes.push_back(std::move(note));
+  const auto bySetting = [seismic](const BySide<SideRemarks>& sides) {
+    return sides[0].bySetting[seismic] || sides[1].bySetting[seismic];
+  };
+  if (std::ranges::any_of(groups, bySetting))
     notes.push_back(
-        "The contribution to shear resistance from some shearwall sides is taken as zero because the materials are not "
-        "allowed in" +
-        ListForbidden(forbidden) + reference);
-  if (bySetting)
-    notes.push_back(
-        "The contribution to shear resistance from gypsum, fiberboard, or lumber sheathing is taken as zero because "
-        "the "
-        "Design setting for ignoring contribution was set." +
-        reference);
+        "The contribution to shear resistance from gypsum, fiberboard, or lumber sheathing is taken as zero because of "
+        "the Design setting for ignoring contribution. Refer to the Sheathing Materials table for the wall groups "
+        "affected.");
   return notes;
 }

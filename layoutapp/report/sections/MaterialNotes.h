@@ -29,7 +29,9 @@ int GetProprietaryNote(bool notDesigned);
 // Those that some side has, under their headings.
 void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
                       const LayoutDesignSettings& settings, const std::string& seismicCategory);
-// US: why sides count nothing against this force, for the tables of results.
+// US: why sides count nothing, for the tables of results. `seismicCategory`: of DescribeWallCategory.
+std::string GetIgnoredElementsNote(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
+                                   const std::string& seismicCategory);  // empty where all materials are allowed
 std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
                                                  const LayoutDesignSettings& settings,
                                                  const std::string& seismicCategory, bool seismic);

@@ -1,10 +1,11 @@
 // What the walls are built of, as designed: a group for all that came out alike.
 #include <algorithm>
 
+#include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
-#include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -67,8 +68,12 @@ std::vector<SheathingRow> GetSheathingRows(const BuildingReportInput& input) {
 
 constexpr const char* Unknown = "?";
 
+const char* GetProprietaryWord(const WallConstruction& construction) {
+  return construction.proprietary.notDesigned ? "Not designed" : "Proprietary";
+}
+
 std::string GetMaterial(const SheathingRow& row) {
-  if (row.entered) return row.remarks.construction->proprietary.notDesigned ? "Not designed" : "Proprietary";
+  if (row.entered) return GetProprietaryWord(*row.remarks.construction);
   const std::string name = GetSheathingNames(row.Sheathing()).brief;
   return name.empty() ? Unknown : name;
 }
@@ -202,21 +207,34 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const LayoutDesignSe
 }
 
 std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& columns,
-                               const std::vector<SheathingRow>& rows) {
+                               const std::vector<SheathingRow>& rows, const LayoutDesignSettings& settings) {
+  std::set<std::string> kinds;
+  for (const SheathingRow& row : rows)
+    if (!row.entered) kinds.insert(GetFastenerKind(row));
+  const std::string types = ExplainTerms({{"Common", "common wire nail"},
+                                          {"Cooler", "cooler nail"},
+                                          {"Casing", "galvanized casing nail"},
+                                          {"Galv", "galvanized nail"},
+                                          {"Roof", "galvanized roofing nail"},
+                                          {"Box", "galvanized box nail"},
+                                          {"Gauge", "11 gauge nail"},
+                                          {"GWB", "blued nail for gypsum wallboard"},
+                                          {"Wboard", "wallboard nail"}},
+                                         kinds);
   const std::string surface =
       "Legend: Surf - exterior or interior surface, or surfaces 1 and 2 of an interior wall; GU - gypsum board under "
       "the "
       "sheathing; Or - orientation of the longer panel dimension; ";
   std::string text =
-      IsUSA() ? surface + "Ratng - span rating; Gvtv - shear stiffness in " + GetStiffnessLabel() +
-                    " of depth; Type - Common: common wire nail, Cooler: cooler nail, Gauge: 11 gauge nail; RS - "
-                    "ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
+      IsUSA() ? surface + "Ratng - span rating; Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " +
+                    (types.empty() ? "" : "Type - " + types + "; ") +
+                    "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
                     "lumber the nails per board; Bk - blocked."
               : surface + "Ply - of plywood; Mark - of OSB; Bv - shear-through-thickness rigidity in " +
                     GetStiffnessLabel() +
                     "; Dia, Len, Pen - diameter and length of fasteners and their penetration into the framing; "
-                    "Edg, Int - spacing at panel edges and inside; Bk - blocked; Jus, Jub - factor for "
-                    "unblocked walls.";
+                    "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +
+                    (settings.IsO86AtLeast(2014) ? "Jus" : "Jub") + " - factor for unblocked walls.";
   const bool unknown = std::ranges::any_of(rows, [&](const SheathingRow& row) {
     const std::vector<std::string> cells = GetCells(columns, row);
     return std::ranges::find(cells, Unknown) != cells.end();
@@ -243,38 +261,39 @@ void AddEnteredWalls(DocumentSection& section, const std::vector<SheathingRow>& 
     return [=](const EnteredWall& row) { return format((row.wall->*values)[static_cast<size_t>(force)]); };
   };
   using enum WForceGroup;
-  const int places = IsMetric() ? 1 : 2;
+  const bool metric = IsMetric();
   if (notDesigned) {
     section.AddText(number +
-                    "Usually non-wood element with specified rigidity, as a force per deflection and length. "
-                    "Resistance not checked.");
-    const auto rigidity = [](float stored) {
-      const UNIT_SYSTEM system = DisplayUnitSystem;  // (force / short length) / long length
-      const float perArea = FromInternalAreaLoad(stored, system, 1, 1);
-      return Format("%.0f", perArea * (IsMetric() ? Scale::Metre : Scale::Foot));
+                    (metric ? "Usually non-wood element with specified rigidity in N per mm of deflection per m length."
+                            : "Usually non-wood element with specified rigidity in lbs per inch of deflection "
+                              "per foot length.") +
+                    " Resistance not checked.");
+    const auto rigidity = [metric](float stored) {  // (force / short length) / long length
+      const float perArea = FromInternalAreaLoad(stored, DisplayUnitSystem, 1, 1);
+      return Format("%.0f", perArea * (metric ? Scale::Metre : Scale::Foot));
     };
-    const std::string unit = IsMetric() ? "[N/mm/m]" : "[lbs/in/ft]";
-    AddTable<EnteredWall>(
-        section,
-        {{"Wall\nGrp", 8, Centre, group},
-         {"Seismic Rigidity\n" + unit, 20, Right, value(&ProprietaryWall::deflection, Seismic, rigidity)},
-         {"Wind Rigidity\n" + unit, 20, Right, value(&ProprietaryWall::deflection, Wind, rigidity)}},
-        walls);
+    AddTable<EnteredWall>(section,
+                          {{"Wall\nGrp", 8, Centre, group},
+                           {"\nSeismic Rigidity", 20, Right, value(&ProprietaryWall::deflection, Seismic, rigidity)},
+                           {"\nWind Rigidity", 20, Right, value(&ProprietaryWall::deflection, Wind, rigidity)}},
+                          walls);
     return;
   }
-  section.AddText(number +
-                  "Proprietary shear resisting element with specified design capacities, and its deflection at "
-                  "maximum capacity.");
-  const auto force = [](float stored) { return FormatForce(stored); };
-  const auto deflection = [places](float stored) { return FormatShortLength(stored, places); };
-  AddTable<EnteredWall>(
-      section,
-      {{"Wall\nGrp", 8, Centre, group},
-       {"Capacity [%F]\nSeismic", 15, Right, value(&ProprietaryWall::capacity, Seismic, force)},
-       {"<\nWind", 15, Right, value(&ProprietaryWall::capacity, Wind, force)},
-       {"Deflection [%S]\nSeismic", 15, Right, value(&ProprietaryWall::deflection, Seismic, deflection)},
-       {"<\nWind", 15, Right, value(&ProprietaryWall::deflection, Wind, deflection)}},
-      walls);
+  section.AddText(number + (metric ? "Proprietary shear resisting element with the design capacities in kN and "
+                                     "deflection at maximum capacity in mm."
+                                   : "Proprietary shear resisting element with the design capacities in lbs and "
+                                     "deflection at maximum capacity in in."));
+  const auto force = [metric](float stored) {
+    return FormatForce(stored, {.force = metric ? Scale::Kilonewton : Scale::Pound, .precision = metric ? 2 : 0});
+  };
+  const auto deflection = [metric](float stored) { return FormatShortLength(stored, metric ? 1 : 2); };
+  AddTable<EnteredWall>(section,
+                        {{"Wall\nGrp", 8, Centre, group},
+                         {"\nSeismic Cap.", 15, Right, value(&ProprietaryWall::capacity, Seismic, force)},
+                         {"\nWind Cap.", 15, Right, value(&ProprietaryWall::capacity, Wind, force)},
+                         {"\nSeismic Defl.", 15, Right, value(&ProprietaryWall::deflection, Seismic, deflection)},
+                         {"\nWind Defl.", 15, Right, value(&ProprietaryWall::deflection, Wind, deflection)}},
+                        walls);
 }
 
 // --- framing ---
@@ -283,6 +302,8 @@ struct FramingRow {
   int group = 0;
   const WallConstruction* construction = nullptr;
   std::string standardWall;
+
+  bool IsEntered() const { return construction->type == WallType::Proprietary; }
 };
 
 std::vector<FramingRow> GetFramingRows(const BuildingDesignResults& design) {
@@ -315,28 +336,38 @@ std::string GetBearingStress(const FramingRow& row) {
 }
 
 std::string GetGravity(const FramingRow& row) {
-  const SpeciesEntry* species = row.construction->stud.GetSpecies();
-  const MaterialEntry* material = row.construction->stud.GetMaterial();
-  const GradeEntry* grade = FindGrade(row);
-  if (!species || !material) return Dash;
-  const bool fromGrade = material->materialType == MaterialType::Glulam || material->materialType == MaterialType::MSR;
-  const float gravity = fromGrade && grade ? grade->SGSide : species->G;
+  const float gravity = GetFramingGravity(row.construction->stud);
   return gravity > 0 ? Format("%.2f", gravity) : Dash;
 }
 
 std::string GetSpecies(const FramingRow& row) {
+  if (row.IsEntered()) return GetProprietaryWord(*row.construction);
   const MaterialEntry* material = row.construction->stud.GetMaterial();
   const std::string name = row.construction->stud.GetSpeciesName();
   return material && material->materialType == MaterialType::MSR ? material->name.substr(0, 3) + " " + name : name;
 }
 
+// Of whatever stands for studs in a proprietary wall nothing is known.
+template <class Get>
+auto OfStuds(Get get) {
+  return [get](const FramingRow& row) { return row.IsEntered() ? std::string(Dash) : get(row); };
+}
+
+// Canada, before 2014: of the side whose strength depends on it.
+std::string GetSpeciesFactor(const BySide<SideRemarks>& sides) {
+  for (const SideRemarks& side : sides)
+    if (side.GetSide().HasSheathing() && side.GetSide().sheathing.GetDesignClass() != SheathingClass::Gypsum)
+      return Format("%.1f", side.speciesFactor);
+  return Dash;
+}
+
 std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettings& settings,
                                                         const std::vector<BySide<SideRemarks>>& remarks) {
   const auto size = [](auto get) {
-    return [get](const FramingRow& row) -> std::string {
+    return OfStuds([get](const FramingRow& row) -> std::string {
       const SectionEntry* section = row.construction->stud.GetSection();
       return section ? FormatShortLength(get(*section), IsMetric() ? 0 : 2) : Dash;
-    };
+    });
   };
   const auto spacing = [](const FramingRow& row) {
     const SetRevert shortLength(Formats.LengthScale, UNITS(1));
@@ -348,19 +379,18 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
       {"Wall\nGrp|", 6, Centre, [](const FramingRow& row) { return FormatInteger(row.group + 1); }},
       InWords<FramingRow>({"Species\n", 12, Left, GetSpecies}),
       InWords<FramingRow>(
-          {"Grade\n|", 12, Left, [](const FramingRow& row) { return row.construction->stud.GetGradeName(); }}),
+          {"Grade\n|", 12, Left, OfStuds([](const FramingRow& row) { return row.construction->stud.GetGradeName(); })}),
       {"b\n%S", 6, Right, size([](const SectionEntry& section) { return section.b; })},
       {"d\n%S", 7, Right, size([](const SectionEntry& section) { return section.d; })},
-      {"Spcg\n%S|", 6, Centre, spacing}};
+      {"Spcg\n%S|", 6, Centre, OfStuds(spacing)}};
   if (IsUSA())
-    columns.push_back({"SG\n", 6, Centre, GetGravity});
+    columns.push_back({"SG\n", 6, Centre, OfStuds(GetGravity)});
   else if (!settings.IsO86AtLeast(2014))
-    columns.push_back({"Jsp\n", 6, Centre, [&remarks](const FramingRow& row) {
-                         return Format("%.1f", remarks[row.group][0].speciesFactor);
-                       }});
-  columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, GetModulus});
-  columns.push_back(
-      {std::string(IsUSA() ? "Fcp" : "fcp") + (IsMetric() ? "\nMPa|" : "\npsi|"), 7, Centre, GetBearingStress});
+    columns.push_back({"Jsp\n", 6, Centre,
+                       OfStuds([&remarks](const FramingRow& row) { return GetSpeciesFactor(remarks[row.group]); })});
+  columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
+  columns.push_back({std::string(IsUSA() ? "Fcp" : "fcp") + (IsMetric() ? "\nMPa|" : "\npsi|"), 7, Centre,
+                     OfStuds(GetBearingStress)});
   if (GetProgramId() != ProgramId::Pavrel)
     columns.push_back(
         InWords<FramingRow>({"Standard Wall\n", 28, Left, [](const FramingRow& row) { return row.standardWall; }}));
@@ -398,11 +428,11 @@ void WriteSheathing(const BuildingReportInput& input, const ReportPlace&, Docume
   const LayoutDesignSettings& settings = input.settings.design;
   const std::vector<ReportColumn<SheathingRow>> columns = GetSheathingColumns(settings);
   AddTable(section, columns, rows);
-  section.AddNote(GetSheathingLegend(columns, rows));
+  section.AddNote(GetSheathingLegend(columns, rows, settings));
   std::vector<SideRemarks> sides;
   for (const SheathingRow& row : rows)
     if (!row.entered) sides.push_back(row.remarks);
-  AddMaterialNotes(section, sides, settings, WSeismicSite(input.structure.site, settings).GetCategoryText());
+  AddMaterialNotes(section, sides, settings, DescribeWallCategory(input.structure.site, settings));
   for (const bool notDesigned : {false, true}) AddEnteredWalls(section, rows, notDesigned);
 }
 

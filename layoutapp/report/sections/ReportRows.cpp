@@ -53,6 +53,13 @@ std::array<DesignRow, 2> GetRows(WForceGroup group) {
   return {GetRow(group, WWindSide::Side1), GetRow(group, WWindSide::Side0)};
 }
 
+std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set<std::string>& shown) {
+  std::string text;
+  for (const ReportTerm& term : terms)
+    if (shown.contains(term.word)) text += Format("%s%s: %s", text.empty() ? "" : "; ", term.word, term.meaning);
+  return text;
+}
+
 std::string GetLevelTitle(int level) {
   return Format("Level %d", level);
 }

@@ -1,5 +1,7 @@
 #pragma once
 // What the tables of the report have in common: the order of lines and walls, names of directions, and cells in words.
+#include <set>
+
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/BuildingReport.h"
 
@@ -19,7 +21,13 @@ const char* GetForceArrow(int direction, DesignRow row);              // "S->N"
 std::string GetCornerText(WLateralCase lateral);                      // "SW": where wind comes from
 std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // "A", "Min"
 std::array<DesignRow, 2> GetRows(WForceGroup group);                  // side 1, then side 0
-std::string GetLevelTitle(int level);                                 // "Level 2"
-std::string JoinGroups(const std::vector<int>& groups);               // of equal designs, as the materials number them
-std::string FormatExactForce(float force);                            // with the decimals that sums and ratios need
-std::string FormatShortFactor(float factor);                          // ".85", "1.0"
+// "Seg: segmented; Prf: perforated", of the short words that a table shows.
+struct ReportTerm {
+  const char *word, *meaning;
+};
+std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set<std::string>& shown);
+
+std::string GetLevelTitle(int level);                    // "Level 2"
+std::string JoinGroups(const std::vector<int>& groups);  // of equal designs, as the materials number them
+std::string FormatExactForce(float force);               // with the decimals that sums and ratios need
+std::string FormatShortFactor(float factor);             // ".85", "1.0"

@@ -2,9 +2,8 @@
 #include <algorithm>
 
 #include "building/site/SiteTexts.h"
-#include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
-#include "building/walls/PieceLimits.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/QuantityText.h"
@@ -95,8 +94,7 @@ class SettingsForm {
     wall.sides[0].sheathing.material = material;
     wall.sides[0].fastening.blocked = blocked;
     wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
-    const PieceRules rules{.settings = settings_,
-                           .seismicCategory = WSeismicSite(input_.structure.site, settings_).GetDesignCategory()};
+    const PieceRules rules{.settings = settings_, .seismicCategory = GetWallCategory(input_.structure.site, settings_)};
     return Decimals(GetMaxAspectRatio(wall, 0, group, rules), 1);
   }
   bool HasClass(SheathingClass which) const {

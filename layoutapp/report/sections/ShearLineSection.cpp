@@ -4,7 +4,7 @@
 #include "building/capacity/DesignGroups.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
-#include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -57,8 +57,7 @@ class WallList {
   explicit WallList(const BuildingReportInput& input)
       : input_(input),
         structure_(input.structure),
-        rules_{.settings = input.settings.design,
-               .seismicCategory = WSeismicSite(structure_.site, input.settings.design).GetDesignCategory()} {}
+        category_(GetWallCategory(structure_.site, input.settings.design)) {}
 
   std::vector<ListedWall> Make() {
     for (int direction : {0, 1})
@@ -72,10 +71,7 @@ class WallList {
     const std::vector<int> walls = GetWallsInOrder(structure_, line, level);
     if (walls.empty()) return;
     where_ = {.direction = direction, .line = structure_.lines[line].name, .level = level};
-    rules_.lineWalls.clear();
-    if (rules_.settings.sameMaterials)
-      for (const int wall : walls) rules_.lineWalls.push_back(structure_.walls[wall]);
-    rules_.storeyHeight = structure_.GetStorey(level).height;
+    rules_.emplace(GetPieceRules(structure_, input_.settings.design, category_, line, level));
     AddLine(line, level, walls);
     for (const int wall : walls) AddWall(wall);
   }
@@ -112,7 +108,7 @@ class WallList {
   }
 
   float GetSheathed(const WShearWall& wall) const {
-    return wall.IsShearWall() ? GetSheathedLength(wall, WForceGroup::Wind, rules_) : 0;
+    return wall.IsShearWall() ? GetSheathedLength(wall, WForceGroup::Wind, *rules_) : 0;
   }
 
   void AddWall(int index) {
@@ -157,7 +153,7 @@ class WallList {
     row.height = whole.height;
     row.aspect = *row.height / piece.length;
     if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
-      row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, rules_);
+      row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_);
     if (cut) {
       const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
       const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
@@ -179,8 +175,9 @@ class WallList {
 
   const BuildingReportInput& input_;
   const WStructure& structure_;
-  PieceRules rules_;
-  ListedWall where_;  // of the level's rows
+  const int category_;
+  std::optional<PieceRules> rules_;  // of the level's walls
+  ListedWall where_;                 // of the level's rows
   std::vector<ListedWall> rows_;
 };
 
@@ -226,14 +223,20 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
          {GroupOpens::Title, [](const ListedWall& row) { return GetLevelTitle(row.level); }}});
   }
   if (section.blocks.empty()) return;
-  const std::string legend =
-      IsCanada()
-          ? "Legend: Hold-downs - All: at the ends of all segments; S&E: at the ends of the wall or the shear line; "
-            "WR: "
-            "where required; None: anchored by dead load alone; NW: proprietary, with entered resistances; ND: not "
-            "designed, with an entered rigidity; NSW: no shear wall."
-          : "Legend: Type - Seg: segmented; Prf: perforated; FT: force transfer around openings; NW: proprietary, with "
-            "entered capacities; ND: not designed, with an entered rigidity; NSW: no shear wall.";
+  std::set<std::string> words;
+  for (const ListedWall& row : rows) words.insert(IsCanada() ? row.holddowns : row.type);
+  const std::string terms = ExplainTerms({{"All", "at the ends of all segments"},
+                                          {"S&E", "at the ends of the wall or the shear line"},
+                                          {"WR", "where required"},
+                                          {"None", "anchored by dead load alone"},
+                                          {"Seg", "segmented"},
+                                          {"Prf", "perforated"},
+                                          {"FT", "force transfer around openings"},
+                                          {"NW", "proprietary, with entered capacities"},
+                                          {"ND", "not designed, with an entered rigidity"},
+                                          {"NSW", "no shear wall"}},
+                                         words);
+  const std::string legend = std::string("Legend: ") + (IsCanada() ? "Hold-downs - " : "Type - ") + terms + ".";
   section.AddNote(legend +
                   " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
                   "shear. Aspect Ratio - height over length. Studs - at the ends.");

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 
 #include "building/capacity/LineStrength.h"
+#include "building/capacity/SideStrength.h"
 #include "building/lateral/UnitShears.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
@@ -43,7 +45,7 @@ class ShearRows {
     ShearRow row;  // with its names
     int line, level, wall = -1;
     const SegmentResults* piece = nullptr;
-    int opening = -1;
+    int part = -1;  // of a wall that transfers forces: beside an opening, or above and below one
   };
 
   const WallDesign& Get(int wall, DesignRow row) const { return design_.walls[wall].designs(row, diaphragm_); }
@@ -74,11 +76,16 @@ class ShearRows {
     const std::vector<WallPiece> all = GetPieces(own);
     for (size_t piece = 0; piece < all.size(); ++piece) {
       if (all[piece].length <= DefaultTolerance) continue;
+      const int number = static_cast<int>(piece) + 1;
       Subject part = subject;
       part.row.of = ShearRow::Of::Piece;
-      part.row.label = Format("  Seg. %d", static_cast<int>(piece) + 1);
-      part.opening = transfers ? static_cast<int>(piece) : -1;
+      part.row.label = Format("  Seg. %d", number);
       if (!transfers) part.piece = &design_.walls[wall].segments.at(piece);
+      if (transfers) part.part = static_cast<int>(piece);
+      Add(part);
+      if (!transfers || piece + 1 == all.size()) continue;
+      part.row.of = ShearRow::Of::Opening;
+      part.row.label = Format("  Open. %d", number);
       Add(part);
     }
   }
@@ -154,7 +161,7 @@ class ShearRows {
     if (!designed && subject.wall >= 0) return {};
     if (!designed) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
     const WallDesign& design = Get(wall, row);
-    if (subject.opening >= 0) return FillTransferPiece(std::move(filled), subject, row);
+    if (subject.part >= 0) return FillTransferPart(std::move(filled), subject, design, row);
     if (subject.piece) return FillPiece(std::move(filled), *subject.piece, design, row);
     FillWall(filled, wall, design, row);
     if (subject.wall < 0) FillLine(filled, subject, row);
@@ -195,7 +202,8 @@ class ShearRows {
     row.force = design.force;
     row.unitShear = design.unitShear;
     if (design.construction.type == WallType::Perforated) row.greatestShear = design.maxUnitShear;
-    if (design.construction.type == WallType::ForceTransfer) row.greatestShear = GetGreatestPierShear(wall, row, force);
+    if (design.construction.type == WallType::ForceTransfer)
+      row.greatestShear = FindMostUsed(wall, row.direction, force, GetAllPiers(wall)).shear;
     if (!segments.empty() && design.construction.type != WallType::Proprietary) {
       const SegmentCase& governing = segments.at(design.governingSegment).cases(force, diaphragm_);
       FillSides(row, design, governing);
@@ -251,19 +259,57 @@ class ShearRows {
     return row;
   }
 
-  float GetGreatestPierShear(int wall, const ShearRow& row, DesignRow force) const {
-    const WWallPiers& piers = design_.walls[wall].piers;
-    float greatest = 0;
-    for (int piece = 0; piece < std::ssize(piers.GetSegments()); ++piece)
-      greatest =
-          std::max(greatest, std::abs(piers.GetSegmentShear(piece, row.direction, GetPierCase(force, diaphragm_))));
-    return greatest;
+  // Of a wall that transfers forces around its openings: the part that comes closest to its strength.
+  struct UsedPier {
+    const WPier* pier = nullptr;
+    float shear = 0, strength = 0;  // the latter in proportion to that of other parts
+    float GetUse() const { return strength > 0 ? shear / strength : 0; }
+  };
+  UsedPier FindMostUsed(int wall, int direction, DesignRow force, const std::vector<int>& piers) const {
+    const WallDesign& design = Get(wall, force);
+    UsedPier most;
+    for (const int index : piers) {
+      if (index == NoPier) continue;
+      const WPier& pier = design_.walls[wall].piers.GetPiers()[index];
+      UsedPier own{&pier, std::abs(pier.force[direction][GetPierCase(force, diaphragm_)])};
+      const auto side = [&](int which) { return design.sides[which].capacity * pier.aspectFactors[which]; };
+      own.strength = IsCanada()                                 ? 1
+                     : design.sideRule == SideRule::ByStiffness ? pier.GetMinAspectFactor()
+                                                                : CombineSides(design.sideRule, side(0), side(1));
+      if (!most.pier || own.GetUse() > most.GetUse()) most = own;
+    }
+    return most;
+  }
+  std::vector<int> GetAllPiers(int wall) const {
+    std::vector<int> all(design_.walls[wall].piers.GetPiers().size());
+    std::iota(all.begin(), all.end(), 0);
+    return all;
   }
 
-  std::optional<ShearRow> FillTransferPiece(ShearRow row, const Subject& subject, DesignRow force) const {
+  std::optional<ShearRow> FillTransferPart(ShearRow row, const Subject& subject, const WallDesign& design,
+                                           DesignRow force) const {
     const WWallPiers& piers = design_.walls[subject.wall].piers;
-    if (subject.opening >= std::ssize(piers.GetSegments())) return row;
-    row.greatestShear = std::abs(piers.GetSegmentShear(subject.opening, row.direction, GetPierCase(force, diaphragm_)));
+    const auto part = static_cast<size_t>(subject.part);
+    if (piers.IsEmpty() || part >= piers.GetSegments().size()) return {};
+    const bool isOpening = row.of == ShearRow::Of::Opening;
+    const WWallPiers::AtSegment& beside = piers.GetSegments()[part];
+    const std::vector<int> own =
+        isOpening ? std::vector{piers.GetOpenings().at(part).above, piers.GetOpenings().at(part).below}
+                  : std::vector{beside.fullHeight, beside.above, beside.below};
+    const UsedPier pier = FindMostUsed(subject.wall, row.direction, force, own);
+    const UsedPier governing = FindMostUsed(subject.wall, row.direction, force, GetAllPiers(subject.wall));
+    if (!pier.pier) return {};
+    row.groups = GetGroup(design);
+    row.length = pier.pier->GetWidth();
+    row.unitShear = pier.shear;
+    row.force = pier.shear * *row.length;
+    for (const int side : {0, 1})
+      if (IsUSA() && !isOpening && design.sides[side].capacity > 0) row.factors[side] = pier.pier->aspectFactors[side];
+    if (governing.GetUse() <= 0 || design.resistance <= 0) return row;
+    row.unitCapacity = pier.strength * governing.GetUse() / design.ratio;
+    row.capacity = *row.unitCapacity * *row.length;
+    row.ratio = design.ratio * pier.GetUse() / governing.GetUse();
+    if (*row.ratio > 1 + DefaultTolerance) row.marks |= Exceeded;
     return row;
   }
 

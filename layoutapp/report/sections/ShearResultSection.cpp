@@ -3,7 +3,7 @@
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
-#include "building/site/WSeismicSite.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
@@ -29,16 +29,30 @@ std::string GetBrittleNote(const LayoutDesignSettings& settings) {
       later ? "11.6.2.2.(b)" : "11.5.1.2.(b)", later ? "12.9.3.2" : "12.9.4.2");
 }
 
-std::vector<MarkNote> GetMarkNotes(const LayoutDesignSettings& settings) {
+std::string GetNoCapacityNote(const BuildingReportInput& input) {
+  struct Reason {
+    FindingCode code;
+    const char* text;
+  };
+  constexpr Reason reasons[] = {{FindingCode::NoPublishedValue, "no strength is published for what they are built of"},
+                                {FindingCode::TransferForbidden, "forces can't be transferred around their openings"}};
+  std::string why;
+  for (const Reason& reason : reasons)
+    if (std::ranges::any_of(input.design->findings, [&](const auto& found) { return found.code == reason.code; }))
+      why += (why.empty() ? "" : ", or ") + std::string(reason.text);
+  if (why.empty())
+    why = IsCanada() ? "Jhd is zero, or no part of them counts against this force"
+                     : "no part of them counts against this force";
+  return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
+         ".";
+}
+
+std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input) {
   using namespace ShearMark;
+  const LayoutDesignSettings& settings = input.settings.design;
   return {
       {Exceeded, "*", "WARNING - Design capacity has been exceeded.", true},
-      {NoCapacity, "**",
-       IsCanada() ? "WARNING - These walls have no resistance: Jhd is zero, or no strength is published for what they "
-                    "are built of."
-                  : "WARNING - These walls have no design capacity: no strength is published for what they are built "
-                    "of, or their materials are not allowed to resist this force.",
-       true},
+      {NoCapacity, "**", GetNoCapacityNote(input), true},
       {Brittle, "#", GetBrittleNote(settings), true},
       {NeedsHolddowns, "&",
        "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
@@ -152,36 +166,53 @@ std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vect
 
 // --- notes ---
 
-constexpr const char* CaseLegend =
-    "Wind Case - the corner that the governing wind comes from, and its load case: A or B of the low-rise procedure, "
-    "full, "
-    "partial (Part) or minimum (Min) loads. ";
+std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vector<ShearRow>& rows) {
+  std::set<std::string> cases;
+  for (const ShearRow& row : rows) cases.insert(row.load);
+  const std::string loads =
+      settings.IsEnvelope()
+          ? "A or B of the low-rise procedure"
+          : ExplainTerms({{"Full", "full loads"}, {"Part", "partial loads"}, {"Min", "minimum loads"}}, cases);
+  return "Wind Case - the corner that the governing wind comes from" +
+         (loads.empty() ? "" : ", and its load case, " + loads) + ". ";
+}
 constexpr const char* LineLegend =
     "Rows of lines with several walls show the unit shear and the unit capacity of the wall that is used the most.";
 
-std::string GetUsLegend(const ReportPlace& place, const std::vector<ShearRow>& rows) {
-  const auto isPerforated = [](const ShearRow& row) { return row.greatestShear.has_value(); };
+bool HasOpenWall(const BuildingReportInput& input, WallType type) {
+  const WWallArray& walls = input.structure.walls;
+  return std::any_of(walls.begin(), walls.end(),
+                     [type](const WShearWall* wall) { return wall->type == type && !wall->openings.empty(); });
+}
+
+std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& place, const std::vector<ShearRow>& rows) {
   std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
-  if (!place.IsSeismic()) legend += CaseLegend;
+  if (!place.IsSeismic()) legend += GetCaseLegend(input.settings.design, rows);
   legend += Format("v - ASD shear force per length of full-height sheathing%s. ",
                    place.IsSeismic() ? ", with the redundancy factor" : "");
-  if (std::ranges::any_of(rows, isPerforated))
+  const bool perforated = HasOpenWall(input, WallType::Perforated);
+  if (perforated) legend += "vmax - v / Co of perforated walls (LTRP 4.3.6.4). ";
+  if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
-        "vmax - v / Co of perforated walls (LTRP 4.3.6.4); vft - the greatest unit shear beside openings that forces "
-        "are transferred around. ";
-  return legend +
-         "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. "
-         "Int, Ext "
-         "- allowable shear of the interior and exterior side with these factors. Co - perforation factor. C - how the "
-         "sides "
-         "are combined: A - added; S - the stronger one or twice the weaker one; G - by stiffness. Cmb - the combined "
-         "allowable shear, with Co. Resp. Ratio - v / Cmb. " +
+        "vft - unit shear of the part of a force-transfer wall, beside, above or below its openings, that comes "
+        "closest to its strength. ";
+  legend +=
+      "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. Int, "
+      "Ext - allowable shear of the interior and exterior side with these factors. ";
+  if (perforated) legend += "Co - perforation factor. ";
+  std::set<std::string> rules;
+  for (const ShearRow& row : rows) rules.insert(row.rule);
+  const std::string combined =
+      ExplainTerms({{"A", "added"}, {"S", "the stronger one or twice the weaker one"}, {"G", "by stiffness"}}, rules);
+  if (!combined.empty()) legend += "C - how the sides are combined, " + combined + ". ";
+  return legend + "Cmb - the combined allowable shear" + (perforated ? ", with Co" : "") + ". Resp. Ratio - v / Cmb. " +
          LineLegend;
 }
 
-std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettings& settings) {
+std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettings& settings,
+                              const std::vector<ShearRow>& rows) {
   std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
-  if (!place.IsSeismic()) legend += CaseLegend;
+  if (!place.IsSeismic()) legend += GetCaseLegend(settings, rows);
   legend += "FHS - length of full-height sheathing; Fv/L - factored shear force per length of it. ";
   if (settings.IsO86AtLeast(2014))
     legend +=
@@ -220,20 +251,17 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
 }
 
 void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  const auto isPerforated = [](const WShearWall* wall) {
-    return wall->type == WallType::Perforated && !wall->openings.empty();
-  };
-  const WWallArray& walls = input.structure.walls;
-  if (std::any_of(walls.begin(), walls.end(), isPerforated))
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool isUbc = settings.designCode == LateralCode::UBC;
+  if (!isUbc && HasOpenWall(input, WallType::Perforated))
     section.AddText(
         "Refer to Elevation View diagrams for individual level for uplift anchorage force t for perforated walls "
-        "given by LTRP 4.3.6.4.2,1.");
-  if (!place.IsSeismic() && !input.HasLoads(WLoadType::Seismic))
+        "given by LTRP 4.3.6.4.2.1.");
+  if (!isUbc && !place.IsSeismic() && !input.HasLoads(WLoadType::Seismic))
     section.AddText(
         "Lateral forces due to 0.01 building mass from ASCE 1.4.2 are not checked. Design for seismic loading in "
         "Design Category A to apply these forces.");
-  const LayoutDesignSettings& settings = input.settings.design;
-  const std::string category = WSeismicSite(input.structure.site, settings).GetCategoryText();
+  const std::string category = DescribeWallCategory(input.structure.site, settings);
   for (const std::string& note : GetIgnoredMaterialNotes(*input.design, settings, category, place.IsSeismic()))
     section.AddText(note);
   const auto& factors = settings.capacityFactor;
@@ -305,7 +333,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   const LayoutDesignSettings& settings = input.settings.design;
   const std::vector<ShearRow> rows = GetShearRows(input, place, IsCanada() || input.Shows(ReportSwitch::Pieces));
   if (rows.empty()) return;
-  const std::vector<MarkNote> marks = GetMarkNotes(settings);
+  const std::vector<MarkNote> marks = GetMarkNotes(input);
   AddTable<ShearRow>(
       section, IsCanada() ? GetCanadianColumns(place, marks, settings) : GetUsColumns(place, marks), rows,
       {{GroupOpens::Headings, [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, 25},
@@ -316,7 +344,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, marks);
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
-  section.AddNote(IsCanada() ? GetCanadianLegend(place, settings) : GetUsLegend(place, rows));
+  section.AddNote(IsCanada() ? GetCanadianLegend(place, settings, rows) : GetUsLegend(input, place, rows));
   AddProcedureNotes(input, place, section);
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
@@ -325,14 +353,15 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
 void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   const std::vector<ShearRow> rows = GetShearRows(input, place, true);
   if (rows.empty()) return;
-  const std::vector<MarkNote> marks = GetMarkNotes(input.settings.design);
+  const std::vector<MarkNote> marks = GetMarkNotes(input);
   const Column ratio = GetRatioColumn("", 0, marks);
   std::vector<CsvRow> cells;
   std::string wall, name;
   for (const ShearRow& row : rows) {
     if (!row.label.empty()) name = Trim(ReplaceAll(row.label, ",", ""));
-    if (row.of != ShearRow::Of::Piece) wall = name;
-    CsvRow line{row.level, row.line, row.of == ShearRow::Of::Piece ? wall + " | " + name : name, row.arrow, row.groups};
+    const bool isPart = row.of == ShearRow::Of::Piece || row.of == ShearRow::Of::Opening;
+    if (!isPart) wall = name;
+    CsvRow line{row.level, row.line, isPart ? wall + " | " + name : name, row.arrow, row.groups};
     const auto add = [&](const auto& get) { line.push_back(get(row)); };
     constexpr int Outside = 0, Inside = 1;
     if (IsUSA()) {

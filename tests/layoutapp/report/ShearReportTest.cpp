@@ -88,3 +88,59 @@ TEST(ShearReport, ShowsEachWallThatFails) {
     EXPECT_GT(failures, 0);
   }
 }
+
+// Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
+TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    house.AddOpening(1, 150, 190, 30, 70);
+    house.structure.walls[1]->type = WallType::ForceTransfer;
+    LayoutResults results;
+    results.design = std::make_shared<BuildingDesignResults>(house.Design(100));
+    const LayoutContent content;
+    const BuildingReportInput input(content, results, {});
+    std::map<std::string, float> walls, parts;
+    int openings = 0;
+    std::string wall, name;
+    for (const ShearRow& row : GetShearRows(input, {ReportPart::Seismic, WDiaphragmMode::Flexible}, true)) {
+      if (!row.label.empty()) name = row.level + row.label;
+      if (row.of == ShearRow::Of::Wall) wall = name;
+      openings += row.of == ShearRow::Of::Opening;
+      if (!row.ratio || row.of == ShearRow::Of::Line) continue;
+      float& ratio = (row.of == ShearRow::Of::Wall ? walls : parts)[wall];
+      ratio = std::max(ratio, *row.ratio);
+      if (row.of != ShearRow::Of::Wall) EXPECT_NEAR(*row.unitShear / *row.unitCapacity, *row.ratio, 1e-4f);
+    }
+    EXPECT_GT(openings, 0);
+    ASSERT_FALSE(parts.empty());
+    for (const auto& [each, ratio] : parts) EXPECT_NEAR(walls[each], ratio, 1e-4f) << each;
+  }
+}
+
+// Nothing is known of what stands for studs in a wall whose strength was entered.
+TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  WShearWall& wall = *house.structure.walls[1];
+  wall.type = WallType::Proprietary;
+  wall.proprietary.capacity.fill(ToInternalForce(9000, Imperial, Scale::Pound));
+  wall.proprietary.deflection.fill(Inches(0.5f));
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  ExpectLines(report, {"2 | Proprietary | - | - | - | - | - | - | - | -",
+                       "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
+                       "maximum capacity in in.",
+                       "2 | 9000 | 9000 | 0.50 | 0.50"});
+}
+
+// In the UBC's zone 4 panels may be twice as high as long, elsewhere 3.5 times.
+TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
+  const Country usa(REGION::USA);
+  for (const int zone : {3, 5}) {
+    DesignedHouse house;
+    house.input.settings.design.designCode = LateralCode::UBC;
+    house.structure.site.seismic.zone = zone;
+    const std::string report = WriteReport(house, 200, WLoadType::Seismic);
+    EXPECT_NE(report.find(zone == 5 ? "\n3.5 | 2.0 | - " : "\n3.5 | 3.5 | - "), std::string::npos) << zone;
+  }
+}

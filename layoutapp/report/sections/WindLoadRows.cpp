@@ -1,0 +1,83 @@
+#include "layoutapp/report/sections/WindLoadRows.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace {
+
+using Texts = std::set<std::string>;
+
+struct Group {
+  WindLoadRow row;
+  std::string rest;
+  std::map<std::string, Texts> cornersByFace;
+  Texts directions;
+  std::vector<const WLoad*> loads;
+
+  // Whether "these faces, these corners" says no more than there is, and no load is there twice.
+  bool IsEven() const {
+    const size_t corners = cornersByFace.begin()->second.size();
+    return loads.size() == corners * cornersByFace.size() &&
+           std::ranges::all_of(cornersByFace, [&](const auto& face) { return face.second.size() == corners; });
+  }
+};
+
+std::string Join(const Texts& texts) {
+  if (texts.size() == 4) return "All";
+  std::string joined;
+  for (const std::string& text : texts) joined += (joined.empty() ? "" : ",") + text;
+  return joined;
+}
+
+std::string JoinDirections(const Texts& texts) {
+  return texts.size() > 1 ? "Both" : *texts.begin();
+}
+
+void Describe(Group& group) {
+  Texts faces, corners;
+  for (const auto& [face, own] : group.cornersByFace) {
+    faces.insert(face);
+    corners.insert(own.begin(), own.end());
+  }
+  group.row.faces = Join(faces);
+  group.row.corners = Join(corners);
+  group.row.direction = JoinDirections(group.directions);
+}
+
+}  // namespace
+
+std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, const WindLoadTexts& texts) {
+  std::vector<Group> groups;
+  std::map<std::pair<std::string, std::string>, size_t> known;  // by surface and the rest of the row
+  for (const WLoad* load : loads) {
+    const std::string surface = texts.surface(load), rest = texts.rest(load);
+    const auto [place, isNew] = known.try_emplace({surface, rest}, groups.size());
+    if (isNew) groups.push_back({.row = {.load = load, .surface = surface}, .rest = rest});
+    Group& group = groups[place->second];
+    group.cornersByFace[texts.face(load)].insert(texts.corner(load));
+    group.directions.insert(texts.direction(load));
+    group.loads.push_back(load);
+  }
+  std::vector<WindLoadRow> rows;
+  std::map<std::string, std::pair<size_t, const Group*>> even;  // rows that may hold for the other surface too
+  for (Group& group : groups) {
+    if (!group.IsEven()) {
+      for (const WLoad* load : group.loads)
+        rows.push_back({load, texts.face(load), texts.corner(load), texts.direction(load), group.row.surface});
+      continue;
+    }
+    Describe(group);
+    const auto [other, isNew] = even.try_emplace(group.rest, rows.size(), &group);
+    if (!isNew && other->second.second->cornersByFace == group.cornersByFace) {
+      WindLoadRow& joined = rows[other->second.first];
+      Texts directions = group.directions;
+      directions.merge(Texts(other->second.second->directions));
+      joined.direction = JoinDirections(directions);
+      joined.surface = "Both";
+      continue;
+    }
+    rows.push_back(group.row);
+  }
+  return rows;
+}

@@ -1,0 +1,66 @@
+// Wind loads as the report lists them.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
+  std::vector<std::vector<std::string>> rows;
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Wind Loads")
+      for (const ReportBlock& block : section.blocks)
+        if (const auto* table = std::get_if<ReportTable>(&block))
+          for (const TableRow& row : table->rows)
+            if (row.kind == TableRow::Kind::Body && !row.cells.empty()) {
+              rows.emplace_back(13);
+              for (const TableCell& cell : row.cells) rows.back().at(static_cast<size_t>(cell.column)) = cell.text;
+            }
+  return rows;
+}
+
+// How many loads a row speaks of: one for each face, on windward and leeward sides alike.
+int CountLoads(const std::vector<std::string>& row) {
+  const auto texts = [](const std::string& cell) { return 1 + std::ranges::count(cell, ','); };
+  const bool bothSurfaces = row.at(6) == "Both";
+  return static_cast<int>(texts(row.at(1)) * (row.at(3) == "All" ? 2 : 1)) * (bothSurfaces ? 2 : 1);
+}
+
+}  // namespace
+
+// Opposite faces share their rows, and still no load is missing.
+TEST(LoadReport, ListsEachWindLoadOnce) {
+  const Country usa(REGION::USA);
+  for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    ReportHouse house;
+    house.settings.windMethod = method;
+    house.GenerateWind();
+    const WLoadArray& loads = house.content.structure.loads;
+    const auto isListed = [](const WLoad* load) {
+      return load->GetLoadType() == WLoadType::WindShear && load->GetForceKind() != WForceKind::LineForce;
+    };
+    const auto made = std::count_if(loads.begin(), loads.end(), isListed);
+    const auto rows = GetWindRows(house);
+    int listed = 0;
+    for (const std::vector<std::string>& row : rows) listed += CountLoads(row);
+    EXPECT_EQ(listed, made);
+    EXPECT_LT(std::ssize(rows), 0.6 * made);
+  }
+}
+
+// What was entered twice acts twice.
+TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+  for (int i = 0; i < 2; ++i)
+    AddFaceLoad(house.content.structure, {.type = WLoadType::WindShear,
+                                          .face = WFaceIndex::South,
+                                          .end = ToInternalLength(30, Imperial, Scale::Foot),
+                                          .atStart = load,
+                                          .atEnd = load});
+  EXPECT_EQ(GetWindRows(house).size(), 2u);
+}
