@@ -132,17 +132,27 @@ class WallList {
     if (!wall.IsProprietary())
       for (size_t end : {0u, 1u}) row.studs[end] = FormatInteger(wall.ends[end].endStuds);
     rows_.push_back(row);
-    if (!wall.openings.empty()) AddPieces(wall, row);
+    if (!wall.openings.empty()) AddPieces(index, row);
   }
 
-  void AddPieces(const WShearWall& wall, const ListedWall& whole) {
+  void AddPieces(int index, const ListedWall& whole) {
+    const WShearWall& wall = *structure_.walls[index];
     const bool cut = wall.type != WallType::ForceTransfer && wall.type != WallType::Perforated;
     const std::vector<WallPiece> pieces = GetPieces(wall);
     for (size_t i = 0; i < pieces.size(); ++i) {
       const WallPiece& piece = pieces[i];
       if (piece.length > DefaultTolerance) AddPiece(wall, whole, piece, static_cast<int>(i), cut);
+      if (const WPier* pier = FindPier(index, i)) rows_.back().aspect = pier->GetAspectRatio();
       if (piece.openingAfter >= 0) AddOpening(wall, piece.openingAfter, cut);
     }
+  }
+
+  // Beside an opening that forces are transferred around a wall counts as high as the opening.
+  const WPier* FindPier(int wall, size_t piece) const {
+    if (!input_.design) return nullptr;
+    const WWallPiers& piers = input_.design->walls[wall].piers;
+    const int pier = piece < piers.GetSegments().size() ? piers.GetSegments()[piece].fullHeight : NoPier;
+    return pier == NoPier ? nullptr : &piers.GetPiers()[pier];
   }
 
   void AddPiece(const WShearWall& wall, const ListedWall& whole, const WallPiece& piece, int i, bool cut) {
@@ -239,5 +249,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
   const std::string legend = std::string("Legend: ") + (IsCanada() ? "Hold-downs - " : "Type - ") + terms + ".";
   section.AddNote(legend +
                   " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
-                  "shear. Aspect Ratio - height over length. Studs - at the ends.");
+                  "shear. Aspect Ratio - height over length" +
+                  (words.contains("FT") ? ", beside openings that forces are transferred around their height" : "") +
+                  ". Studs - at the ends.");
 }
