@@ -239,7 +239,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
     const std::vector<std::string> cells = GetCells(columns, row);
     return std::ranges::find(cells, Unknown) != cells.end();
   });
-  return unknown ? text + " ? - not known, as the design found no such wall." : text;
+  return unknown ? text + " ? - left open, and the design found no value that holds." : text;
 }
 
 // --- proprietary walls ---
