@@ -1,5 +1,6 @@
 #include "building/structure/UpdateShearLines.h"
 
+#include "building/structure/SupportSearch.h"
 #include "building/structure/TiedownRuns.h"
 #include "building/walls/WallConstruction.h"
 #include "common/edition/Program.h"
@@ -57,6 +58,7 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
   CollectLineMembers(structure, settings);
   UpdateTiedownRuns(structure, settings);
   structure.DropUnusedPoints();
+  if (GetProgramId() == ProgramId::ShearWalls) UpdateFraming(structure);
 }
 
 void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls) {

@@ -16,9 +16,11 @@ struct LayoutResults {
   LayoutSettings generationSettings;
   std::time_t designTime = 0, generationTime = 0;  // when the runs ended
 
+  std::string framing;  // the report of the last design of beams, columns, joists and studs
+
   // The forces alone, for the views: made anew after each change of the drawing, once there are loads.
   std::shared_ptr<const BuildingDesignResults> forces;
 
   // The states of the drawing for which they were made, as LayoutEditor::GetDrawingState counts them.
-  int designState = 0, forcesState = 0;
+  int designState = 0, forcesState = 0, framingState = 0;
 };

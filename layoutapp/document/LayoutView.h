@@ -4,7 +4,17 @@
 
 #include "common/loads/LoadCodes.h"
 
-enum class LayoutTab { Plan, Elevation, Results, GenerationLog, WindLog, SeismicLog, TorsionLog, WallDesignLog };
+enum class LayoutTab {
+  Plan,
+  Elevation,
+  Results,
+  GenerationLog,
+  WindLog,
+  SeismicLog,
+  TorsionLog,
+  WallDesignLog,
+  Framing
+};
 
 struct LayoutView {
   LayoutTab tab = LayoutTab::Plan;  // in front

@@ -153,6 +153,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   for (const int wall : scene.shown.walls) ShowElevationWall(scene, wall, picture);
   ShowTiedownRuns(scene, picture);
   WPoint low, high;
+  ShowElevationFraming(scene, picture);
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
   ShowElevationForces(scene, picture);
   ShowWallDimensions(scene, picture);

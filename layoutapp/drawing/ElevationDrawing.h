@@ -35,6 +35,7 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture);
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture);
 void ShowTiedownRuns(const ElevationScene& scene, ShownPicture& picture);
 void ShowElevationWall(const ElevationScene& scene, int wall, ShownPicture& picture);
+void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture);
 void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& picture);
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture);
 void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture);

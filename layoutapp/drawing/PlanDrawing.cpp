@@ -102,6 +102,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShowShearLines(input, picture);
   ShowBracedBands(input, picture);
   const DesignFailure failure = ShowWalls(input, picture);
+  ShowFraming(input, picture);
   if (EditsBlocks(action)) {
     ShowRoofs(input, picture);
     ShowBlocks(input, picture);

@@ -27,6 +27,7 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
 void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
 void ShowBracedBands(const DrawingInput& input, ShownPicture& picture);     // of the program for braced walls
 DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture);  // what of their designs fails
+void ShowFraming(const DrawingInput& input, ShownPicture& picture);         // beams, columns and joist areas
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);

@@ -14,7 +14,7 @@ struct ItemStyle {
   bool operator==(const ItemStyle&) const = default;
 };
 
-enum class ShownItem { Grid, Block, Roof, Wall, Opening, JoistArea, Load, Line, Mark };
+enum class ShownItem { Grid, Block, Roof, Wall, Opening, JoistArea, Load, Line, Mark, Beam, Column };
 
 // Why something is shown as it is; the key explains those that occur.
 enum class ShownAs {

@@ -33,6 +33,11 @@ bool Always(const Situation&) {
 bool IsFraming(const Situation& now) {
   return now.features.framing;
 }
+bool HasFramingSelected(const Situation& now) {
+  const LayoutSelection& selection = now.editor.GetSelection();
+  return now.features.framing && !(selection.beams.empty() && selection.columns.empty() &&
+                                   selection.joistAreas.empty() && selection.walls.empty());
+}
 bool AreWallsSetUp(const Situation& now) {
   return now.Progress().wallsSetUp;
 }
@@ -132,6 +137,11 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
     {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},
     {LayoutCommand::RigidResults, CanShowRigid, IsShown<WDiaphragmMode::Rigid>},
+    {LayoutCommand::DesignFraming, IsFraming, nullptr, IsFraming},
+    {LayoutCommand::FramingResults, IsWritten<LayoutTab::Framing>, IsInFront<LayoutTab::Framing>, IsFraming},
+    {LayoutCommand::AddDeadLoad, HasFramingSelected, nullptr, IsFraming},
+    {LayoutCommand::AddLiveLoad, HasFramingSelected, nullptr, IsFraming},
+    {LayoutCommand::AddWindLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::ApplyDesigns, [](const Situation& now) { return now.editor.AreResultsCurrent(); }},
 };
 

@@ -65,6 +65,11 @@ enum : int {
   FlexibleResults = 41057,
   RigidResults = 41061,
   ApplyDesigns = 41070,
+  DesignFraming = 41180,
+  FramingResults = 41181,
+  AddDeadLoad = 40971,  // on what is selected
+  AddLiveLoad = 40972,
+  AddWindLoad = 40973,
 
   // The report
   ContinuousReport = 25150,  // one sheet, else pages

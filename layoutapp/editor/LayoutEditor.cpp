@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/FramingEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -188,7 +189,10 @@ Refusal LayoutEditor::CopyLevelUp() {
   if (from == 0 || from >= top) return {};
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
-    if (GetLayoutFeatures().framing) CopyJoistAreasUp(content.structure, from, from + 1);
+    if (GetLayoutFeatures().framing) {
+      CopyJoistAreasUp(content.structure, from, from + 1);
+      NumberFraming(content.structure);
+    }
     content.level = from + 1;
     content.progress.allLevelsSetUp = content.level == top;
     selection_ = {};

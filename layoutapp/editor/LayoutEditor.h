@@ -18,6 +18,8 @@
 #include "layoutapp/document/LayoutResults.h"
 #include "layoutapp/document/LayoutSelection.h"
 
+struct FramingModels;
+
 class LayoutEditor {
  public:
   using Edit = std::function<Refusal(LayoutContent&)>;
@@ -32,6 +34,8 @@ class LayoutEditor {
   std::function<void(const std::string&)> onNotice;
   // What new walls are built like, by the library of standard walls.
   std::function<WallModels()> getWallModels;
+  // And new beams, columns and joist areas.
+  std::function<FramingModels()> getFramingModels;
 
   const LayoutContent& GetContent() const { return content_; }
   const WStructure& GetStructure() const { return content_.structure; }

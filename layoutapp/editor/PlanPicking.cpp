@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutContent.h"
 
@@ -44,6 +45,32 @@ std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const
       [&](const WShearWall& wall) { return wall.level == level && IsAtEnd(wall, point, tolerance); });
 }
 
+namespace {
+int FindMemberAt(const WMemberArray& members, int level, const WPoint& point, float tolerance) {
+  const auto found = members.MatchIndices([&](const WMember& member) {
+    const PlanSegment line{member.GetPoint1(), member.GetPoint2()};
+    const PlanAxis axis(line);
+    const double along = std::clamp(axis.Along(point), 0.0, axis.length);
+    const WPoint nearest = axis.length > 0 ? Interpolate(line.from, line.to, along / axis.length) : line.from;
+    return member.data.level == level && PlanDistance(nearest, point) <= tolerance;
+  });
+  return found.empty() ? -1 : found.front();
+}
+}  // namespace
+
+int FindBeamAt(const WStructure& structure, int level, const WPoint& point, float tolerance) {
+  return FindMemberAt(structure.beams, level, point, tolerance);
+}
+int FindColumnAt(const WStructure& structure, int level, const WPoint& point, float tolerance) {
+  return FindMemberAt(structure.columns, level, point, tolerance);
+}
+
+int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point) {
+  const auto found = structure.joistAreas.MatchIndices(
+      [&](const WDiaphragm& area) { return area.level == level && IsInsideConvexPolygon(point, area.GetCorners()); });
+  return found.empty() ? -1 : found.front();
+}
+
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance) {
   const WBlock* block = structure.blocks.FindAtPoint(point, tolerance);
   return block ? structure.blocks.IndexOf(block) : -1;
@@ -81,6 +108,19 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
     if (wall->GetOrientation() == WLineOrientation::ConstantY) y.Try(wall->GetPlaneCoordinate()), onY = true;
   }
   return {onX ? x.Get() : grid.x, onY ? y.Get() : grid.y};
+}
+
+WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float tolerance) {
+  const float reach = std::max(tolerance, content.settings.buildingDefaults.wallThickness);
+  std::vector<WPoint> places;
+  for (const WMember* column : content.structure.columns)
+    if (column->data.level == content.level) places.push_back(column->GetPoint2());
+  for (const WMember* beam : content.structure.beams)
+    if (beam->data.level == content.level) places.insert(places.end(), {beam->GetPoint1(), beam->GetPoint2()});
+  const auto distance = [&](const WPoint& place) { return PlanDistance(place, point); };
+  const auto nearest = std::ranges::min_element(places, {}, distance);
+  if (nearest != places.end() && distance(*nearest) <= reach) return nearest->InPlan();
+  return SnapToWalls(content, point, tolerance);
 }
 
 // In whole feet or quarters of a metre, unless the drawing is so large that finer steps are as easy to meet.

@@ -7,6 +7,9 @@ struct LayoutContent;
 // Of a level, as positions. -1 where none or no single one is meant: at a corner two walls end.
 int FindWallAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+int FindBeamAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+int FindColumnAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point);
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
 int FindOpeningAt(const WShearWall& wall, const WPoint& point);
 
@@ -16,5 +19,7 @@ WPoint SnapToGrid(const LayoutContent& content, const WPoint& point, float toler
 WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the lines of walls of the level that are as near as a foot.
 WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tolerance);
+// And on the columns and the ends of beams.
+WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the sides of blocks; `except`: a block that moves.
 WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except = -1);

@@ -42,6 +42,9 @@ class PlanTool {
   virtual PlanPreview GetPreview(const PlanDrag&) const { return {}; }
   virtual void Finish(const PlanDrag&) {}  // the button was released
   virtual void Abort() {}
+  // What is drawn with several presses: shown between them too, until it is complete or given up.
+  virtual PlanPreview GetUnfinished() const { return {}; }
+  virtual bool GiveUp() { return false; }  // false when nothing had been begun
   virtual PlanCursor GetCursor(const PlanMouse&, bool /*pressed*/) const { return PlanCursor::Arrow; }
 
   // Why the last gesture made nothing, where that is no matter for a message.

@@ -1,9 +1,13 @@
 #include "layoutapp/editor/PlanTools.h"
 
+#include <algorithm>
+
 #include "layoutapp/editor/BlockTool.h"
+#include "layoutapp/editor/FramingTools.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/OpeningTool.h"
 #include "layoutapp/editor/PictureTool.h"
+#include "layoutapp/editor/TargetTool.h"
 #include "layoutapp/editor/WallTool.h"
 
 PlanTools::PlanTools(LayoutEditor& editor) : editor_(editor) {
@@ -12,6 +16,11 @@ PlanTools::PlanTools(LayoutEditor& editor) : editor_(editor) {
   tools_[LayoutAction::Roofs] = std::make_unique<BlockTool>(editor);
   tools_[LayoutAction::Walls] = std::make_unique<WallTool>(editor);
   tools_[LayoutAction::Openings] = std::make_unique<OpeningTool>(editor);
+  tools_[LayoutAction::Generation] = std::make_unique<TargetTool>(editor);
+  tools_[LayoutAction::Loads] = std::make_unique<TargetTool>(editor);
+  tools_[LayoutAction::Beams] = std::make_unique<BeamTool>(editor);
+  tools_[LayoutAction::Columns] = std::make_unique<ColumnTool>(editor);
+  tools_[LayoutAction::JoistAreas] = std::make_unique<JoistAreaTool>(editor);
 }
 
 PlanTools::~PlanTools() = default;
@@ -22,7 +31,7 @@ PlanTool* PlanTools::GetTool() const {
 }
 
 void PlanTools::Press(const PlanMouse& pointer) {
-  Abort();
+  if (drag_) Abort();
   dragging_ = GetTool();
   if (!dragging_) return;
   drag_ = PlanDrag{pointer, pointer};
@@ -46,14 +55,16 @@ void PlanTools::Release(const PlanMouse& pointer) {
 }
 
 bool PlanTools::Abort() {
-  if (!drag_) return false;
+  if (!drag_) return std::ranges::any_of(tools_, [](const auto& tool) { return tool.second->GiveUp(); });
   drag_.reset();
   dragging_->Abort();
   return true;
 }
 
 PlanPreview PlanTools::GetPreview() const {
-  return drag_ && dragging_ == GetTool() ? dragging_->GetPreview(*drag_) : PlanPreview();
+  if (drag_ && dragging_ == GetTool()) return dragging_->GetPreview(*drag_);
+  const PlanTool* tool = GetTool();
+  return tool ? tool->GetUnfinished() : PlanPreview();
 }
 
 PlanCursor PlanTools::GetCursor(const PlanMouse& pointer) const {

@@ -1,5 +1,6 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
+#include "building/structure/FramingEdits.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
@@ -11,6 +12,7 @@
 #include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/files/ProductDatabase.h"
+#include "member/model/ModelMembers.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -68,6 +70,19 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
 
 WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {
   return ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
+}
+
+FramingModels LayoutWorkspace::MakeFramingModels() const {
+  FramingModels models;
+  const auto take = [](auto& model, const WMember* standard, int index) {
+    if (!standard) return;
+    model.CopyFrom(*standard);
+    model.results.standardIndex = index;
+  };
+  take(models.beam, standardWalls.beams[CurrentStandardBeamIndex], CurrentStandardBeamIndex);
+  take(models.column, standardWalls.columns[CurrentStandardColumnIndex], CurrentStandardColumnIndex);
+  if (const WDiaphragm* area = standardWalls.joistAreas[FloorArea]) models.joistArea.CopyFrom(*area);
+  return models;
 }
 
 void LayoutWorkspace::SaveStandardWalls() {

@@ -11,6 +11,7 @@
 #include "layoutapp/files/StandardWallsFile.h"
 
 class OXRApp;
+struct FramingModels;
 
 class LayoutWorkspace {
  public:
@@ -31,6 +32,9 @@ class LayoutWorkspace {
   LayoutContent MakeNewContent() const;
   // What new walls are built like.
   WallModels MakeWallModels(const LayoutContent& content) const;
+
+  // And new beams, columns and joist areas: as the standard ones that the forms show.
+  FramingModels MakeFramingModels() const;
 
   void SaveStandardWalls();  // throws a FileError
   // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "common/geometry/WPoint.h"
+#include "common/geometry/PlanSegments.h"
 #include "member/records/DesignGroupRecord.h"
 #include "memberapp/concept/RecordList.h"
 
@@ -51,11 +51,6 @@ struct PlanItem {
 };
 PlanItemKind GetPlanItemKind(Usage groupKind);
 
-// A beam or wall from end to end; z is the elevation of its top.
-struct PlanSegment {
-  WPoint from, to;
-};
-
 struct ConceptPlan {
   RecordList<GRIDLINE> gridlines;
   RecordList<GRIDPOINTELEV> elevations;
@@ -91,8 +86,6 @@ struct ConceptPlan {
   PlanSegment GetSegment(PlanItem beamOrWall) const;
   float GetBeamElevationAt(const BEAM& beam, const WPoint& point) const;
 };
-
-float GetPlanTolerance();  // 25 mm: what is nearer counts as met
 
 // Of the k-th support from 1, counted from the start or from the end.
 int SupportPointIndex(const BEAM& beam, int k, bool fromEnd = false);

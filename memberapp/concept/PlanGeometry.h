@@ -1,60 +1,8 @@
 #pragma once
-// Segments and convex outlines of the plan. What lies within the plan tolerance of a member lies on it.
-#include <optional>
 #include <span>
 
+#include "common/geometry/PlanSegments.h"
 #include "memberapp/concept/ConceptPlan.h"
-
-float GetPlanResolution();  // 1 mm: lengths below it are none
-
-// Measures along and across a segment, in plan.
-class PlanAxis {
- public:
-  PlanAxis(const WPoint& from, const WPoint& to);
-  explicit PlanAxis(const PlanSegment& segment) : PlanAxis(segment.from, segment.to) {}
-
-  double length;
-  double Along(const WPoint& point) const { return (point.x - x_) * cosine_ + (point.y - y_) * sine_; }
-  double Across(const WPoint& point) const { return (point.y - y_) * cosine_ - (point.x - x_) * sine_; }  // to the left
-
- private:
-  double x_, y_, cosine_ = 1, sine_ = 0;
-};
-
-inline double PlanDistance(const WPoint& a, const WPoint& b) {
-  return PlanAxis(a, b).length;
-}
-WPoint Interpolate(const WPoint& a, const WPoint& b, double share);
-float GetElevationAt(const PlanSegment& segment, const WPoint& point);  // also beyond its ends
-double GetSlopeCosine(const PlanSegment& segment);
-
-struct PlanRange {
-  double start = 0, end = 0;
-  double GetLength() const { return end - start; }
-};
-
-bool IsOnSegment(const WPoint& point, const PlanSegment& segment);
-bool IsSegmentAlong(const PlanSegment& part, const PlanSegment& whole);
-bool AreParallel(const PlanSegment& a, const PlanSegment& b);
-// What `other` covers of a segment in whose line it lies; nothing where they only touch.
-std::optional<PlanRange> FindOverlap(const PlanSegment& segment, const PlanSegment& other);
-inline bool SegmentsOverlap(const PlanSegment& a, const PlanSegment& b) {
-  return FindOverlap(a, b).has_value();
-}
-std::optional<WPoint> IntersectSegments(const PlanSegment& a, const PlanSegment& b);  // never of parallel ones
-
-using PlanPolygon = std::vector<WPoint>;  // convex, in either sense
-inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
-  return {polygon[edge], polygon[(edge + 1) % polygon.size()]};
-}
-double GetPlanArea(const PlanPolygon& polygon);
-PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
-bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // its edges count
-bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // its inside, not along an edge
-double DistanceToLine(const WPoint& point, const PlanSegment& line);                 // in space
-double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);
-bool IsQuadPlanar(const PlanPolygon& corners);
 
 // Puts four corners into the order of their outline. False where three are in line or the outline is not convex.
 bool CheckPolygonCorners(const ConceptPlan& plan, std::span<GRIDPOINT> corners);

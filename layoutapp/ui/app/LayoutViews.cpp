@@ -7,6 +7,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/elevation/WLElevationView.h"
 #include "layoutapp/ui/input/WLBlockInputView.h"
+#include "layoutapp/ui/input/WLFramingInputViews.h"
 #include "layoutapp/ui/input/WLImportInputView.h"
 #include "layoutapp/ui/input/WLLoadGenerationInputView.h"
 #include "layoutapp/ui/input/WLOpeningInputView.h"
@@ -35,6 +36,7 @@ constexpr ViewRow Views[] = {
     {LayoutTab::GenerationLog, Make<LogView>}, {LayoutTab::WindLog, Make<LogView>},
     {LayoutTab::SeismicLog, Make<LogView>},    {LayoutTab::TorsionLog, Make<LogView>},
     {LayoutTab::WallDesignLog, Make<LogView>}, {LayoutTab::Results, Make<WLEnhancedResultsView>},
+    {LayoutTab::Framing, Make<LogView>},
 };
 
 struct FormRow {
@@ -42,10 +44,11 @@ struct FormRow {
   std::unique_ptr<CView> (*make)();
 };
 constexpr FormRow Forms[] = {
-    {LayoutAction::Import, Make<WLImportInputView>}, {LayoutAction::Blocks, Make<WLBlockInputView>},
-    {LayoutAction::Walls, Make<WLWallInputView>},    {LayoutAction::Openings, Make<WLOpeningInputView>},
-    {LayoutAction::Roofs, Make<WLRoofInputView>},    {LayoutAction::Generation, Make<WLLoadGenerationInputView>},
-    {LayoutAction::Loads, Make<WLLoadEditView>},
+    {LayoutAction::Import, Make<WLImportInputView>},  {LayoutAction::Blocks, Make<WLBlockInputView>},
+    {LayoutAction::Walls, Make<WLWallInputView>},     {LayoutAction::Openings, Make<WLOpeningInputView>},
+    {LayoutAction::Roofs, Make<WLRoofInputView>},     {LayoutAction::Generation, Make<WLLoadGenerationInputView>},
+    {LayoutAction::Loads, Make<WLLoadEditView>},      {LayoutAction::Beams, Make<WLBeamInputView>},
+    {LayoutAction::Columns, Make<WLColumnInputView>}, {LayoutAction::JoistAreas, Make<WLJoistInputView>},
 };
 
 struct DialogRow {

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "building/lines/LineQueries.h"
+#include "building/structure/FramingEdits.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LevelPictures.h"
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/run/FramingDesign.h"
 #include "layoutapp/run/OldWindLoads.h"
 #include "layoutapp/ui/app/LayoutProgressDialog.h"
 #include "layoutapp/ui/app/LayoutViews.h"
@@ -28,6 +30,7 @@ WLDocument::WLDocument() {
   editor_.onChanged = [this](LayoutHint hint) { ContentChanged(hint); };
   editor_.onNotice = [](const std::string& notice) { TellUser(notice, Severity::Information); };
   editor_.getWallModels = [this] { return WLApp::Get().GetWorkspace().MakeWallModels(content_); };
+  editor_.getFramingModels = [] { return WLApp::Get().GetWorkspace().MakeFramingModels(); };
   AddCommands();
 }
 
@@ -94,12 +97,18 @@ void WLDocument::TabActivated(LayoutTab tab) {
 void WLDocument::FindWrittenTabs() {
   view_.written.clear();
   if (editor_.GetResults().design && HasLayoutView(LayoutTab::Results)) view_.written.insert(LayoutTab::Results);
+  if (!editor_.GetResults().framing.empty()) view_.written.insert(LayoutTab::Framing);
   for (const RunLog& log : GetRunLogs())
     if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
 }
 
 // That of the last run; before the first one that of the file beside the project.
 std::string WLDocument::GetLogText(LayoutTab tab) const {
+  if (tab == LayoutTab::Framing) {
+    const LayoutResults& found = editor_.GetResults();
+    const bool old = !found.framing.empty() && found.framingState != editor_.GetDrawingState();
+    return (old ? "THE DRAWING HAS CHANGED SINCE THIS DESIGN.\n\n" : "") + found.framing;
+  }
   const RunLog* log = FindRunLog(tab);
   if (!log) return {};
   const LayoutResults& results = editor_.GetResults();
@@ -135,6 +144,22 @@ void WLDocument::GenerateLoads(bool anew) {
 }
 void WLDocument::Design() {
   if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
+}
+
+// Of what is selected; the report comes to the front.
+void WLDocument::DesignFraming() {
+  if (!CommitInput()) return;
+  const CWaitCursor wait;
+  const auto design =
+      ::DesignFraming(content_, GetSettings(), GetPartsToDesign(content_, editor_.GetSelection()), GetBaseName());
+  if (!design.refusal.empty()) return TellUser(design.refusal, Severity::Warning);
+  LayoutResults results = editor_.GetResults();
+  results.framing = WriteFramingReport(design);
+  results.framingState = editor_.GetDrawingState();
+  editor_.SetResults(std::move(results), LayoutHint::Designed);
+  FindWrittenTabs();
+  ShowTab(LayoutTab::Framing);
+  if (!design.Passed()) TellUser(design.Describe(), Severity::Warning);
 }
 
 // The results come to the front, the logs stand behind them.

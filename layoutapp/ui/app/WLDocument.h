@@ -30,6 +30,7 @@ class WLDocument : public CDocument {
   void ShowTab(LayoutTab tab);            // in front; made when it is not there
   void GenerateLoads(bool anew = false);  // all that were generated go first
   void Design();
+  void DesignFraming();
 
   std::string GetLogText(LayoutTab log) const;
   // The project's path without its extension; "Untitled" in the user's data folder where it has none.

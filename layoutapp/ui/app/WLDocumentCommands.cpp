@@ -1,8 +1,10 @@
 // What the menus and the toolbar do with a building.
+#include "building/structure/FramingEdits.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/TakeDesigns.h"
+#include "layoutapp/run/FramingDesign.h"
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
@@ -97,6 +99,20 @@ void WLDocument::AddCommands() {
   pick(LayoutCommand::WallLine, false);
 
   AddCommand(LayoutCommand::Design, [this] { Design(); });
+  AddCommand(LayoutCommand::DesignFraming, [this] { DesignFraming(); });
+  addTab(LayoutCommand::FramingResults, LayoutTab::Framing);
+  const auto addLoad = [this](int command, WMemberLoadType type) {
+    AddCommand(command, [this, type] {
+      const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
+      Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+        for (const FramingPart& part : parts) AddUsualLoad(content.structure, part, type);
+        return {};
+      });
+    });
+  };
+  addLoad(LayoutCommand::AddDeadLoad, WMemberLoadType::Dead);
+  addLoad(LayoutCommand::AddLiveLoad, WMemberLoadType::Live);
+  addLoad(LayoutCommand::AddWindLoad, WMemberLoadType::Wind);
   const auto showDiaphragm = [this](int command, WDiaphragmMode diaphragm) {
     AddCommand(command, [this, diaphragm] {
       ChangeView([diaphragm](LayoutView& view) { view.diaphragm = diaphragm; }, LayoutHint::Designed);

@@ -28,6 +28,7 @@ constexpr TabRow Tabs[] = {
     {LayoutTab::SeismicLog, "Seismic Load Generation Details", "logs"},
     {LayoutTab::TorsionLog, "Torsional Analysis Details", "logs"},
     {LayoutTab::WallDesignLog, "Shearwall Design Details", "logs"},
+    {LayoutTab::Framing, "Member Results", "results"},
 };
 
 struct ActionRow {

@@ -1,8 +1,8 @@
 #pragma once
 // A joist area is cut, parallel to its joists, wherever a load begins, ends or has a corner. Within a strip the load on
 // a joist changes linearly, so the joists at its two edges tell what all between them carry and hand on.
+#include "analysis/CarriedLoads.h"
 #include "memberapp/concept/JoistAreas.h"
-#include "memberapp/concept/run/CarriedLoads.h"
 
 struct LoadedJoist {
   double share = 0;  // 0 the first joist of the area, 1 the last

@@ -7,14 +7,6 @@ namespace {
 
 using enum PlanItemKind;
 
-constexpr double Nothing = 1e-6;  // force or force per length, in either system
-
-template <class Use>
-void ForEachType(const ForcesByType& forces, Use use) {
-  for (size_t type = 0; type < forces.size(); ++type)
-    if (std::fabs(forces[type]) > Nothing) use(static_cast<WMemberLoadType>(type), forces[type]);
-}
-
 LoadsByType ToFloats(const ForcesByType& forces) {
   LoadsByType floats;
   std::ranges::transform(forces, floats.begin(), [](double force) { return static_cast<float>(force); });
@@ -208,7 +200,7 @@ class Walk {
     };
     const auto [least, greatest] = FindIntensityRange(carried_[wall.item], PlanAxis(wall.segment).length);
     addStud(greatest);
-    if (std::ranges::min(least) < -Nothing && least != greatest) addStud(least);
+    if (std::ranges::min(least) < -NoForce && least != greatest) addStud(least);
   }
 
   // --- What each member hands on ---

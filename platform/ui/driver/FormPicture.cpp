@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "platform/core/Errors.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Form.h"
@@ -28,6 +29,7 @@ int main(int count, char** words) {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
   try {
     if (large) Driver::SetFontScale(2);
+    CResources::Program().LoadFolder(JoinPath(GetFolder(arguments[0]), "common"));  // programs include parts of it
     CResources::Program().LoadFolder(arguments[0]);
     std::vector<int> forms;
     for (size_t i = 1; i < arguments.size(); ++i) forms.push_back(std::stoi(arguments[i]));

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "memberapp/concept/run/CarriedLoads.h"
+#include "analysis/CarriedLoads.h"
 #include "memberapp/concept/run/LoadPath.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 

@@ -1,15 +1,13 @@
-#include "memberapp/concept/run/CarriedLoads.h"
+#include "analysis/CarriedLoads.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Units.h"
-#include "memberapp/concept/PlanGeometry.h"
 
 namespace {
-
-constexpr double Nothing = 1e-6;  // force or force per length, in either system
 
 bool AreAlike(double a, double b) {
   return std::fabs(a - b) <= 1e-5 * std::max(std::fabs(a), std::fabs(b));
@@ -77,7 +75,7 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
     load.last = load.first;
     const bool whole = load.start < GetPlanResolution() && load.end > length - GetPlanResolution();
     records.push_back(MakeLoad(load, whole ? LoadCode::FullLine : LoadCode::PartialLine));
-  } else if (std::min(load.first, load.last) < -Nothing && std::max(load.first, load.last) > Nothing) {
+  } else if (std::min(load.first, load.last) < -NoForce && std::max(load.first, load.last) > NoForce) {
     const double zero = std::lerp(load.start, load.end, load.first / (load.first - load.last));
     for (const auto& [end, intensity] : {std::pair(load.start, load.first), {load.end, load.last}})
       records.push_back(MakeLoad(CarriedLoad::Line(load.name, load.type, zero, end, 0, intensity), LoadCode::Triangle));
@@ -99,7 +97,7 @@ CarriedLoad CarriedLoad::Line(std::string name, WMemberLoadType type, double fro
 }
 
 void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load) {
-  if (std::fabs(load.first) < Nothing && std::fabs(load.last) < Nothing) return;
+  if (std::fabs(load.first) < NoForce && std::fabs(load.last) < NoForce) return;
   if (load.concentrated) return loads.push_back(std::move(load));
   if (load.end <= load.start) return;
   const double gap = GetPlanResolution() / 100;

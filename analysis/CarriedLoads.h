@@ -1,5 +1,6 @@
 #pragma once
 // Loads on their way down: vertical and unfactored, at places and per length measured in plan.
+#include <cmath>
 #include <span>
 #include <vector>
 
@@ -29,6 +30,12 @@ bool IsProjectedLoadType(WMemberLoadType type);
 
 using ForcesByType = std::array<double, 9>;  // by WMemberLoadType, from Dead to Impact
 ForcesByType SumForces(const CarriedLoads& loads);
+inline constexpr double NoForce = 1e-6;  // also per length, in either system
+template <class Use>
+void ForEachType(const ForcesByType& forces, Use use) {  // that acts
+  for (size_t type = 0; type < forces.size(); ++type)
+    if (std::fabs(forces[type]) > NoForce) use(static_cast<WMemberLoadType>(type), forces[type]);
+}
 struct IntensityRange {
   ForcesByType least, greatest;
   ForcesByType GetPeaks() const;  // whichever is further from 0

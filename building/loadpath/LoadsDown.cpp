@@ -1,0 +1,383 @@
+#include "building/loadpath/LoadsDown.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/loadpath/JoistLoads.h"
+#include "building/walls/WallFraming.h"
+
+namespace {
+
+// The part of a load that lies in a stretch; nothing where there is none.
+std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range) {
+  CarriedLoad part = load;
+  part.start = std::max(load.start, range.start);
+  part.end = std::min(load.end, range.end);
+  if (part.end - part.start <= GetPlanResolution()) return {};
+  part.first = load.GetIntensityAt(part.start);
+  part.last = load.GetIntensityAt(part.end);
+  return part;
+}
+
+class Walk {
+ public:
+  Walk(std::shared_ptr<const WStructure> structure, const WeighMember& weigh) : structure_(*structure), weigh_(weigh) {
+    found_.structure = std::move(structure);
+  }
+
+  FramingLoads Run() {
+    List(FramingKind::Beam, structure_.beams);
+    List(FramingKind::Column, structure_.columns);
+    for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
+      for (const WMember* joist : structure_.joistAreas[i]->members) partOf_[joist] = {FramingKind::JoistArea, i};
+    for (int i = 0; i < structure_.walls.GetSize(); ++i)
+      for (const WMember* member : structure_.walls[i]->members) partOf_[member] = {FramingKind::Wall, i};
+    for (const auto& [member, part] : partOf_)
+      for (const WMember* carrying : member->carryingMembers)
+        if (const auto below = partOf_.find(carrying); below != partOf_.end() && below->second != part)
+          restingOn_[below->second].insert(part);
+    std::set<FramingPart> parts;
+    for (const auto& [member, part] : partOf_) parts.insert(part);
+    for (const FramingPart& part : parts) Finish(part);
+    return std::move(found_);
+  }
+
+ private:
+  void List(FramingKind kind, const WMemberArray& members) {
+    for (int i = 0; i < members.GetSize(); ++i) partOf_[members[i]] = {kind, i};
+  }
+
+  // Whatever rests on a part comes first.
+  void Finish(FramingPart part) {
+    if (!begun_.insert(part).second) return;
+    for (const FramingPart& above : restingOn_[part]) Finish(above);
+    switch (part.kind) {
+      case FramingKind::Beam: return HandDownBeam(part);
+      case FramingKind::Column: return HandDownColumn(part);
+      case FramingKind::JoistArea: return HandDownJoists(part);
+      case FramingKind::Wall: return HandDownWall(part);
+    }
+  }
+
+  void Lose(const std::string& name, FramingPart where, WMemberLoadType type, double force) {
+    found_.lost.push_back({name, where, type, force});
+  }
+
+  // --- what was entered ---
+
+  // Of a member: vertical loads along it, in plan.
+  CarriedLoads GetEntered(const WMember& member, FramingPart part) {
+    CarriedLoads loads;
+    const double length = PlanAxis(GetSegment(member)).length, cosine = member.GetSlopeCosine();
+    for (const WLoad* load : member.data.loads) {
+      const WMemberLoadType type = load->GetMemberLoadType();
+      if (type > WMemberLoadType::Impact) continue;  // openings and the like
+      const double start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
+      const double steep = IsProjectedLoadType(type) ? 1 : 1 / cosine;
+      const double width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
+      switch (load->GetDistribution()) {
+        case WDistribution::Point:
+          if (member.IsColumnLike() == (load->GetOrientation() == WLoadOrientation::Axial))
+            loads.push_back(CarriedLoad::Force(load->GetName(), type, load->GetStart(), start));
+          break;
+        case WDistribution::Line:
+        case WDistribution::Area: {
+          if (member.IsColumnLike()) break;  // it bends the column
+          const bool whole = load->IsFullLength();
+          loads.push_back(CarriedLoad::Line(load->GetName(), type, whole ? 0 : load->GetStart(),
+                                            whole ? length : std::min<double>(load->GetEnd(), length),
+                                            start * width * steep, end * width * steep));
+          break;
+        }
+        case WDistribution::Moment:
+          if (!member.IsColumnLike()) Lose(load->GetName(), part, type, 0);
+          break;
+        default: break;
+      }
+    }
+    return loads;
+  }
+
+  // --- beams, columns and joists ---
+
+  struct Bearing {
+    double place;
+    std::vector<const WContact*> carriers;
+  };
+  static std::vector<Bearing> GetBearings(const WMember& member) {
+    std::vector<const WContact*> contacts;
+    for (const WContact& contact : member.contacts)
+      if (contact.role == ContactRole::Bears && contact.partner) contacts.push_back(&contact);
+    const PlanAxis axis(GetSegment(member));
+    std::ranges::stable_sort(contacts, {}, [&](const WContact* contact) { return axis.Along(contact->point); });
+    std::vector<Bearing> bearings;
+    for (const WContact* contact : contacts) {
+      const double place = axis.Along(contact->point);
+      if (bearings.empty() || place - bearings.back().place > GetPlanTolerance()) bearings.push_back({place, {}});
+      bearings.back().carriers.push_back(contact);
+    }
+    return bearings;
+  }
+
+  // A member with fewer than two supports hands nothing on.
+  std::vector<ForcesByType> GetReactions(const std::vector<Bearing>& bearings, const CarriedLoads& loads) const {
+    std::vector<float> places;
+    for (const Bearing& bearing : bearings) places.push_back(static_cast<float>(bearing.place));
+    return places.size() < 2 ? std::vector<ForcesByType>() : SolveReactions(places, loads);
+  }
+
+  void LoseAll(const CarriedLoads& loads, FramingPart part) {
+    for (const CarriedLoad& load : loads) Lose(load.name, part, load.type, load.GetForce());
+  }
+
+  CarriedLoads* GetLoadsOf(const WMember& carrying) {
+    const FramingPart part = partOf_.at(&carrying);
+    return part.kind == FramingKind::Wall ? &found_.walls[part.position] : &found_.carried[&carrying];
+  }
+
+  void GiveForce(const WMember& carrying, const std::string& name, WMemberLoadType type, const WPoint& at,
+                 double force) {
+    const double place = carrying.IsColumnLike() ? 0 : PlanAxis(GetSegment(carrying)).Along(at);
+    AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, type, place, force));
+  }
+
+  void AddOwnWeight(const WMember& member, CarriedLoads& loads, double weight) const {
+    const double perLength = weight / member.GetSlopeCosine();
+    AddCarriedLoad(loads, CarriedLoad::Line(member.data.description, WMemberLoadType::Dead, 0,
+                                            PlanAxis(GetSegment(member)).length, perLength, perLength));
+  }
+
+  void HandDownBeam(FramingPart part) {
+    const WMember& beam = *structure_.beams[part.position];
+    CarriedLoads loads = GetEntered(beam, part);
+    const CarriedLoads& carried = found_.carried[&beam];
+    loads.insert(loads.end(), carried.begin(), carried.end());
+    const std::vector<Bearing> bearings = GetBearings(beam);
+    if (bearings.size() < 2) return LoseAll(loads, part);
+    AddOwnWeight(beam, loads, weigh_(beam, carried));
+    const std::vector<ForcesByType> reactions = GetReactions(bearings, loads);
+    for (size_t i = 0; i < bearings.size(); ++i)
+      ForEachType(reactions[i], [&](WMemberLoadType type, double force) {
+        for (const WContact* carrier : bearings[i].carriers)
+          GiveForce(*carrier->partner, beam.data.description, type, carrier->point,
+                    force / static_cast<double>(bearings[i].carriers.size()));
+      });
+  }
+
+  void HandDownColumn(FramingPart part) {
+    const WMember& column = *structure_.columns[part.position];
+    const CarriedLoads& carried = found_.carried[&column];
+    CarriedLoads loads = GetEntered(column, part);
+    loads.insert(loads.end(), carried.begin(), carried.end());
+    ForcesByType forces = SumForces(loads);
+    forces[static_cast<size_t>(WMemberLoadType::Dead)] += weigh_(column, carried) * column.GetLength();
+    std::vector<const WMember*> carriers;
+    for (const WMember* carrying : column.carryingMembers) carriers.push_back(carrying);
+    if (carriers.empty()) {
+      if (GetSupportState(structure_, part) == SupportState::Supported)
+        found_.onFoundation[part] = forces;
+      else
+        LoseAll(loads, part);
+      return;
+    }
+    ForEachType(forces, [&](WMemberLoadType type, double force) {
+      for (const WMember* carrying : carriers)
+        GiveForce(*carrying, column.data.description, type, column.GetPoint1(),
+                  force / static_cast<double>(carriers.size()));
+    });
+  }
+
+  void HandDownJoists(FramingPart part) {
+    const WDiaphragm& area = *structure_.joistAreas[part.position];
+    const std::vector<JoistStrip> strips = CutIntoStrips(area);
+    const WMember* heaviest = nullptr;
+    double greatest = -1;
+    for (const JoistStrip& strip : strips) {
+      CarriedLoads& carried = found_.carried[strip.joist];
+      for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, carried);
+      double sum = 0;
+      for (const double force : SumForces(carried)) sum += std::fabs(force);
+      if (sum > greatest) greatest = sum, heaviest = strip.joist;
+    }
+    if (!heaviest) return;
+    const double weight = weigh_(*heaviest, found_.carried[heaviest]);
+    std::map<const WMember*, JoistReactions> onto;
+    for (const JoistStrip& strip : strips) {
+      CarriedLoads loads = found_.carried[strip.joist];
+      const std::vector<Bearing> bearings = GetBearings(*strip.joist);
+      if (bearings.size() < 2) {
+        LoseAll(loads, part);
+        continue;
+      }
+      AddOwnWeight(*strip.joist, loads, weight);
+      const std::vector<ForcesByType> reactions = GetReactions(bearings, loads);
+      for (size_t i = 0; i < bearings.size(); ++i)
+        for (const WContact* carrier : bearings[i].carriers)
+          onto[carrier->partner].Add(strip, *carrier->partner, carrier->point, reactions[i],
+                                     1.0 / static_cast<double>(bearings[i].carriers.size()));
+    }
+    for (const auto& [carrying, reactions] : onto)
+      for (CarriedLoad& load : reactions.MakeLoads("From " + area.name))
+        AddCarriedLoad(*GetLoadsOf(*carrying), std::move(load));
+  }
+
+  // --- walls ---
+
+  // Dead, live and uplift loads on the line of the wall, and those entered on it.
+  void AddLineLoads(const WShearWall& wall, CarriedLoads& loads) const {
+    const auto isVertical = [](const WLoad& load) {
+      const WLoadType type = load.GetLoadType();
+      return type == WLoadType::Dead || type == WLoadType::Live || type == WLoadType::WindUplift;
+    };
+    const double length = wall.GetLength();
+    const auto add = [&](const WLoad& load, double from) {
+      const WMemberLoadType type = load.GetMemberLoadType();
+      const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),
+                   width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
+      if (load.GetDistribution() == WDistribution::Point) {
+        const double place = load.GetStart() - from;
+        if (place >= -GetPlanTolerance() && place <= length + GetPlanTolerance())
+          loads.push_back(CarriedLoad::Force(load.GetName(), type, std::clamp(place, 0.0, length), start));
+      } else if (load.GetEnd() > load.GetStart()) {
+        const CarriedLoad whole = CarriedLoad::Line(load.GetName(), type, load.GetStart() - from, load.GetEnd() - from,
+                                                    start * width, end * width);
+        if (const auto part = Clip(whole, {0, length})) AddCarriedLoad(loads, *part);
+      }
+    };
+    for (const WLoad* load : structure_.loads) {
+      const bool onWalls =
+          load->GetExtentKind() == WExtentKind::ShearLine || load->GetExtentKind() == WExtentKind::Wall;
+      if (isVertical(*load) && onWalls && load->GetLevel() == wall.level &&
+          load->GetLineOrientation() == wall.GetOrientation() &&
+          std::fabs(load->GetConstant() - wall.GetPlaneCoordinate()) <= GetPlanTolerance())
+        add(*load, wall.GetStart());
+    }
+    for (const WLoad* load : wall.loads)
+      if (isVertical(*load)) add(*load, 0);
+  }
+
+  // A lintel hands what lies on it to the studs beside its opening.
+  static CarriedLoads CarryOverOpenings(const WShearWall& wall, CarriedLoads loads) {
+    const float half = wall.studModel.GetWidthValue() / 2;
+    for (const WOpening& opening : wall.openings) {
+      const PlanRange lintel{std::max(opening.GetStartOffset(wall) - half, 0.0f),
+                             std::min(opening.GetEndOffset(wall) + half, wall.GetLength())};
+      CarriedLoads over, rest;
+      for (const CarriedLoad& load : loads) {
+        if (load.concentrated) {
+          (load.start > lintel.start && load.start < lintel.end ? over : rest).push_back(load);
+          continue;
+        }
+        if (const auto part = Clip(load, lintel)) over.push_back(*part);
+        for (const PlanRange& beside : {PlanRange{load.start, lintel.start}, {lintel.end, load.end}})
+          if (const auto part = Clip(load, beside)) rest.push_back(*part);
+      }
+      loads = std::move(rest);
+      const std::array ends{static_cast<float>(lintel.start), static_cast<float>(lintel.end)};
+      for (const CarriedLoad& load : over) {
+        const std::vector<ForcesByType> reactions = SolveReactions(ends, {load});
+        for (size_t end : {0, 1})
+          ForEachType(reactions[end], [&](WMemberLoadType type, double force) {
+            loads.push_back(CarriedLoad::Force(load.name, type, ends[end], force));
+          });
+      }
+    }
+    return loads;
+  }
+
+  void HandDownWall(FramingPart part) {
+    const WShearWall& wall = *structure_.walls[part.position];
+    CarriedLoads& loads = found_.walls[part.position];
+    AddLineLoads(wall, loads);
+    loads = CarryOverOpenings(wall, std::move(loads));
+    if (wall.level <= 1) {
+      found_.onFoundation[part] = SumForces(loads);
+      return;
+    }
+    const PlateBearings below = FindPlateBearings(structure_, wall);
+    const PlanSegment base{wall.GetLowEnd(), wall.GetHighEnd()};
+    const std::string name = "wall " + wall.name;
+    for (const CarriedLoad& load : loads) {
+      if (load.concentrated) {
+        const auto distance = [&](const PlateBearing& bearing) {
+          return std::max({bearing.along.start - load.start, load.start - bearing.along.end, 0.0});
+        };
+        const auto nearest = std::ranges::min_element(below.bearings, {}, distance);
+        if (nearest == below.bearings.end() || distance(*nearest) > GetPlanTolerance())
+          Lose(load.name, part, load.type, load.first);
+        else
+          GiveForce(*nearest->carrying, name, load.type, GetPlace(base, nearest->crossing.value_or(load.start)),
+                    load.first);
+        continue;
+      }
+      for (const PlateBearing& bearing : below.bearings) {
+        const auto piece = Clip(load, bearing.along);
+        if (!piece) continue;
+        if (bearing.crossing)
+          GiveForce(*bearing.carrying, name, load.type, GetPlace(base, *bearing.crossing), piece->GetForce());
+        else
+          GiveLine(*bearing.carrying, name, *piece, base);
+      }
+      for (const PlanRange& open : below.open)
+        if (const auto piece = Clip(load, open)) Lose(load.name, part, load.type, piece->GetForce());
+    }
+  }
+
+  static WPoint GetPlace(const PlanSegment& line, double along) {
+    return Interpolate(line.from, line.to, along / PlanAxis(line).length);
+  }
+
+  void GiveLine(const WMember& carrying, const std::string& name, const CarriedLoad& load, const PlanSegment& base) {
+    const PlanAxis below(GetSegment(carrying));
+    const auto place = [&](double along) { return std::clamp(below.Along(GetPlace(base, along)), 0.0, below.length); };
+    AddCarriedLoad(*GetLoadsOf(carrying),
+                   CarriedLoad::Line(name, load.type, place(load.start), place(load.end), load.first, load.last));
+  }
+
+  const WStructure& structure_;
+  const WeighMember& weigh_;
+  FramingLoads found_;
+  std::map<const WMember*, FramingPart> partOf_;
+  std::map<FramingPart, std::set<FramingPart>> restingOn_;
+  std::set<FramingPart> begun_;
+};
+
+}  // namespace
+
+const CarriedLoads& FramingLoads::GetCarried(const WMember& member) const {
+  static const CarriedLoads none;
+  const auto known = carried.find(&member);
+  return known == carried.end() ? none : known->second;
+}
+
+FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh) {
+  return Walk(std::move(structure), weigh).Run();
+}
+
+ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud) {
+  const WShearWall& framed = *loads.structure->walls.GetAt(wall);
+  const PlanAxis axis(framed.GetLowEnd(), framed.GetHighEnd());
+  const auto reachesPlate = [&](const WMember& member) {
+    return member.IsWallStud() && member.data.specialKind != WallRole::Cripple;
+  };
+  const double here = axis.Along(stud.GetPoint1());
+  double before = 0, after = axis.length;
+  if (!reachesPlate(stud)) return {};
+  for (const WMember* other : framed.members) {
+    if (other == &stud || !reachesPlate(*other)) continue;
+    const double there = axis.Along(other->GetPoint1());
+    if (there < here) before = std::max(before, (there + here) / 2);
+    if (there > here) after = std::min(after, (there + here) / 2);
+  }
+  ForcesByType forces{};
+  const auto found = loads.walls.find(wall);
+  if (found == loads.walls.end()) return forces;
+  for (const CarriedLoad& load : found->second) {
+    double& sum = forces.at(static_cast<size_t>(load.type));
+    if (load.concentrated)
+      sum += load.start >= before && load.start < after + (after >= axis.length) ? load.first : 0;
+    else if (const auto part = Clip(load, {before, after}))
+      sum += part->GetForce();
+  }
+  return forces;
+}

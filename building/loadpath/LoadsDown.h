@@ -1,0 +1,39 @@
+#pragma once
+// Takes the vertical loads of a building down to its foundation: through joists, beams, columns and walls, each of
+// which hands its reactions to those that carry it. Loads are unfactored, by type.
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "analysis/CarriedLoads.h"
+#include "building/structure/SupportSearch.h"
+
+// A force that nothing takes, or a load that cannot be handed on.
+struct LostLoad {
+  std::string name;
+  FramingPart where;
+  WMemberLoadType type = WMemberLoadType::Dead;
+  double force = 0;
+};
+
+struct FramingLoads {
+  std::shared_ptr<const WStructure> structure;  // as it was; the members below are its own
+  // What stands on each beam, column and joist beside the loads that were entered on it: along it, in plan. On columns
+  // forces only.
+  std::map<const WMember*, CarriedLoads> carried;
+  std::map<int, CarriedLoads> walls;  // all that stands on a wall, by its position; what lies over openings as forces
+  std::map<FramingPart, ForcesByType> onFoundation;  // of columns and walls
+  std::vector<LostLoad> lost;
+
+  const CarriedLoads& GetCarried(const WMember& member) const;  // none where there are none
+};
+
+// The weight per length of the section that a member needs under its loads, which are all that it carries. Of a joist
+// area only the joist with the greatest load is asked for.
+using WeighMember = std::function<float(const WMember& member, const CarriedLoads& carried)>;
+
+// The structure must be framed: see UpdateFraming.
+FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh);
+
+// What a stud takes of the loads of its wall: those nearer to it than to other studs.
+ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud);

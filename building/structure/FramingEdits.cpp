@@ -1,0 +1,235 @@
+#include "building/structure/FramingEdits.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+WPoint At(const WPoint& place, float elevation) {
+  return {place.x, place.y, elevation};
+}
+
+void PlaceOnLevel(WMember& member, int level) {
+  member.data.level = member.data.bearingLevel = member.data.topLevel = member.data.bottomLevel = level;
+}
+
+// A beam that is nearly square to the building is; it runs from its lower end.
+std::pair<WPoint, WPoint> Straighten(WPoint from, WPoint to, float slack) {
+  if (std::fabs(from.x - to.x) <= slack)
+    to.x = from.x;
+  else if (std::fabs(from.y - to.y) <= slack)
+    to.y = from.y;
+  if (to < from) std::swap(from, to);
+  return {from, to};
+}
+
+Refusal CheckArea(const WStructure& structure, const WDiaphragm& area) {
+  if (!area.IsValidShape()) return "A joist area has three or four corners, none of them in line with two others.";
+  return structure.joistAreas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
+}
+
+// The design finds the size.
+void MakeOfTimber(WMember& member) {
+  if (!member.SetMaterial("Timber-soft")) return;
+  member.SetSpecies("D.Fir-L");
+  member.SetGrade("No.2");
+  member.data.product.ResetSize();
+  member.data.width = member.data.depth = {};
+}
+
+void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {
+  const auto span = [&](int edge) {
+    area.referenceEdge = edge;
+    area.RebuildFraming();
+    return FindLongestSpan(structure, area);
+  };
+  int best = std::max(area.referenceEdge, 0);
+  std::optional<float> least;
+  for (int edge = 0; edge < area.cornerCount; ++edge)
+    if (const auto found = span(edge); found && (!least || *found < *least - GetPlanTolerance()))
+      least = found, best = edge;
+  span(best);
+}
+
+}  // namespace
+
+FramingModels::FramingModels() : joistArea(FloorArea) {
+  MakeOfTimber(beam);
+  MakeOfTimber(column);
+}
+
+int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack) {
+  const float elevation = GetCeilingElevation(structure, level);
+  const auto [start, end] = Straighten(At(from, elevation), At(to, elevation), slack);
+  if (PlanDistance(start, end) <= std::max(slack, GetPlanTolerance())) return -1;
+  WMember& beam = *structure.beams.AddCopy(model);
+  beam.WLine::operator=(WLine(start, end));
+  beam.data.specialKind = SpecialKind::Ordinary;
+  PlaceOnLevel(beam, level);
+  NumberFraming(structure);
+  return structure.beams.GetSize() - 1;
+}
+
+int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model) {
+  WMember& column = *structure.columns.AddCopy(model);
+  column.WLine::operator=(
+      WLine(At(at, structure.GetStorey(level).elevation), At(at, GetCeilingElevation(structure, level))));
+  column.data.specialKind = SpecialKind::Ordinary;
+  PlaceOnLevel(column, level);
+  NumberFraming(structure);
+  return structure.columns.GetSize() - 1;
+}
+
+void MoveBeamAcross(WMember& beam, const WPoint& to) {
+  const WPoint offset = (to.InPlan() - to.InPlan().GetFootOnLine(beam)).InPlan();
+  const WPoint start = beam.GetPoint1() + offset, end = beam.GetPoint2() + offset;
+  beam.SetPoint1(start);
+  beam.SetPoint2(end);
+}
+
+bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to) {
+  const PlanSegment line{beam.GetPoint1(), beam.GetPoint2()};
+  const bool isStart = PlanDistance(from, line.from) < PlanDistance(from, line.to);
+  const double along = PlanAxis(line).Along(to), length = PlanAxis(line).length;
+  if ((isStart ? length - along : along) <= GetPlanTolerance()) return false;
+  const WPoint end = Interpolate(line.from, line.to, along / length);
+  isStart ? beam.SetPoint1(end) : beam.SetPoint2(end);
+  return true;
+}
+
+void MoveColumn(WMember& column, const WPoint& to) {
+  column.SetPoint1(At(to, column.GetPoint1().z));
+  column.SetPoint2(At(to, column.GetPoint2().z));
+}
+
+Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model) {
+  auto area = std::make_unique<WDiaphragm>(model);
+  const float elevation = level < std::ssize(structure.storeys) ? structure.storeys[level].elevation
+                                                                : GetCeilingElevation(structure, level);
+  WPointArray points;
+  for (const WPoint& corner : corners) points.push_back(At(corner, elevation));
+  area->cornerCount = static_cast<int>(points.size());
+  if (area->cornerCount == 3) points.push_back(points.front());  // stored with four
+  area->SetPoints(points);
+  area->level = level;
+  if (!area->ValidateDrawnShape(true))
+    return "A joist area has three or four corners, none of them in line with two others.";
+  if (Refusal refusal = CheckArea(structure, *area)) return refusal;
+  ChooseJoistDirection(structure, *area);
+  int number = structure.joistAreas.GetSize();
+  do area->name = Format("UD%d", ++number);
+  while (structure.joistAreas.NameExists(area->name));
+  area->label = area->name;
+  structure.joistAreas.Add(std::move(area));
+  return {};
+}
+
+Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset) {
+  WDiaphragm& moved = *structure.joistAreas.GetAt(area);
+  moved.MoveCorners(offset.InPlan());
+  return CheckArea(structure, moved);
+}
+
+Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach) {
+  WDiaphragm& shaped = *structure.joistAreas.GetAt(area);
+  std::vector<WDiaphragm*> changed{&shaped};
+  if (shaped.HasCornerAt(from, reach)) {
+    shaped.MoveCorner(from, offset.InPlan());
+  } else {
+    if (shaped.WouldCrossOppositeEdge(from, offset)) return "A joist area cannot be turned inside out.";
+    const WLine edge = shaped.GetEdges().at(shaped.FindNearestEdge(from));
+    const std::vector<WDiaphragm*> neighbours = structure.joistAreas.FindSharingEdge(edge, shaped.level);
+    shaped.MoveEdge(from, offset.InPlan(), 0, neighbours);
+    changed.insert(changed.end(), neighbours.begin(), neighbours.end());
+  }
+  for (const WDiaphragm* one : changed)
+    if (Refusal refusal = CheckArea(structure, *one)) return refusal;
+  return {};
+}
+
+void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts) {
+  std::vector<FramingPart> ordered = parts;
+  std::ranges::sort(ordered, std::greater());
+  for (const FramingPart& part : ordered) {
+    switch (part.kind) {
+      case FramingKind::Beam: structure.beams.DeleteAt(part.position); break;
+      case FramingKind::Column: structure.columns.DeleteAt(part.position); break;
+      case FramingKind::JoistArea: structure.joistAreas.DeleteAt(part.position); break;
+      case FramingKind::Wall: break;
+    }
+  }
+  NumberFraming(structure);
+}
+
+void NumberFraming(WStructure& structure) {
+  const auto number = [](const WMemberArray& members, const char* pattern) {
+    std::vector<WMember*> ordered(members.begin(), members.end());
+    std::ranges::stable_sort(ordered, {}, [](const WMember* member) {
+      const WPoint& start = member->GetPoint1();
+      return std::tuple(member->data.level, std::trunc(start.x), -std::trunc(start.y));
+    });
+    for (size_t i = 0; i < ordered.size(); ++i) ordered[i]->data.description = Format(pattern, static_cast<int>(i) + 1);
+  };
+  number(structure.beams, "b%d");
+  number(structure.columns, "c%d");
+}
+
+void AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type) {
+  auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
+  load->SetMemberLoadType(type);
+  load->SetLoadType(LoadTypeOf(type));
+  const auto setOver = [&](float length) {
+    const float perLength = ToInternalForce(200, Imperial, Scale::Pound) / ToInternalLength(1, Imperial, Scale::Foot);
+    load->SetDistribution(WDistribution::Line);
+    load->SetMagnitudes(perLength);
+    load->SetStart(0);
+    load->SetEnd(length);
+    load->SetLocations(0, length);
+    load->SetFullLength(true);
+  };
+  switch (part.kind) {
+    case FramingKind::Beam: {
+      WMember& beam = *structure.beams.GetAt(part.position);
+      setOver(beam.GetPlanLength());
+      load->SetName(beam.data.description);
+      load->SetExtentKind(WExtentKind::Beam);
+      load->SetLevel(beam.data.level);
+      beam.AddLoad(std::move(load));
+      return;
+    }
+    case FramingKind::Column: {
+      WMember& column = *structure.columns.GetAt(part.position);
+      load->SetDistribution(WDistribution::Point);
+      load->SetOrientation(WLoadOrientation::Axial);
+      load->SetMagnitudes(ToInternalForce(1000, Imperial, Scale::Pound));
+      load->SetLocations(column.GetLength(), column.GetLength());
+      load->SetName(column.data.description);
+      load->SetExtentKind(WExtentKind::Column);
+      load->SetLevel(column.data.level);
+      column.AddLoad(std::move(load));
+      return;
+    }
+    case FramingKind::JoistArea: {
+      WDiaphragm& area = *structure.joistAreas.GetAt(part.position);
+      load->SetDistribution(WDistribution::Area);
+      load->SetMagnitudes(ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot));
+      load->SetName(area.name);
+      load->SetExtentKind(WExtentKind::RoofArea);
+      load->SetLevel(area.level);
+      load->SetJoistArea(&area);
+      area.loads.Add(std::move(load));
+      return;
+    }
+    case FramingKind::Wall: break;
+  }
+  WShearWall& wall = *structure.walls.GetAt(part.position);
+  setOver(wall.GetLength());
+  load->SetName(wall.name);
+  load->SetExtentKind(WExtentKind::Wall);
+  load->SetLevel(wall.level);
+  load->SetSecondOwner(&wall);
+  wall.loads.Add(std::move(load));
+}

@@ -1,0 +1,38 @@
+#pragma once
+// Beams, columns and joist areas that are drawn, moved and taken away in plan. Positions in the lists stay right but
+// for those of what goes. Whoever calls these updates the shear lines afterwards, and so the supports.
+#include "building/structure/SupportSearch.h"
+#include "common/text/FieldState.h"
+
+// What new parts are built like.
+struct FramingModels {
+  FramingModels();  // solid timber, and joists as they usually are
+  WBeam beam;
+  WColumn column;
+  WDiaphragm joistArea;
+};
+
+// Built as the models are. -1 when there is nothing between the places. `slack`: a beam that runs nearly along an axis
+// does so.
+int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack);
+int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model);
+
+void MoveBeamAcross(WMember& beam, const WPoint& to);  // without turning it
+// The end that is nearer to the first place goes along the beam. False when nothing of the beam would remain.
+bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to);
+void MoveColumn(WMember& column, const WPoint& to);
+
+// Three or four corners in plan. The joists run the way in which they are supported and span least, or as `model` says.
+Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
+Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
+// The corner that is dragged, or else the edge, with those of neighbours on its line.
+Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);
+
+void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // no walls
+
+// From the lowest level up, from left to right: b1, b2 …, c1, c2 …
+void NumberFraming(WStructure& structure);
+
+// A load over the whole of a part, as one usually begins with: 100 psf on a joist area, 200 plf on a beam or wall,
+// 1000 lb on a column.
+void AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type);

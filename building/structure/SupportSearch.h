@@ -1,0 +1,44 @@
+#pragma once
+// What the beams, columns, joists and walls of a building stand on. The members keep the links:
+// WMember::carryingMembers and contacts, with the spans that follow from them.
+#include "building/structure/WStructure.h"
+#include "common/geometry/PlanSegments.h"
+
+// Frames the walls and joist areas anew, lets columns reach from what carries them to the beams above, and finds who
+// carries whom. UpdateShearLines does it for a program that frames buildings.
+void UpdateFraming(WStructure& structure);
+// Of the joists as they are laid out now; none where one of them lacks supports. The structure must be framed.
+std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
+
+// Of a wall's bottom plate: the stretches that something below bears. A joist that crosses it takes what stands nearest
+// to it, as one force.
+struct PlateBearing {
+  WMember* carrying = nullptr;
+  PlanRange along;                 // the wall, from its low end
+  std::optional<double> crossing;  // where the joist passes
+};
+struct PlateBearings {
+  std::vector<PlateBearing> bearings;
+  std::vector<PlanRange> open;  // nothing is below
+};
+// A wall of the lowest level stands on the foundation: nothing is found, and nothing open.
+PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& wall);
+
+// A member, joist area or wall by its position in the lists of the structure.
+enum class FramingKind { Beam, Column, JoistArea, Wall };
+struct FramingPart {
+  FramingKind kind = FramingKind::Beam;
+  int position = -1;
+  auto operator<=>(const FramingPart&) const = default;
+};
+struct UnsupportedPart {
+  FramingPart part;
+  SupportState state = SupportState::NotSearched;
+};
+SupportState GetSupportState(const WStructure& structure, FramingPart part);
+std::vector<UnsupportedPart> FindUnsupportedParts(const WStructure& structure);
+std::string DescribePart(const WStructure& structure, FramingPart part);  // "beam b1"
+
+float GetFoundationElevation(const WStructure& structure);
+// Where the walls of a level end and its beams lie: below the floor of the next one.
+float GetCeilingElevation(const WStructure& structure, int level);

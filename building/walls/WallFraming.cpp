@@ -1,0 +1,194 @@
+#include "building/walls/WallFraming.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum SpecialKind;
+using namespace WallRole;
+
+constexpr float Shortest = 0.001f;  // a cripple below it is none
+
+const char* GetNameCode(SpecialKind role) {
+  static constexpr std::pair<SpecialKind, const char*> codes[] = {{Ordinary, "s"}, {Lintel, "l"},   {Sill, "si"},
+                                                                  {JackStud, "j"}, {Cripple, "cr"}, {KingStud, "o"}};
+  const auto found = std::ranges::find(codes, role, &std::pair<SpecialKind, const char*>::first);
+  return found == std::end(codes) ? "?" : found->second;
+}
+
+// Places along the wall are measured from its low end.
+class Carpenter {
+ public:
+  explicit Carpenter(WShearWall& wall)
+      : wall_(wall), length_(wall.GetBaseDirection().GetPlanLength()), width_(wall.studModel.GetWidthValue()) {}
+
+  void Frame() {
+    wall_.members.RemoveAll();
+    AddPlate(BottomPlate, "-Bottom Plate");
+    AddPlate(TopPlate, "-Top Plate");
+    for (const float place : SpaceStuds()) AddRegularStud(place);
+    for (const WOpening& opening : wall_.openings) FrameOpening(opening);
+    SetSpacings();
+    StandOnPlates();
+  }
+
+ private:
+  struct Gap {
+    float start, end, sill, head;  // elevations of its lower and its upper edge
+  };
+  Gap Measure(const WOpening& opening) const {
+    return {opening.GetStartOffset(wall_), opening.GetEndOffset(wall_), opening.GetBaseElevation(),
+            opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower)};
+  }
+
+  WPoint GetPoint(float place, bool top) const {
+    const WPoint low = wall_.GetLowEnd(top), high = wall_.GetHighEnd(top);
+    return low + (high - low) * (length_ > 0 ? place / length_ : 0);
+  }
+  WPoint GetPoint(float place, float elevation) const {
+    WPoint point = GetPoint(place, false);
+    point.z = elevation;
+    return point;
+  }
+
+  std::vector<float> SpaceStuds() const {
+    std::vector<float> places{0};
+    const float spacing = wall_.spacing;
+    if (spacing > DefaultTolerance)
+      while (places.back() + spacing < length_ - Shortest) places.push_back(places.back() + spacing);
+    if (length_ > Shortest) places.push_back(length_);
+    return places;
+  }
+
+  // --- members ---
+
+  WMember& Add(std::unique_ptr<WMember> member, SpecialKind role, std::string name) {
+    WMemberData& data = member->data;
+    data.specialKind = role;
+    data.description = std::move(name);
+    data.level = data.bearingLevel = data.topLevel = data.bottomLevel = wall_.level;
+    member->results.frame = &wall_;
+    return *wall_.members.Add(std::move(member));
+  }
+
+  void AddPlate(SpecialKind role, const char* suffix) {
+    auto plate = std::make_unique<WMember>();
+    CopyPropertiesPartly(*plate, wall_.studModel, true);
+    const bool top = role == TopPlate;
+    plate->WLine::operator=(WLine(wall_.GetLowEnd(top), wall_.GetHighEnd(top)));
+    plate->data.databaseType = DatabaseType::Shearwall;
+    Add(std::move(plate), role, Format("%s F%d%s", wall_.GetBaseName(), wall_.level, suffix));
+  }
+
+  std::string MakeName(SpecialKind role) const {
+    return Format("%s F%d-%s%d", wall_.GetBaseName(), wall_.level, GetNameCode(role),
+                  std::ssize(wall_.members.MatchIndices(MemberWhere::HasSpecialKind(role))));
+  }
+
+  void AddUpright(SpecialKind role, const WPoint& bottom, const WPoint& top, const char* suffix = "") {
+    if (top.z - bottom.z <= Shortest) return;
+    auto stud = std::make_unique<WWallStud>(wall_.studModel);
+    stud->WLine::operator=(WLine(bottom, top));
+    Add(std::move(stud), role, MakeName(role) + suffix);
+  }
+
+  void AddAlongOpening(SpecialKind role, const Gap& gap, float elevation) {
+    auto member = std::make_unique<WMember>();
+    CopyPropertiesPartly(*member, wall_.studModel, true);
+    if (role == Lintel) {
+      const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = GetLintelDepth();
+      member->SetWidth(width, SizeForm::Actual);
+      member->SetDepth(depth, SizeForm::Actual);
+      member->data.width = {width, width};
+      member->data.depth = {depth, depth};
+    }
+    member->WLine::operator=(WLine(GetPoint(gap.start, elevation), GetPoint(gap.end, elevation)));
+    Add(std::move(member), role, MakeName(role));
+  }
+  static float GetLintelDepth() { return ToInternalLength(8, Imperial, Scale::Inch); }
+
+  // --- studs and openings ---
+
+  bool IsWithinWall(float place) const { return place > -Shortest && place < length_ + Shortest; }
+
+  // Within an opening it is cut; where it would touch the studs beside one it goes, or doubles the outer of them. The
+  // ends of the wall keep theirs.
+  void AddRegularStud(float place) {
+    const bool atEnd = place <= 0 || place >= length_;
+    const char* suffix = "";
+    for (const WOpening& opening : wall_.openings) {
+      const Gap gap = Measure(opening);
+      if (place > gap.start - width_ / 2 + Shortest && place < gap.end + width_ / 2 - Shortest && !atEnd)
+        return AddCripples(gap, place);
+      const float beside = place < gap.start ? gap.start - place : place - gap.end;
+      if (atEnd || beside >= 2.5f * width_ - Shortest) continue;
+      if (beside < width_ + Shortest) return;
+      place = place < gap.start ? gap.start - 2.5f * width_ : gap.end + 2.5f * width_;
+      suffix = " 2nd Ply";
+    }
+    if (IsWithinWall(place)) AddUpright(Ordinary, GetPoint(place, false), GetPoint(place, true), suffix);
+  }
+
+  void AddCripples(const Gap& gap, float place) {
+    if (gap.end - gap.start > width_) place = std::clamp(place, gap.start + width_ / 2, gap.end - width_ / 2);
+    AddUpright(Cripple, GetPoint(place, false), GetPoint(place, gap.sill));
+    AddUpright(Cripple, GetPoint(place, gap.head + GetLintelDepth()), GetPoint(place, true));
+  }
+
+  void FrameOpening(const WOpening& opening) {
+    const Gap gap = Measure(opening);
+    for (const auto& [edge, outwards] : {std::pair(gap.start, -width_), {gap.end, width_}}) {
+      const float jack = edge + outwards / 2, king = jack + outwards;
+      if (IsWithinWall(jack)) AddUpright(JackStud, GetPoint(jack, false), GetPoint(jack, gap.head));
+      if (IsWithinWall(king)) AddUpright(KingStud, GetPoint(king, false), GetPoint(king, true));
+    }
+    AddAlongOpening(Lintel, gap, gap.head + GetLintelDepth());
+    if (gap.sill > wall_.GetBaseElevation() + Shortest) AddAlongOpening(Sill, gap, gap.sill);
+  }
+
+  void SetSpacings() {
+    std::vector<WMember*> studs;
+    for (WMember* member : wall_.members)
+      if (member->IsWallStud()) studs.push_back(member);
+    const auto place = [&](const WMember* stud) { return (stud->GetPoint1() - wall_.GetLowEnd()).GetPlanLength(); };
+    std::ranges::stable_sort(studs, {}, place);
+    float last = 0, before = 0;  // studs above one another have the same neighbour
+    for (WMember* stud : studs) {
+      const float here = place(stud);
+      if (here > last + Shortest) before = std::exchange(last, here);
+      stud->SetSpacing(here - before);
+    }
+  }
+
+  // The studs stand on the bottom plate and carry the top plate.
+  void StandOnPlates() {
+    WMember &bottom = *FindPlate(wall_, BottomPlate), &top = *FindPlate(wall_, TopPlate);
+    for (WMember* stud : wall_.members) {
+      const SpecialKind role = stud->data.specialKind;
+      if (role != Ordinary && role != KingStud) continue;
+      stud->AttachToSupport(bottom, stud->GetPoint1(), ORIGIN);
+      top.AttachToSupport(*stud, stud->GetPoint2(), ORIGIN);
+    }
+  }
+
+  WShearWall& wall_;
+  const float length_, width_;
+};
+
+}  // namespace
+
+void FrameWall(WShearWall& wall) {
+  Carpenter(wall).Frame();
+}
+
+const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {
+  return wall.members.FindMatch(MemberWhere::HasSpecialKind(plate));
+}
+WMember* FindPlate(WShearWall& wall, SpecialKind plate) {
+  return wall.members.FindMatch(MemberWhere::HasSpecialKind(plate));
+}

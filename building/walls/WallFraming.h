@@ -1,0 +1,16 @@
+#pragma once
+// The framing members of a wall: plates, studs, and what frames its openings. All are made of what its stud model says.
+#include "building/walls/WShearWall.h"
+
+// What frames an opening, beside the special kinds that other members have too.
+namespace WallRole {
+inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<SpecialKind>(6),
+                      JackStud = static_cast<SpecialKind>(7),  // under the end of the lintel
+    Cripple = static_cast<SpecialKind>(8),                     // above the lintel or below the sill
+    KingStud = static_cast<SpecialKind>(9);                    // beside the jack stud, as high as the wall
+}
+
+void FrameWall(WShearWall& wall);  // makes them anew
+
+const WMember* FindPlate(const WShearWall& wall, SpecialKind plate);  // null while the wall isn't framed
+WMember* FindPlate(WShearWall& wall, SpecialKind plate);

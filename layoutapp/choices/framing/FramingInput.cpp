@@ -1,0 +1,231 @@
+#include "layoutapp/choices/framing/FramingInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "building/framing/StandardSizes.h"
+#include "building/structure/FramingEdits.h"
+#include "common/geometry/PlanShapes.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using namespace FramingForm;
+
+const QuantityField Place{.kind = Quantity::Length}, PlanAngle{.style = {.precision = 1}};
+
+const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) {
+  const LayoutSelection& selection = input.editor.GetSelection();
+  return kind == FramingKind::Beam     ? selection.beams
+         : kind == FramingKind::Column ? selection.columns
+                                       : selection.joistAreas;
+}
+
+std::string MakeCaption(const LayoutInput& input, FramingKind kind) {
+  const std::vector<int>& selected = GetSelected(input, kind);
+  if (selected.empty()) return "Nothing is selected: these are the values of the next one that is drawn.";
+  std::string text;
+  for (const int position : selected)
+    text += (text.empty() ? "" : ", ") + DescribePart(input.GetStructure(), {kind, position});
+  return text;
+}
+
+std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
+  const std::vector<int>& selected = GetSelected(input, kind);
+  if (selected.empty()) return {};
+  const SupportState state = GetSupportState(input.GetStructure(), {kind, selected.front()});
+  return state == SupportState::Supported ? "Supported" : GetErrorPattern(GetSupportErrorCode(state));
+}
+
+template <size_t Size>
+int FindIndex(const int (&controls)[Size], int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
+}
+
+// --- beams and columns ---
+
+const WMemberArray& GetList(const WStructure& structure, FramingKind kind) {
+  return kind == FramingKind::Beam ? structure.beams : structure.columns;
+}
+const WMember* GetSingle(const LayoutInput& input, FramingKind kind) {
+  const std::vector<int>& selected = GetSelected(input, kind);
+  return selected.size() == 1 ? GetList(input.GetStructure(), kind)[selected.front()] : nullptr;
+}
+
+void DescribeLine(const LayoutInput& input, FramingKind kind, FieldStates& fields) {
+  const WMember* member = GetSingle(input, kind);
+  for (int axis = 0; axis < 3; ++axis)
+    for (const auto& [control, point] : {std::pair(Start[axis], member ? member->GetPoint1() : WPoint()),
+                                         {End[axis], member ? member->GetPoint2() : WPoint()}})
+      fields.push_back((member ? ShowQuantity(control, Place, point[axis]) : ShowText(control, "")).EnabledIf(member));
+  if (kind != FramingKind::Beam) return;
+  const double angle = member ? RadiansToDegrees(member->GetPlanAngle()) : 0;
+  fields.push_back(
+      (member ? ShowQuantity(Angle, PlanAngle, static_cast<float>(angle)) : ShowText(Angle, "")).EnabledIf(member));
+  ChoiceList orders;
+  for (int order = 0; order < 10; ++order) orders.texts.push_back(Format("%d", order));
+  const std::vector<int>& selected = GetSelected(input, kind);
+  const WMember* first = selected.empty() ? nullptr : input.GetStructure().beams[selected.front()];
+  orders.selected = first ? first->beam->beamOrder : -1;
+  fields.push_back(ShowChoices(Sequence, std::move(orders)).EnabledIf(first));
+}
+
+// The lower end stays, and the other one goes round it.
+void Turn(WMember& beam, double degrees) {
+  const bool startStays = beam.GetPoint2().y > beam.GetPoint1().y;
+  const WPoint fixed = startStays ? beam.GetPoint1() : beam.GetPoint2();
+  WPoint moved = startStays ? beam.GetPoint2() : beam.GetPoint1();
+  const double length = PlanDistance(fixed, moved), angle = degrees * std::numbers::pi / 180;
+  moved.x = fixed.x + static_cast<float>(length * std::cos(angle));
+  moved.y = fixed.y + static_cast<float>(length * std::sin(angle));
+  startStays ? beam.SetPoint2(moved) : beam.SetPoint1(moved);
+}
+
+Refusal ApplyLine(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
+  if (entry.control == Sequence)
+    return input.Change([&](LayoutContent& content) -> Refusal {
+      for (const int position : GetSelected(input, kind))
+        content.structure.beams[position]->beam->beamOrder = entry.index;
+      return {};
+    });
+  const int start = FindIndex(Start, entry.control), end = FindIndex(End, entry.control);
+  const WMember* member = GetSingle(input, kind);
+  if (!member) return "";
+  float value = 0;
+  if (Refusal refusal = TakeQuantity(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WMember& changed = *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns)
+                            .GetAt(GetSelected(input, kind).front());
+    if (entry.control == Angle) {
+      Turn(changed, value);
+      return {};
+    }
+    WPoint point = start != -1 ? changed.GetPoint1() : changed.GetPoint2();
+    point[start != -1 ? start : end] = value;
+    const WPoint other = start != -1 ? changed.GetPoint2() : changed.GetPoint1();
+    if (Distance(point, other) <= GetPlanTolerance()) return "Both ends lie at one place.";
+    start != -1 ? changed.SetPoint1(point) : changed.SetPoint2(point);
+    return {};
+  });
+}
+
+// --- joist areas ---
+
+const WDiaphragm* GetSingleArea(const LayoutInput& input) {
+  const std::vector<int>& selected = GetSelected(input, FramingKind::JoistArea);
+  return selected.size() == 1 ? input.GetStructure().joistAreas[selected.front()] : nullptr;
+}
+
+// Where each edge lies, seen from the middle. Two that lie the same way turn aside from one another.
+std::vector<std::string> NameEdges(const WDiaphragm& area) {
+  static constexpr const char* Words[] = {"E", "NE", "N", "NW", "W", "SW", "S", "SE"};
+  const auto centre = WPolygon(area.GetCorners()).GetCentroid();
+  if (!centre) return {};
+  std::vector<double> angles;
+  std::vector<int> words;
+  for (const WLine& edge : area.GetEdges()) {
+    const WPoint away = edge.GetMidPoint() - *centre;
+    const double degrees = std::atan2(away.y, away.x) * 180 / std::numbers::pi,
+                 angle = degrees < 0 ? degrees + 360 : degrees;
+    int word = static_cast<int>(std::lround(angle / 45)) % 8;
+    if (const auto same = std::ranges::find(words, word); same != words.end()) {
+      const double turn = std::remainder(angle - angles[same - words.begin()], 360);
+      *same = (word + (turn > 0 ? 7 : 1)) % 8;
+      word = (word + (turn > 0 ? 1 : 7)) % 8;
+    }
+    angles.push_back(angle);
+    words.push_back(word);
+  }
+  std::vector<std::string> names;
+  for (const int word : words) names.push_back(Words[word]);
+  return names;
+}
+
+void DescribeArea(const LayoutInput& input, FieldStates& fields) {
+  const WDiaphragm* area = GetSingleArea(input);
+  const std::vector<int>& selected = GetSelected(input, FramingKind::JoistArea);
+  const WDiaphragm* first = selected.empty() ? nullptr : input.GetStructure().joistAreas[selected.front()];
+  for (int corner = 0; corner < 4; ++corner)
+    for (int axis = 0; axis < 3; ++axis) {
+      const bool used = area && corner < area->cornerCount;
+      const int control = Corners[corner][axis];
+      fields.push_back(
+          (used ? ShowQuantity(control, Place, area->GetVertex(corner)[axis]) : ShowText(control, "")).EnabledIf(used));
+    }
+  ChoiceList spacings, edges;
+  const std::span<const float> offered = GetStandardSpacings();
+  for (const float spacing : offered)
+    spacings.texts.push_back(FormatQuantity(Quantity::ShortLength, spacing, {.label = true}));
+  spacings.selected = first ? FindSpacingIndex(offered, first->spacing) : -1;
+  fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(first));
+  if (area) edges = {NameEdges(*area), std::max(area->referenceEdge, 0)};
+  fields.push_back(ShowChoices(Edge, std::move(edges)).EnabledIf(area));
+  const bool across = first && first->layout == WJoistLayout::Perpendicular;
+  fields.push_back(ShowCheck(SpanMode, first && !across).EnabledIf(first));
+  fields.push_back(ShowCheck(AcrossEdge, across).EnabledIf(first));
+}
+
+Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {
+  float value = 0;
+  if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WDiaphragmArray& areas = content.structure.joistAreas;
+    WDiaphragm& area = *areas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
+    (*area.GetPoint(corner))[axis] = value;
+    if (area.cornerCount == 3 && corner == 0 && area.GetPoint(3)) *area.GetPoint(3) = *area.GetPoint(0);
+    if (!area.IsValidShape()) return "The corners no longer make an outline.";
+    return areas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
+  });
+}
+
+Refusal ApplyArea(const LayoutInput& input, const FieldEntry& entry) {
+  for (int corner = 0; corner < 4; ++corner)
+    if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)
+      return GetSingleArea(input) ? MoveCorner(input, entry, corner, axis) : "";
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    for (const int position : GetSelected(input, FramingKind::JoistArea)) {
+      WDiaphragm& area = *content.structure.joistAreas.GetAt(position);
+      switch (entry.control) {
+        case Spacing: area.spacing = GetStandardSpacings()[entry.index]; break;
+        case Edge: area.referenceEdge = entry.index; break;
+        case SpanMode: area.layout = WJoistLayout::Parallel; break;
+        case AcrossEdge: area.layout = WJoistLayout::Perpendicular; break;
+        default: return "";
+      }
+    }
+    return {};
+  });
+}
+
+}  // namespace
+
+FieldStates DescribePlace(const LayoutInput& input, FramingKind kind) {
+  const bool isArea = kind == FramingKind::JoistArea;
+  FieldStates fields{ShowText(isArea ? AreaCaption : Caption, MakeCaption(input, kind)),
+                     ShowText(Support, DescribeSupport(input, kind))};
+  if (isArea) {
+    const WDiaphragm* area = GetSingleArea(input);
+    fields.push_back(ShowText(Name, area ? area->name : "").EnabledIf(area));
+    DescribeArea(input, fields);
+  } else {
+    DescribeLine(input, kind, fields);
+  }
+  return fields;
+}
+
+Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
+  if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, entry);
+  if (entry.control != Name) return ApplyArea(input, entry);
+  const std::string name = Trim(entry.text);
+  const WDiaphragm* area = GetSingleArea(input);
+  if (!area || name == area->name) return "";
+  if (name.empty()) return "A joist area needs a name.";
+  if (input.GetStructure().joistAreas.NameExists(name)) return "Another joist area in the building has this name.";
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WDiaphragm& renamed = *content.structure.joistAreas.GetAt(GetSelected(input, kind).front());
+    renamed.name = renamed.label = name;
+    return {};
+  });
+}

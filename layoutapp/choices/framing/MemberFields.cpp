@@ -1,0 +1,121 @@
+// The subjects of the members' own forms, for all members that are selected in the plan.
+#include <algorithm>
+
+#include "building/structure/FramingEdits.h"
+#include "layoutapp/choices/framing/FramingInput.h"
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/InputSubjects.h"
+
+namespace {
+
+std::span<const InputSubject> GetSubjects(FramingKind kind) {
+  static const InputSubject beam[] = {ProductInput,    SizeInput,    PliesInput,          SpacingInput, GlulamInput,
+                                      DeflectionInput, ServiceInput, LateralSupportInput, FireInput,    MembraneInput};
+  static const InputSubject column[] = {ColumnInput, ProductInput,    SizeInput,    PliesInput, SpacingInput,
+                                        GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
+  static const InputSubject joist[] = {ProductInput,    SizeInput,    PliesInput, SpacingInput,
+                                       DeflectionInput, ServiceInput, FireInput,  MembraneInput};
+  if (kind == FramingKind::Column) return column;
+  if (kind == FramingKind::JoistArea) return joist;
+  return beam;
+}
+
+// What the building itself settles, or has in another place.
+bool IsOfBuilding(FramingKind kind, int control) {
+  static constexpr int columns[] = {ColumnForm::Height, ColumnForm::PanelLength, ColumnForm::FireDetails};
+  static constexpr int joists[] = {ProductForm::Spacing};
+  if (kind == FramingKind::Column) return std::ranges::count(columns, control) > 0;
+  return kind == FramingKind::JoistArea && std::ranges::count(joists, control) > 0;
+}
+
+const std::vector<int>& GetPositions(const LayoutSelection& selection, FramingKind kind) {
+  return kind == FramingKind::Beam     ? selection.beams
+         : kind == FramingKind::Column ? selection.columns
+                                       : selection.joistAreas;
+}
+
+// Of a joist area the joist that stands for all.
+WMember* FindMember(WStructure& structure, FramingKind kind, int position) {
+  if (kind == FramingKind::Beam) return structure.beams[position];
+  if (kind == FramingKind::Column) return structure.columns[position];
+  WDiaphragm* area = structure.joistAreas[position];
+  return area ? area->GetMemberModel() : nullptr;
+}
+
+struct WorkMember {
+  std::unique_ptr<WMember> member;
+  WSSavedSettings settings;
+  InputSelection selection;
+  MemberInput Open(const LayoutInput& input) { return {*member, settings, input.settings, selection}; }
+};
+
+FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member) {
+  WorkMember work{member.Clone(), input.GetContent().settings, {}};
+  const MemberInput opened = work.Open(input);
+  FieldStates fields;
+  for (const InputSubject& subject : GetSubjects(kind))
+    for (FieldState& field : subject.describe(opened)) {
+      if (IsOfBuilding(kind, field.control)) field.shown = false;
+      fields.push_back(std::move(field));
+    }
+  return fields;
+}
+
+// A value that differs is shown as none; a list keeps what may be chosen.
+void Blend(FieldState& field, const FieldState* other) {
+  if (!other) return;
+  if (field.GetText() != other->GetText()) {
+    if (field.text) field.text = "";
+    if (field.choices) field.choices->selected = -1;
+  }
+  if (field.checked != other->checked) field.mixed = true;
+  field.enabled = field.enabled && other->enabled;
+  field.shown = field.shown && other->shown;
+}
+
+}  // namespace
+
+FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind) {
+  WStructure& structure = const_cast<WStructure&>(input.GetStructure());  // only read
+  FieldStates fields;
+  bool first = true;
+  for (const int position : GetPositions(input.editor.GetSelection(), kind)) {
+    const WMember* member = FindMember(structure, kind, position);
+    if (!member) continue;
+    const FieldStates own = Describe(input, kind, *member);
+    if (std::exchange(first, false))
+      fields = own;
+    else
+      for (FieldState& field : fields) Blend(field, FindField(own, field.control));
+  }
+  if (!first) return fields;
+  FramingModels models = input.editor.getFramingModels ? input.editor.getFramingModels() : FramingModels();
+  const WMember& model = kind == FramingKind::Beam     ? static_cast<const WMember&>(models.beam)
+                         : kind == FramingKind::Column ? static_cast<const WMember&>(models.column)
+                                                       : models.joistArea.GetJoistModel();
+  fields = Describe(input, kind, model);
+  for (FieldState& field : fields) field.enabled = false;
+  return fields;
+}
+
+Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
+  const std::vector<int> positions = GetPositions(input.editor.GetSelection(), kind);
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    for (const int position : positions) {
+      WMember* member = FindMember(content.structure, kind, position);
+      if (!member) continue;
+      WorkMember work{member->Clone(), content.settings, {}};
+      MemberInput opened = work.Open(input);
+      const std::span<const InputSubject> subjects = GetSubjects(kind);
+      const auto subject = std::ranges::find_if(
+          subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
+      if (subject == subjects.end()) continue;
+      if (Refusal refusal = subject->apply(opened, entry)) return refusal;
+      for (const InputSubject& each : subjects)
+        if (each.follow) each.follow(opened);
+      for (const std::string& notice : opened.notices) input.editor.Tell(notice);
+      member->CopyFrom(*work.member);
+    }
+    return {};
+  });
+}

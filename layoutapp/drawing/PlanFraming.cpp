@@ -1,0 +1,174 @@
+// Beams, columns and joist areas of a level, with what is below them in grey.
+#include <algorithm>
+#include <cmath>
+
+#include "building/structure/SupportSearch.h"
+#include "building/walls/WallBand.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+constexpr ItemStyle BehindStyle{Grey}, BelowStyle{Grey, Shade::Light}, SelectedStyle{Orange}, UnsupportedStyle{Red};
+
+struct Look {
+  ItemStyle style;
+  ShownAs reason;
+  bool IsEdited() const { return reason != ShownAs::Background && reason != ShownAs::LevelBelow; }
+};
+
+class FramingShower {
+ public:
+  FramingShower(const DrawingInput& input, ShownPicture& picture)
+      : input_(input), structure_(input.content.structure), picture_(picture) {}
+
+  void Show() {
+    const LayoutAction action = input_.content.action;
+    if (EditsBlocks(action)) return;
+    for (const int level : {input_.content.level - 1, input_.content.level}) {
+      const bool below = level < input_.content.level;
+      if (action == LayoutAction::JoistAreas || input_.options.plan[PlanSwitch::JoistAreas])
+        for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
+          if (structure_.joistAreas[i]->level == level) ShowArea(i, below);
+      for (int i = 0; i < structure_.beams.GetSize(); ++i)
+        if (structure_.beams[i]->data.level == level) ShowBeam(i, below);
+      const bool showsColumns = action == LayoutAction::Columns || input_.options.plan[PlanSwitch::Columns];
+      if (showsColumns && !(below && action == LayoutAction::Beams))
+        for (int i = 0; i < structure_.columns.GetSize(); ++i)
+          if (structure_.columns[i]->data.level == level) ShowColumn(i, below);
+    }
+  }
+
+ private:
+  // What is edited has its colour, also where loads are put on it.
+  Look GetLook(FramingPart part, bool below, LayoutAction edits, const std::vector<int>& selected,
+               ItemStyle usual) const {
+    if (below) return {BelowStyle, ShownAs::LevelBelow};
+    const LayoutAction action = input_.content.action;
+    if (action != edits && action != LayoutAction::Loads) return {BehindStyle, ShownAs::Background};
+    const bool isSelected = std::ranges::count(selected, part.position) > 0;
+    if (GetSupportState(structure_, part) != SupportState::Supported)
+      return {isSelected ? ItemStyle{Red, Shade::Light} : UnsupportedStyle, ShownAs::Fails};
+    return isSelected ? Look{SelectedStyle, ShownAs::Selected} : Look{usual, ShownAs::Plain};
+  }
+
+  static float GetWidth(const WMember& member) {
+    const float width = member.GetWidthValue();
+    return width > 1e-5f ? width : ToInternalLength(2, Imperial, Scale::Inch);
+  }
+
+  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at) {
+    const LayoutAction action = input_.content.action;
+    if (action != LayoutAction::Loads && action != LayoutAction::JoistAreas && action != LayoutAction::Beams &&
+        action != LayoutAction::Columns)
+      return;
+    std::string text;
+    for (const WLoad* load : loads) {
+      if (load->GetOrigin() != WLoadOrigin::Entered) continue;
+      text +=
+          (text.empty() ? "" : "\n") + load->GetLoadTypeName(true) + " " + load->FormatMagnitude(WLoadEnd::Start, true);
+    }
+    if (!text.empty())
+      picture_.Add(ShownText{
+          .item = item, .index = index, .text = text, .anchor = at, .side = TextSide::Below, .style = {Magenta}});
+  }
+
+  void ShowBeam(int index, bool below) {
+    const WMember& beam = *structure_.beams[index];
+    const Look look = GetLook({FramingKind::Beam, index}, below, LayoutAction::Beams, input_.selection.beams, {Green});
+    picture_.Add(
+        ShownShape{.item = ShownItem::Beam,
+                   .index = index,
+                   .points = GetBandBetween(beam.GetPoint1().InPlan(), beam.GetPoint2().InPlan(), GetWidth(beam)),
+                   .style = look.style,
+                   .fill = look.IsEdited() ? ShapeFill::Solid : ShapeFill::White,
+                   .reason = look.reason});
+    if (below) return;
+    const bool upright = std::fabs(beam.GetDirection().y) > std::fabs(beam.GetDirection().x);
+    const WPoint middle = beam.GetMidPoint().InPlan();
+    picture_.Add(ShownText{.item = ShownItem::Beam,
+                           .index = index,
+                           .text = beam.data.description,
+                           .anchor = middle,
+                           .side = upright ? TextSide::Left : TextSide::Above,
+                           .upwards = upright,
+                           .style = look.style});
+    AddLoads(ShownItem::Beam, index, beam.data.loads, middle);
+  }
+
+  void ShowColumn(int index, bool below) {
+    const WMember& column = *structure_.columns[index];
+    const Look look =
+        GetLook({FramingKind::Column, index}, below, LayoutAction::Columns, input_.selection.columns, {Blue});
+    const float usual = input_.content.settings.buildingDefaults.wallThickness;
+    const float across = (column.GetWidthValue() > 0 ? column.GetWidthValue() : usual) / 2,
+                deep = (column.GetDepthValue() > 0 ? column.GetDepthValue() : usual) / 2;
+    const WPoint at = column.GetPoint1().InPlan();
+    picture_.Add(ShownShape{.item = ShownItem::Column,
+                            .index = index,
+                            .points = {at + WPoint(-deep, -across), at + WPoint(deep, -across),
+                                       at + WPoint(deep, across), at + WPoint(-deep, across)},
+                            .style = look.style,
+                            .fill = ShapeFill::Solid,
+                            .reason = look.reason});
+    if (below) return;
+    picture_.Add(ShownText{.item = ShownItem::Column,
+                           .index = index,
+                           .text = column.data.description,
+                           .anchor = at + WPoint(1.5f * usual, 1.5f * usual),
+                           .style = look.style});
+    AddLoads(ShownItem::Column, index, column.data.loads, at);
+  }
+
+  void ShowArea(int index, bool below) {
+    const WDiaphragm& area = *structure_.joistAreas[index];
+    const Look look = GetLook({FramingKind::JoistArea, index}, below, LayoutAction::JoistAreas,
+                              input_.selection.joistAreas, {Green, Shade::Dark});
+    const auto add = [&](std::vector<WPoint> points, bool closed, ShapeLine line) {
+      for (WPoint& point : points) point = point.InPlan();
+      picture_.Add(ShownShape{.item = ShownItem::JoistArea,
+                              .index = index,
+                              .points = std::move(points),
+                              .closed = closed,
+                              .style = look.style,
+                              .line = line,
+                              .reason = look.reason});
+    };
+    if (look.IsEdited())
+      for (const WMember* joist : area.members)
+        if (joist->data.specialKind != SpecialKind::JoistHeader)
+          add({joist->GetPoint1(), joist->GetPoint2()}, false, ShapeLine::Dotted);
+    const WPointArray corners = area.GetCorners();
+    add(corners, true, look.reason == ShownAs::Selected ? ShapeLine::Bold : ShapeLine::Thin);
+    const auto centre = WPolygon(corners).GetCentroid();
+    if (below || !centre) return;
+    const WPoint middle = centre->InPlan();
+    if (const WMember* joist = area.members[area.members.GetSize() / 3]) {  // which way they run
+      const WPoint half = joist->GetDirection().InPlan() * 0.2f;
+      const WPoint at = joist->GetMidPoint().InPlan();
+      picture_.Add(ShownArrow{.item = ShownItem::JoistArea,
+                              .index = index,
+                              .from = at - half,
+                              .to = at + half,
+                              .headFrom = ArrowHead::Full,
+                              .style = look.style});
+    }
+    if (input_.options.plan[PlanSwitch::FramingNames] || look.IsEdited())
+      picture_.Add(ShownText{
+          .item = ShownItem::JoistArea, .index = index, .text = area.name, .anchor = middle, .style = look.style});
+    AddLoads(ShownItem::JoistArea, index, area.loads, middle);
+  }
+
+  const DrawingInput& input_;
+  const WStructure& structure_;
+  ShownPicture& picture_;
+};
+
+}  // namespace
+
+void ShowFraming(const DrawingInput& input, ShownPicture& picture) {
+  FramingShower(input, picture).Show();
+}

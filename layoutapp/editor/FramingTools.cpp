@@ -1,0 +1,336 @@
+#include "layoutapp/editor/FramingTools.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "common/units/QuantityText.h"
+#include "layoutapp/editor/PlanPicking.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+float GetThickness(const LayoutEditor& editor) {
+  return editor.GetContent().settings.buildingDefaults.wallThickness;
+}
+
+FramingModels GetModels(const LayoutEditor& editor) {
+  return editor.getFramingModels ? editor.getFramingModels() : FramingModels();
+}
+
+WPoint Snap(const LayoutEditor& editor, const PlanMouse& pointer) {
+  return SnapToFraming(editor.GetContent(), pointer.position, pointer.tolerance);
+}
+
+// Whatever changes, a part that stays is the same object.
+const void* GetObject(const WStructure& structure, FramingPart part) {
+  switch (part.kind) {
+    case FramingKind::Beam: return structure.beams[part.position];
+    case FramingKind::Column: return structure.columns[part.position];
+    case FramingKind::JoistArea: return structure.joistAreas[part.position];
+    case FramingKind::Wall: break;
+  }
+  return structure.walls[part.position];
+}
+
+std::string JoinNames(const std::vector<std::string>& names) {
+  std::string text;
+  for (size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? ", " : " and ") + names[i];
+  return text;
+}
+
+std::vector<WPoint> GetRectangle(const WPoint& from, const WPoint& to) {
+  return {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}};
+}
+
+void ShowLength(PlanPreview& preview, const WPoint& from, const WPoint& to) {
+  preview.outlines.push_back({from, to});
+  preview.text = FormatLength((to - from).GetPlanLength(), {.label = true});
+  preview.textAt = (from + to) / 2;
+}
+
+}  // namespace
+
+Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
+                      const LayoutEditor::Edit& edit) {
+  std::set<const void*> open;
+  for (const UnsupportedPart& part : FindUnsupportedParts(editor.GetStructure()))
+    open.insert(GetObject(editor.GetStructure(), part.part));
+  const int state = editor.GetDrawingState();
+  const Refusal refusal = editor.Change(LayoutHint::ModelChanged, edit);
+  if (refusal || editor.GetDrawingState() == state || name.empty()) return refusal;
+  std::vector<std::string> lost;
+  for (const UnsupportedPart& part : FindUnsupportedParts(editor.GetStructure()))
+    if (!open.contains(GetObject(editor.GetStructure(), part.part)))
+      lost.push_back(DescribePart(editor.GetStructure(), part.part));
+  if (!lost.empty() && editor.onNotice)
+    editor.onNotice(Format("%s of %s leaves without sufficient support: %s.",
+                           gesture == FramingGesture::Movement ? "Movement" : "Deletion", name, JoinNames(lost)));
+  return refusal;
+}
+
+// --- what all three have in common ---
+
+std::vector<int>& FramingTool::GetList(LayoutSelection& selection, FramingKind kind) {
+  return kind == FramingKind::Beam     ? selection.beams
+         : kind == FramingKind::Column ? selection.columns
+                                       : selection.joistAreas;
+}
+
+std::vector<int> FramingTool::GetSelected() const {
+  LayoutSelection selection = editor_.GetSelection();
+  return GetList(selection, kind_);
+}
+
+void FramingTool::Select(std::vector<int> positions) {
+  LayoutSelection selection;
+  GetList(selection, kind_) = std::move(positions);
+  editor_.Select(std::move(selection));
+}
+
+void FramingTool::Press(const PlanMouse& pointer) {
+  remark_.clear();
+  grip_ = Grip::New;
+  if (!pointer.shift) return;
+  const int part = FindAt(pointer);
+  grip_ = part == -1 ? Grip::Nothing : FindGrip(part, pointer);
+  if (part != -1) Select({part});
+}
+
+void FramingTool::Finish(const PlanDrag& drag) {
+  const Grip grip = std::exchange(grip_, Grip::Nothing);
+  const std::vector<int> selected = GetSelected();
+  if (drag.HasMoved()) {
+    if (grip == Grip::New) return Draw(drag);
+    if (selected.empty()) return;
+    if (grip == Grip::Whole) Move(selected.front(), drag);
+    if (grip == Grip::Part) Reshape(selected.front(), drag);
+    return;
+  }
+  if (grip != Grip::New) return;
+  const int part = FindAt(drag.to);
+  if (part == -1) return selected.empty() ? ClickBeside(drag.to) : drag.to.ctrl ? void() : Select({});
+  std::vector<int> now = selected;
+  if (!drag.to.ctrl)
+    now = {part};
+  else if (std::erase(now, part) == 0)
+    now.push_back(part);
+  Select(std::move(now));
+}
+
+PlanCursor FramingTool::GetCursor(const PlanMouse& pointer, bool pressed) const {
+  if (pressed ? grip_ == Grip::New : !pointer.shift) return PlanCursor::Draw;
+  return pressed || FindAt(pointer) != -1 ? PlanCursor::MoveAnywhere : PlanCursor::Arrow;
+}
+
+bool FramingTool::CanDelete() const {
+  return !GetSelected().empty();
+}
+
+void FramingTool::Delete() {
+  std::vector<FramingPart> parts;
+  for (const int position : GetSelected()) parts.push_back({kind_, position});
+  ChangeFraming(editor_, FramingGesture::Deletion, DescribePart(editor_.GetStructure(), parts.front()),
+                [&](LayoutContent& content) -> Refusal {
+                  RemoveParts(content.structure, parts);
+                  editor_.Select({});
+                  return {};
+                });
+}
+
+void FramingTool::SelectAll() {
+  const LayoutContent& content = editor_.GetContent();
+  const WStructure& structure = content.structure;
+  const auto isHere = [&](const WMember& member) { return member.data.level == content.level; };
+  Select(kind_ == FramingKind::Beam ? structure.beams.MatchIndices(isHere)
+         : kind_ == FramingKind::Column
+             ? structure.columns.MatchIndices(isHere)
+             : structure.joistAreas.MatchIndices([&](const WDiaphragm& area) { return area.level == content.level; }));
+}
+
+// --- beams ---
+
+int BeamTool::FindAt(const PlanMouse& pointer) const {
+  return FindBeamAt(editor_.GetStructure(), editor_.GetContent().level, pointer.position,
+                    pointer.tolerance + GetThickness(editor_) / 2);
+}
+
+FramingTool::Grip BeamTool::FindGrip(int beam, const PlanMouse& pointer) const {
+  const WMember& member = *editor_.GetStructure().beams.GetAt(beam);
+  const double reach = std::max(pointer.tolerance, GetThickness(editor_));
+  const bool atEnd = std::min(PlanDistance(member.GetPoint1(), pointer.position),
+                              PlanDistance(member.GetPoint2(), pointer.position)) <= reach;
+  return atEnd ? Grip::Part : Grip::Whole;
+}
+
+PlanPreview BeamTool::GetPreview(const PlanDrag& drag) const {
+  PlanPreview preview;
+  if (!drag.HasMoved() || grip_ == Grip::Nothing) return preview;
+  if (grip_ == Grip::New) {
+    ShowLength(preview, Snap(editor_, drag.from), Snap(editor_, drag.to));
+    return preview;
+  }
+  const WMember* selected = GetSelected().empty() ? nullptr : editor_.GetStructure().beams[GetSelected().front()];
+  if (!selected) return preview;
+  WBeam beam;
+  beam.WLine::operator=(WLine(selected->GetPoint1(), selected->GetPoint2()));
+  if (grip_ == Grip::Whole)
+    MoveBeamAcross(beam, Snap(editor_, drag.to));
+  else
+    preview.allowed = MoveBeamEnd(beam, drag.from.position, Snap(editor_, drag.to));
+  ShowLength(preview, beam.GetPoint1(), beam.GetPoint2());
+  return preview;
+}
+
+void BeamTool::Draw(const PlanDrag& drag) {
+  const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const int made =
+        AddBeam(content.structure, content.level, from, to, GetModels(editor_).beam, GetThickness(editor_));
+    if (made == -1) return "";
+    Select({made});
+    return {};
+  });
+}
+
+void BeamTool::Move(int beam, const PlanDrag& drag) {
+  const WPoint to = Snap(editor_, drag.to);
+  ChangeFraming(editor_, FramingGesture::Movement, DescribePart(editor_.GetStructure(), {kind_, beam}),
+                [&](LayoutContent& content) -> Refusal {
+                  MoveBeamAcross(*content.structure.beams.GetAt(beam), to);
+                  return {};
+                });
+}
+
+void BeamTool::Reshape(int beam, const PlanDrag& drag) {
+  const WPoint to = Snap(editor_, drag.to);
+  ChangeFraming(editor_, FramingGesture::Movement, DescribePart(editor_.GetStructure(), {kind_, beam}),
+                [&](LayoutContent& content) -> Refusal {
+                  return MoveBeamEnd(*content.structure.beams.GetAt(beam), drag.from.position, to) ? Refusal()
+                                                                                                   : Refusal("");
+                });
+}
+
+// --- columns ---
+
+int ColumnTool::FindAt(const PlanMouse& pointer) const {
+  return FindColumnAt(editor_.GetStructure(), editor_.GetContent().level, pointer.position,
+                      pointer.tolerance + GetThickness(editor_) / 2);
+}
+
+PlanPreview ColumnTool::GetPreview(const PlanDrag& drag) const {
+  if (grip_ != Grip::Whole || !drag.HasMoved()) return {};
+  const float half = GetThickness(editor_) / 2;
+  const WPoint at = Snap(editor_, drag.to);
+  return {.outlines = {GetRectangle(at - WPoint(half, half), at + WPoint(half, half))}};
+}
+
+void ColumnTool::ClickBeside(const PlanMouse& pointer) {
+  const WPoint at = Snap(editor_, pointer);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    Select({AddColumn(content.structure, content.level, at, GetModels(editor_).column)});
+    return {};
+  });
+}
+
+void ColumnTool::Move(int column, const PlanDrag& drag) {
+  const WPoint to = Snap(editor_, drag.to);
+  ChangeFraming(editor_, FramingGesture::Movement, DescribePart(editor_.GetStructure(), {kind_, column}),
+                [&](LayoutContent& content) -> Refusal {
+                  MoveColumn(*content.structure.columns.GetAt(column), to);
+                  return {};
+                });
+}
+
+// --- joist areas ---
+
+// Edges are gripped with Shift. Without it a new area may begin there.
+int JoistAreaTool::FindAt(const PlanMouse& pointer) const {
+  const WStructure& structure = editor_.GetStructure();
+  const int area = FindJoistAreaAt(structure, editor_.GetContent().level, pointer.position);
+  const float reach = std::max(pointer.tolerance, GetThickness(editor_));
+  const bool onEdge = area != -1 && structure.joistAreas[area]->HasEdgeAt(pointer.position.InPlan(), reach);
+  return corners_.empty() && (pointer.shift || !onEdge) ? area : -1;
+}
+
+FramingTool::Grip JoistAreaTool::FindGrip(int area, const PlanMouse& pointer) const {
+  const float reach = std::max(pointer.tolerance, GetThickness(editor_));
+  return editor_.GetStructure().joistAreas.GetAt(area)->HasEdgeAt(pointer.position, reach) ? Grip::Part : Grip::Whole;
+}
+
+PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
+  PlanPreview preview = GetUnfinished();
+  if (!drag.HasMoved() || grip_ == Grip::Nothing) return preview;
+  const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
+  preview.textAt = to;
+  if (grip_ == Grip::New) {
+    preview.outlines.push_back(GetRectangle(from, to));
+    preview.text = FormatLength(std::fabs(to.x - from.x), {.label = true}) + " x " +
+                   FormatLength(std::fabs(to.y - from.y), {.label = true});
+    return preview;
+  }
+  const WDiaphragm* selected =
+      GetSelected().empty() ? nullptr : editor_.GetStructure().joistAreas[GetSelected().front()];
+  if (!selected) return preview;
+  WStructure tried;  // nothing else counts
+  tried.joistAreas = editor_.GetStructure().joistAreas;
+  const int area = GetSelected().front();
+  const float reach = std::max(drag.from.tolerance, GetThickness(editor_));
+  preview.allowed = grip_ == Grip::Whole
+                        ? !MoveJoistArea(tried, area, to - from)
+                        : !ReshapeJoistArea(tried, area, drag.from.position, to - drag.from.position, reach);
+  preview.outlines.push_back(tried.joistAreas[area]->GetCorners());
+  return preview;
+}
+
+PlanPreview JoistAreaTool::GetUnfinished() const {
+  return corners_.empty() ? PlanPreview() : PlanPreview{.outlines = {corners_}};
+}
+
+bool JoistAreaTool::GiveUp() {
+  return !std::exchange(corners_, {}).empty();
+}
+
+void JoistAreaTool::ClickBeside(const PlanMouse& pointer) {
+  const WPoint corner = Snap(editor_, pointer).InPlan();
+  const double reach = std::max(pointer.tolerance, GetThickness(editor_));
+  if (!corners_.empty() && PlanDistance(corners_.back(), corner) <= reach) return;  // pressed twice
+  const bool closes = corners_.size() == 3 && PlanDistance(corners_.front(), corner) <= reach;
+  if (!closes) corners_.push_back(corner);
+  remark_ = Format("Corner %d of a joist area", static_cast<int>(corners_.size()));
+  if (closes || corners_.size() == 4) Create(std::exchange(corners_, {}));
+}
+
+void JoistAreaTool::Create(const std::vector<WPoint>& corners) {
+  const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    if (Refusal reason = AddJoistArea(content.structure, content.level, corners, GetModels(editor_).joistArea))
+      return reason;
+    Select({content.structure.joistAreas.GetSize() - 1});
+    return {};
+  });
+  remark_ = refusal.value_or("");
+}
+
+void JoistAreaTool::Draw(const PlanDrag& drag) {
+  corners_.clear();
+  const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
+  if (std::min(std::fabs(from.x - to.x), std::fabs(from.y - to.y)) > drag.from.tolerance)
+    Create(GetRectangle(from, to));
+}
+
+void JoistAreaTool::Move(int area, const PlanDrag& drag) {
+  const WPoint offset = Snap(editor_, drag.to) - Snap(editor_, drag.from);
+  remark_ = ChangeFraming(editor_, FramingGesture::Movement, DescribePart(editor_.GetStructure(), {kind_, area}),
+                          [&](LayoutContent& content) { return MoveJoistArea(content.structure, area, offset); })
+                .value_or("");
+}
+
+void JoistAreaTool::Reshape(int area, const PlanDrag& drag) {
+  const WPoint offset = Snap(editor_, drag.to) - drag.from.position;
+  const float reach = std::max(drag.from.tolerance, GetThickness(editor_));
+  remark_ = ChangeFraming(editor_, FramingGesture::Movement, DescribePart(editor_.GetStructure(), {kind_, area}),
+                          [&](LayoutContent& content) {
+                            return ReshapeJoistArea(content.structure, area, drag.from.position, offset, reach);
+                          })
+                .value_or("");
+}

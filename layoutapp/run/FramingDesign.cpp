@@ -1,0 +1,305 @@
+#include "layoutapp/run/FramingDesign.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "building/walls/WallFraming.h"
+#include "common/loads/LoadTexts.h"
+#include "common/units/QuantityText.h"
+#include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// --- a member as a document ---
+
+BEAM DescribeSpans(const WMember& member) {
+  BEAM record;
+  record.name = member.data.description;
+  record.spanCount = member.GetSpanCount();
+  record.cantilevers = member.GetCantilevers();
+  record.slopeAngle = member.IsColumnLike() ? 0 : std::fabs(RadiansToDegrees(member.GetLineSlope()));
+  if (member.IsColumnLike())
+    record.locations[1] = member.GetLength();
+  else
+    record.locations = member.ComputeSupportLocations();
+  return record;
+}
+
+// Sheathing keeps studs from buckling along their wall.
+bool IsSheathed(const WFrame* frame) {
+  return frame && (frame->sides[0].HasSheathing() || frame->sides[1].HasSheathing());
+}
+
+// What a member bears on: its wood, and as much of it as lies below.
+void TakeSupport(WSupportingMember& support, const WMember& supported, const WMember& carrying) {
+  const bool onWall = !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
+  const WMember& wood = onWall && carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
+  support.SetSupportType(onWall ? SupportType::Wall : carrying.IsColumn() ? SupportType::Column : SupportType::Beam);
+  support.SetMaterial(wood.data.product.GetMaterialName());
+  support.SetSpecies(wood.data.product.GetSpeciesName());
+  support.SetGrade(wood.data.product.GetGradeName());
+  const float width = wood.IsSectionUnknown() ? 0 : wood.GetWidthValue(),
+              depth = wood.IsSectionUnknown() ? 0 : wood.GetDepthValue();
+  const auto known = [](float length) { return length > DefaultTolerance ? length : BearingLength::Unknown; };
+  if (supported.IsColumnLike()) return support.SetBearingLength(BearingLength::SupportWidth);
+  support.SetBearingLength(known(onWall ? depth : width));
+}
+
+void TakeSupports(WMember& member, const WMember& placed) {
+  member.CreateSupportingMembers();
+  const PerSupport locations = member.ComputeSupportLocations();
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    WSupportingMember* support = member.GetSupportAt(i);
+    if (!support) continue;
+    for (const WContact& contact : placed.contacts) {
+      if (contact.role != ContactRole::Bears || !contact.partner) continue;
+      const float place = placed.IsColumnLike() ? 0 : contact.GetPositionOnMember(true);
+      if (std::fabs(place - locations[i]) > GetPlanTolerance()) continue;
+      TakeSupport(*support, member, *contact.partner);
+      break;
+    }
+  }
+}
+
+void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) {
+  std::vector<LOAD> loads;
+  if (member.IsColumnLike())
+    for (const CarriedLoad& load : carried)
+      loads.push_back(MakeAxialLoad(load.name, load.type, load.GetForce(), record));
+  else
+    loads = MakeBendingLoads(carried, record);
+  for (const LOAD& load : loads) member.AddLoad(std::make_unique<WLoad>(load));
+}
+
+// --- the design of a building's members ---
+
+DesignSettings GetDesignSettings(const WSSettings& settings) {
+  return {settings.gravity,       settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
+          settings.editionValues, settings.defaults};
+}
+
+// Load generation gives walls their weight. What carries none needs none.
+bool DoWallsWeigh(const WStructure& structure) {
+  const auto isAbove = [](const WShearWall& wall) { return wall.level > 1; };
+  const auto isWeight = [](const WLoad& load) { return load.GetSourceKind() == WLoadSource::WallOnLine; };
+  return !structure.walls.FindMatch(isAbove) || structure.loads.FindMatch(isWeight);
+}
+
+struct Candidate {
+  const WMember* member;
+  CarriedLoads carried;
+};
+
+bool AreAlike(const Candidate& a, const Candidate& b) {
+  const auto isSame = [](double one, double other) {
+    return std::fabs(one - other) <= 1e-3 * std::max({std::fabs(one), std::fabs(other), 1.0});
+  };
+  const auto isSameLoad = [&](const CarriedLoad& one, const CarriedLoad& other) {
+    return one.type == other.type && one.concentrated == other.concentrated && isSame(one.start, other.start) &&
+           isSame(one.end, other.end) && isSame(one.first, other.first) && isSame(one.last, other.last);
+  };
+  const PerSupport mine = a.member->ComputeSupportLocations(), theirs = b.member->ComputeSupportLocations();
+  return a.member->GetSpanCount() == b.member->GetSpanCount() && isSame(a.member->GetLength(), b.member->GetLength()) &&
+         std::ranges::equal(mine, theirs, isSame) && std::ranges::equal(a.carried, b.carried, isSameLoad);
+}
+
+class FramingRun {
+ public:
+  FramingRun(const LayoutContent& content, const LayoutSettings& settings, const std::string& baseName)
+      : structure_(std::make_shared<const WStructure>(content.structure)), settings_(settings), baseName_(baseName) {}
+
+  FramingDesign Run(const std::vector<FramingPart>& parts, const FramingProgress& progress) {
+    if (found_.refusal = FindObstacle(parts); !found_.refusal.empty()) return std::move(found_);
+    found_.loads = TakeLoadsDown(
+        structure_, [&](const WMember& member, const CarriedLoads& carried) { return Weigh(member, carried); });
+    for (const FramingPart& part : parts) {
+      std::vector<Candidate> designed;
+      for (const Candidate& one : ListMembers(part)) {
+        const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
+        if (known != designed.end()) {
+          const size_t first = found_.members.size() - designed.size();
+          ++found_.members[first + (known - designed.begin())].count;
+          continue;
+        }
+        if (progress && !progress(one.member->data.description)) return std::move(found_);
+        designed.push_back(one);
+        Design(part, one);
+      }
+    }
+    return std::move(found_);
+  }
+
+ private:
+  std::string FindObstacle(const std::vector<FramingPart>& parts) const {
+    if (parts.empty()) return "Select what is to be designed.";
+    const std::vector<UnsupportedPart> open = FindUnsupportedParts(*structure_);
+    if (open.empty()) return {};
+    std::string text = "Cannot perform vertical loads transfer as some members are not properly supported.\n";
+    for (const UnsupportedPart& one : open)
+      text += "\n" + DescribePart(*structure_, one.part) + ": " + GetErrorPattern(GetSupportErrorCode(one.state));
+    return text;
+  }
+
+  // Without loads there is nothing to design, and the section is that which is given.
+  float Weigh(const WMember& member, const CarriedLoads& carried) {
+    if (carried.empty() && member.data.loads.IsEmpty())
+      return member.GetSection() && !settings_.analysis.ManualSelfWeight
+                 ? static_cast<float>(member.data.product.GetWeightPerLength())
+                 : 0;
+    MemberContent content = MakeMemberContent(member, carried, settings_);
+    MErrorArray ignored;
+    content.GetMember().PrepareLoads();
+    DesignMember(content.GetMember(), GetDesignSettings(settings_), ignored);
+    const float weight = content.GetMember().results.analysisSelfWeight;
+    if (weight <= 0 && !settings_.analysis.ManualSelfWeight) found_.weightless.push_back(member.data.description);
+    return weight;
+  }
+
+  std::vector<Candidate> ListMembers(const FramingPart& part) const {
+    const auto carriedBy = [&](const WMember* member) { return Candidate{member, found_.loads.GetCarried(*member)}; };
+    std::vector<Candidate> members;
+    switch (part.kind) {
+      case FramingKind::Beam: return {carriedBy(structure_->beams.GetAt(part.position))};
+      case FramingKind::Column: return {carriedBy(structure_->columns.GetAt(part.position))};
+      case FramingKind::JoistArea:
+        for (const WMember* joist : structure_->joistAreas.GetAt(part.position)->members)
+          if (joist->IsJoist() && joist->data.specialKind != SpecialKind::JoistHeader)
+            members.push_back(carriedBy(joist));
+        return members;
+      case FramingKind::Wall: break;
+    }
+    for (const WMember* stud : structure_->walls.GetAt(part.position)->members) {
+      const SpecialKind role = stud->data.specialKind;
+      if (!stud->IsWallStud() || role == WallRole::Cripple) continue;
+      CarriedLoads carried;
+      const ForcesByType forces = GetStudForces(found_.loads, part.position, *stud);
+      ForEachType(forces, [&](WMemberLoadType type, double force) {
+        carried.push_back(CarriedLoad::Force("From above", type, 0, force));
+      });
+      if (!carried.empty()) members.push_back({stud, std::move(carried)});
+    }
+    return members;
+  }
+
+  // Two members of one name don't overwrite one another's files.
+  std::string MakeFileName(const std::string& name) {
+    if (baseName_.empty()) return {};
+    std::string unique = name;
+    for (int number = 2; !fileNames_.insert(unique).second; ++number) unique = Format("%s-%d", name, number);
+    std::ranges::replace_if(
+        unique, [](char sign) { return sign == '/' || sign == '\\' || sign == '.'; }, '-');
+    return baseName_ + "-" + unique;
+  }
+
+  void Design(const FramingPart& part, const Candidate& one) {
+    MemberContent content = MakeMemberContent(*one.member, one.carried, settings_);
+    FramingMemberDesign& designed = found_.members.emplace_back();
+    designed.part = part;
+    designed.name = one.member->data.description;
+    MErrorArray log;
+    designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
+    for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
+  }
+
+  std::shared_ptr<const WStructure> structure_;
+  const LayoutSettings& settings_;
+  const std::string baseName_;
+  std::set<std::string> fileNames_;
+  FramingDesign found_;
+};
+
+}  // namespace
+
+MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carried, const WSSettings& settings) {
+  MemberContent content(member.IsColumnLike() ? DocumentKind::Column : DocumentKind::Beam, settings);
+  content.SelectMemberByKind(member.GetKind());
+  content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
+  const BEAM record = DescribeSpans(member);
+  WMember& made = content.GetMember();
+  made = member;
+  made.WLine::operator=(WLine(ORIGIN, WPoint(record.locations[record.spanCount], 0)));
+  made.data.slopeAngle = record.slopeAngle;
+  made.data.spanType = SpanType::Design;
+  made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
+  made.results.frame = nullptr;
+  if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
+    made.column->widthLateralSupport = LateralSupport::Continuous;
+  TakeSupports(made, member);
+  AddLoads(made, carried, record);
+  return content;
+}
+
+FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
+                            const std::vector<FramingPart>& parts, const std::string& baseName,
+                            const FramingProgress& progress) {
+  return FramingRun(content, settings, baseName).Run(parts, progress);
+}
+
+bool FramingDesign::Passed() const {
+  return refusal.empty() && loads.lost.empty() && weightless.empty() &&
+         std::ranges::all_of(members, [](const FramingMemberDesign& one) { return one.results.Passed(); });
+}
+
+std::string FramingDesign::Describe() const {
+  if (!refusal.empty()) return refusal;
+  std::string text;
+  for (const FramingMemberDesign& one : members) {
+    const char* verdict = one.results.Passed()                           ? "passes"
+                          : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
+                          : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
+                                                                         : "fails";
+    text += Format("%s: %s\n", one.name, verdict);
+    if (one.results.outcome == RunOutcome::Refused) text += one.notices;
+  }
+  for (const std::string& name : weightless) text += "The own weight of " + name + " is in no load.\n";
+  if (!DoWallsWeigh(*loads.structure))
+    text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
+  for (const LostLoad& lost : loads.lost)
+    text += "Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) + ".\n";
+  return text;
+}
+
+std::string WriteFramingReport(const FramingDesign& design) {
+  std::string text = "FRAMING DESIGN\n==============\n\n" + design.Describe() + "\n";
+  if (!design.refusal.empty()) return text;
+  text += "Unfactored loads on the foundation (" + GetForceUnitLabel() + ")\n";
+  for (const auto& [part, forces] : design.loads.onFoundation) {
+    text += Format("  %-16s", DescribePart(*design.loads.structure, part));
+    ForEachType(forces, [&](WMemberLoadType type, double force) {
+      text += "  " + GetLoadTypeName(type) + " " + FormatForce(static_cast<float>(force));
+    });
+    text += "\n";
+  }
+  for (const FramingMemberDesign& one : design.members) {
+    text += "\n" + std::string(80, '_') + "\n" + one.name;
+    if (one.count > 1) text += Format(" and %d like it", one.count - 1);
+    text += "\n" + one.notices + "\n" + one.results.GetText(one.results.GetMainReport());
+  }
+  return text;
+}
+
+std::vector<FramingPart> GetPartsToDesign(const LayoutContent& content, const LayoutSelection& selection) {
+  std::vector<FramingPart> parts;
+  const auto add = [&](FramingKind kind, const std::vector<int>& positions) {
+    for (const int position : positions) parts.push_back({kind, position});
+  };
+  add(FramingKind::Beam, selection.beams);
+  add(FramingKind::Column, selection.columns);
+  add(FramingKind::JoistArea, selection.joistAreas);
+  add(FramingKind::Wall, selection.walls);
+  if (!parts.empty()) return parts;
+  const WStructure& structure = content.structure;
+  const auto isHere = [&](const WMember& member) { return member.data.level == content.level; };
+  const auto isOnLevel = [&](const WFrame& frame) { return frame.level == content.level; };
+  switch (content.action) {
+    case LayoutAction::Beams: add(FramingKind::Beam, structure.beams.MatchIndices(isHere)); break;
+    case LayoutAction::Columns: add(FramingKind::Column, structure.columns.MatchIndices(isHere)); break;
+    case LayoutAction::JoistAreas: add(FramingKind::JoistArea, structure.joistAreas.MatchIndices(isOnLevel)); break;
+    case LayoutAction::Walls: add(FramingKind::Wall, structure.walls.MatchIndices(isOnLevel)); break;
+    default: break;
+  }
+  return parts;
+}

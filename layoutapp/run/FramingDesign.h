@@ -1,0 +1,50 @@
+#pragma once
+// Designs the beams, columns, joists and studs of a building as documents of their own would be: with the loads that
+// were entered on them and all that reaches them from above.
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "building/loadpath/LoadsDown.h"
+#include "common/errors/MError.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/document/LayoutSelection.h"
+#include "memberapp/document/MemberContent.h"
+#include "memberapp/document/Run.h"
+
+struct FramingMemberDesign {
+  FramingPart part;
+  std::string name;
+  int count = 1;       // of joists and studs that are alike and carry the same, this one among them
+  RunResults results;  // with the report
+  std::string notices;
+};
+
+struct FramingDesign {
+  std::string refusal;  // why nothing was designed; empty when something was
+  FramingLoads loads;
+  std::vector<FramingMemberDesign> members;
+  std::vector<std::string> weightless;  // no section was found for them, so their own weight is in no load
+
+  bool Passed() const;
+  std::string Describe() const;  // the verdict and what is missing, for the user
+};
+
+// Told before each member; false cancels.
+using FramingProgress = std::function<bool(const std::string& name)>;
+
+// Of a joist area its joists, of a wall its studs. `baseName`: of the result files; empty writes none. The structure
+// must be framed, as every structure of a program is that frames buildings.
+FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
+                            const std::vector<FramingPart>& parts, const std::string& baseName = {},
+                            const FramingProgress& progress = {});
+
+// All about the run, as text: the loads on the foundation, each member with its report.
+std::string WriteFramingReport(const FramingDesign& design);
+
+// What is selected in the plan: beams, columns, and the joists and studs of areas and walls. Without a selection all
+// that the present action edits on the level.
+std::vector<FramingPart> GetPartsToDesign(const LayoutContent& content, const LayoutSelection& selection);
+
+// The document of one member. `carried`: beside what was entered on it.
+MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carried, const WSSettings& settings);

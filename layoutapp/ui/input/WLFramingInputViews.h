@@ -1,0 +1,28 @@
+#pragma once
+#include "building/structure/SupportSearch.h"
+#include "layoutapp/ui/input/LayoutInputView.h"
+
+// The forms of beams, columns and joist areas: where they lie, and what they are made of.
+class FramingInputView : public LayoutInputView {
+ public:
+  FramingInputView(int form, FramingKind kind) : LayoutInputView(form), kind_(kind) {}
+
+ protected:
+  void BindSubjects() override;
+
+ private:
+  const FramingKind kind_;
+};
+
+class WLBeamInputView : public FramingInputView {
+ public:
+  WLBeamInputView() : FramingInputView(20873, FramingKind::Beam) {}
+};
+class WLColumnInputView : public FramingInputView {
+ public:
+  WLColumnInputView() : FramingInputView(20597, FramingKind::Column) {}
+};
+class WLJoistInputView : public FramingInputView {
+ public:
+  WLJoistInputView() : FramingInputView(20876, FramingKind::JoistArea) {}
+};

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "building/structure/FramingEdits.h"
+#include "building/structure/SupportSearch.h"
+#include "tests/building/loadpath/FramedHouse.h"
+
+namespace {
+
+class Supports : public testing::Test {
+ protected:
+  SupportState Of(const WMember& member) { return static_cast<SupportState>(member.results.supportState); }
+
+  const RegionScope us_{REGION::USA};
+  FramedHouse house_{2};
+};
+
+}  // namespace
+
+TEST_F(Supports, ColumnsReachFromWhatCarriesThemToTheBeamsAbove) {
+  WMember& lower = house_.AddColumn("c1", {240, 180});
+  WMember& onColumn = house_.AddColumn("c2", {240, 180}, 2);
+  WMember& onBeam = house_.AddColumn("c3", {100, 180}, 2);
+  house_.AddColumn("c4", {0, 180});
+  house_.AddBeam("b1", {0, 180}, {240, 180});
+  house_.Update();
+  EXPECT_EQ(lower.GetPoint1().z, 24);  // the foundation, below the floor at 34
+  EXPECT_EQ(lower.GetPoint2().z, 130);
+  for (const WMember* column : {&onColumn, &onBeam}) {
+    EXPECT_EQ(column->GetPoint1().z, 130);
+    EXPECT_EQ(Of(*column), SupportState::Supported);
+  }
+  EXPECT_EQ(onBeam.carryingMembers, std::vector<WMember*>{house_.structure.beams[0]});
+}
+
+TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
+  house_.AddColumn("c1", {240, 0});
+  house_.AddColumn("c2", {240, 360});
+  house_.AddColumn("c3", {60, 180});
+  WMember& girder = house_.AddBeam("b1", {240, 0}, {240, 360});
+  WMember& joined = house_.AddBeam("b2", {0, 180}, {240, 180}, 1, 1);
+  house_.Update();
+  EXPECT_EQ(Of(girder), SupportState::Supported);
+  EXPECT_EQ(girder.GetSpanCount(), 1);
+  EXPECT_EQ(Of(joined), SupportState::Supported);
+  EXPECT_EQ(joined.GetSpanCount(), 2);  // with a free end of 60 in
+  EXPECT_EQ(joined.GetCantilevers(), Cantilevers::First);
+  EXPECT_EQ(joined.GetSupportLocation(1), 60);
+
+  joined.beam->beamOrder = 0;  // neither carries the other
+  house_.Update();
+  EXPECT_EQ(Of(joined), SupportState::TooFew);
+  ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
+  EXPECT_EQ(DescribePart(house_.structure, FindUnsupportedParts(house_.structure)[0].part), "beam b2");
+}
+
+TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
+  const int above = AddWall(house_.structure, {100, 100}, {300, 100}, 2);
+  const FramingPart wall{FramingKind::Wall, above};
+  house_.Update();
+  EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::TooFew);
+  AddWall(house_.structure, {100, 100}, {200, 100}, 1);
+  house_.Update();
+  EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Partly);
+  house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});  // its joists cross below the rest
+  house_.Update();
+  EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Supported);
+}
+
+TEST_F(Supports, NewJoistsSpanTheShorterWay) {
+  house_.Update();
+  ASSERT_FALSE(AddJoistArea(house_.structure, 1, {{0, 0}, {480, 0}, {480, 360}, {0, 360}}, WDiaphragm(FloorArea)));
+  const WDiaphragm& area = *house_.structure.joistAreas[0];
+  EXPECT_EQ(area.members[0]->GetLength(), 360);
+  EXPECT_TRUE(AddJoistArea(house_.structure, 1, {{100, 100}, {200, 100}, {200, 200}, {100, 200}}, WDiaphragm()));
+}

@@ -1,0 +1,160 @@
+// The framing of a house, from the mouse to the report, in the program that frames buildings.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "building/blocks/BlockEdits.h"
+#include "building/structure/FramingEdits.h"
+#include "building/structure/LevelSetup.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/structure/UpdateShearLines.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/materials/WLMaterialData.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/files/LayoutArchive.h"
+#include "layoutapp/run/FramingDesign.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+class Framing : public testing::TestWithParam<REGION> {
+ protected:
+  // One storey, 40 x 24 ft.
+  void SetUp() override {
+    SetProgramStrings("tolvane", "membrix");
+    ASSERT_TRUE(GetMaterialData().LoadInstalled());
+    editor_.onNotice = [this](const std::string& text) { notices_.push_back(text); };
+    const StoreyDefaults storeys = GetStoreyDefaults(content_.settings.buildingDefaults, content_.settings.holddowns);
+    ResetStoreys(content_.structure, storeys);
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.blocks.AddNewBlock(At(0, 0), At(40, 24), content.structure.storeys, 1,
+                                           GetRoofDefaults(content.settings.buildingDefaults));
+      return {};
+    });
+    editor_.SetAction(LayoutAction::Walls);
+  }
+  void TearDown() override {
+    SetProgramStrings("membrix");
+    GetMaterialData().Clear();
+  }
+
+  float Foot() const { return IsMetric() ? 300 : 12; }
+  WPoint At(float x, float y) const { return {x * Foot(), y * Foot()}; }
+
+  void Drag(const WPoint& from, const WPoint& to, bool shift = false) {
+    tools_.Press({.position = from, .tolerance = Foot() / 4, .shift = shift});
+    tools_.Move({.position = to, .tolerance = Foot() / 4, .shift = shift});
+    tools_.Release({.position = to, .tolerance = Foot() / 4, .shift = shift});
+  }
+  void Click(const WPoint& at) { Drag(at, at); }
+
+  // A girder along the middle on three columns, and joists on both sides of it.
+  void DrawFloor() {
+    editor_.SetAction(LayoutAction::Beams);
+    Drag(At(0, 12), At(20, 12));
+    Drag(At(20, 12), At(40, 12));
+    editor_.SetAction(LayoutAction::Columns);
+    for (const float x : {0.0f, 20.0f, 40.0f}) {
+      Click(At(x, 12));
+      editor_.Select({});
+    }
+    editor_.SetAction(LayoutAction::JoistAreas);
+    Drag(At(0, 0), At(40, 12));
+    Click(At(20, 6));  // selects the area: nothing new
+    editor_.Select({});
+    for (const WPoint& corner : {At(0, 12), At(40, 12), At(40, 24), At(0, 24)}) Click(corner);
+  }
+
+  const RegionScope region_{GetParam()};
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::ShearWalls};
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  PlanTools tools_{editor_};
+  std::vector<std::string> notices_;
+};
+INSTANTIATE_TEST_SUITE_P(InBothCountries, Framing, testing::Values(REGION::USA, REGION::Canada));
+
+}  // namespace
+
+TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
+  DrawFloor();
+  const WStructure& structure = editor_.GetStructure();
+  ASSERT_EQ(structure.beams.GetSize(), 2);
+  ASSERT_EQ(structure.columns.GetSize(), 3);
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  for (const UnsupportedPart& part : FindUnsupportedParts(structure))
+    ADD_FAILURE() << DescribePart(structure, part.part) << ": " << GetErrorPattern(GetSupportErrorCode(part.state));
+
+  constexpr float dead = 10, live = 20;  // psf
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (int area : {0, 1})
+      for (const auto& [type, pressure] : {std::pair(WMemberLoadType::Dead, dead), {WMemberLoadType::Live, live}}) {
+        AddUsualLoad(content.structure, {FramingKind::JoistArea, area}, type);
+        WLoadArray& loads = content.structure.joistAreas[area]->loads;
+        loads[loads.GetSize() - 1]->SetMagnitudes(ToInternalAreaLoad(pressure, Imperial, Scale::Pound, Scale::Foot));
+      }
+    return {};
+  });
+  const std::vector<FramingPart> parts{
+      {FramingKind::Beam, 0}, {FramingKind::Column, 1}, {FramingKind::JoistArea, 0}, {FramingKind::Wall, 0}};
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), parts);
+  EXPECT_TRUE(design.Passed()) << design.Describe();
+  std::set<FramingKind> designed;
+  for (const FramingMemberDesign& one : design.members) {
+    designed.insert(one.part.kind);
+    EXPECT_FALSE(one.results.GetText(one.results.GetMainReport()).empty()) << one.name << one.notices;
+  }
+  EXPECT_EQ(designed.size(), 4u);  // the northern wall carries the joists of the second floor
+
+  // The girder takes half of both floors, each 12 ft wide.
+  const WMember& girder = *design.members[0].results.member;
+  const WAnalysis& analysis = *girder.GetCurrentAnalysis();
+  const float expected = ToInternalForce(live * 12 * 20 / 2, Imperial, Scale::Pound);
+  const float scale = IsMetric() ? 0.3f * 0.3f / 0.3048f / 0.3048f : 1;  // its feet are 300 mm long
+  EXPECT_NEAR(analysis.supports[0].byLoadType[1].maximum, expected * scale, 0.02f * expected);
+  const std::string report = WriteFramingReport(design);
+  EXPECT_NE(report.find("From UD1"), std::string::npos);
+  EXPECT_NE(report.find("column c2"), std::string::npos);
+}
+
+// What is drawn without anything below it is not designed, and what loses its supports is named.
+TEST_P(Framing, TellsWhatIsNotSupported) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Columns);
+  Click(At(20, 12));
+  ASSERT_EQ(editor_.GetSelection().columns.size(), 1u);
+  tools_.Delete();
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_EQ(notices_[0], "Deletion of column c2 leaves without sufficient support: beam b1 and beam b2.");
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  EXPECT_TRUE(design.members.empty());
+  EXPECT_NE(design.refusal.find("beam b2"), std::string::npos) << design.refusal;
+  editor_.Undo();
+  EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+}
+
+TEST_P(Framing, IsKeptInFiles) {
+  DrawFloor();
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddUsualLoad(content.structure, {FramingKind::Beam, 1}, WMemberLoadType::Live);
+    AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Snow);
+    return {};
+  });
+  const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
+  const auto takeDown = [&](const LayoutContent& content) {
+    return TakeLoadsDown(std::make_shared<const WStructure>(content.structure), weigh).onFoundation;
+  };
+  std::vector<uint8_t> file;
+  StructureArchiving writing, reading;
+  CArchive writer(file);
+  LayoutArchive().Serialize(writer, content_, writing);
+  LayoutContent read;
+  CArchive reader(std::span<const uint8_t>{file});
+  LayoutArchive().Serialize(reader, read, reading);
+  UpdateShearLines(read.structure, read.settings.design);
+  EXPECT_EQ(takeDown(read), takeDown(content_));
+}

@@ -1,0 +1,64 @@
+// Beams, columns and floors in the windows of a program that frames buildings.
+#include "building/structure/SupportSearch.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "memberapp/choices/InputControls.h"
+#include "platform/ui/Frame.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class FramingWindow : public TolvaneTest {
+ protected:
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  CPoint At(float x, float y) { return WLPlanView::Find(Doc())->GetWindow().ToPixel({x * Foot(), y * Foot()}); }
+  void Drag(float x, float y, float toX, float toY) {
+    Window().In(*WLPlanView::Find(Doc())).DragFromTo(At(x, y), At(toX, toY));
+  }
+  void Work(LayoutAction action) {
+    Window().Run([&] { Doc().SetAction(action); });
+  }
+
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::ShearWalls};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, FramingWindow, BothCountries);
+
+TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Work(LayoutAction::Walls);
+  Work(LayoutAction::Beams);
+  Drag(0, 12, 20, 12);
+  Drag(20, 12, 40, 12);
+  Look("framing-beams");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Work(LayoutAction::Columns);
+  for (const float x : {0.0f, 20.0f, 40.0f}) {
+    Drag(x, 12, x, 12);
+    Window().Run([&] { Doc().GetEditor().Select({}); });
+  }
+  Drag(20, 12, 20, 12);
+  Look("framing-columns");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Work(LayoutAction::JoistAreas);
+  Drag(0, 0, 40, 12);
+  Look("framing-floor");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  const WStructure& structure = Doc().GetContent().structure;
+  ASSERT_EQ(structure.joistAreas.GetSize(), 1);
+  EXPECT_TRUE(FindUnsupportedParts(structure).empty());
+
+  // The joists take the entry at once.
+  Form().Type(CriteriaForm::LiveLimit, "480\t").Type(FramingForm::Name, "South floor\t");
+  EXPECT_EQ(structure.joistAreas[0]->members[0]->data.liveDeflectionLimit, 480);
+  EXPECT_EQ(structure.joistAreas[0]->name, "South floor");
+  Window().Run([&] { Doc().DesignFraming(); });
+  Look("framing-results");
+}
+
+}  // namespace
