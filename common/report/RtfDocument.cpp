@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr double Margin = 36;  // points
 constexpr double TwipsInPoint = 20;
 // Numbers of the colour table.
 enum Colour : int { Black = 0, Red = 1, Blue = 2, Shade = 3 };
@@ -47,34 +46,16 @@ std::string Escape(const std::string& text) {
   return escaped;
 }
 
-// Of the widest word, in units of the font's size: there is nothing here to measure it with.
-double EstimateWord(const std::string& text, CellFace face) {
-  double widest = 0, word = 0;
-  for (const char letter : text) {
-    const bool capital = letter >= 'A' && letter <= 'Z',
-               narrow = std::string_view(".,:;'!|il()[]/").find(letter) != std::string_view::npos;
-    word += letter == ' ' || letter == '\n' ? -word
-            : face == CellFace::Figures     ? 0.6
-            : capital                       ? 0.74
-            : narrow                        ? 0.34
-                                            : 0.59;
-    widest = std::max(widest, word);
-  }
-  return widest;
+TableColumns::WidthOf ScaleLetters(const TableColumns::WidthOf& widthOf, double scale) {
+  return [&widthOf, scale](CellFace face, const std::string& text) { return scale * widthOf(face, text); };
 }
 
 class TableText {
  public:
-  TableText(const ReportTable& table, const RtfPaper& paper) : table_(table), points_(paper.points) {
-    edges_.push_back(0);
-    int percent = 0;
-    for (const int column : table.widths) edges_.push_back(paper.width * (percent += column) / 100);
-    for (const TableRow& row : table.rows)
-      for (const TableCell& cell : row.cells)
-        if (const double word = EstimateWord(cell.text, cell.face); word > 0)
-          points_ = std::min(points_, (GetEdge(cell.column + cell.span) - GetEdge(cell.column) - 2 * Padding) / word);
-    points_ = std::max(std::floor(2 * points_) / 2, 1.0);
-  }
+  TableText(const ReportTable& table, const RtfPaper& paper)
+      : table_(table),
+        points_(GetFittingPoints(table, paper)),
+        columns_(table, paper.width, Padding * points_, ScaleLetters(paper.widthOf, points_ / paper.points)) {}
 
   std::string Write() const {
     std::string text;
@@ -96,13 +77,16 @@ class TableText {
   }
 
  private:
-  static constexpr double Padding = 2;  // points
+  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letters; less than is counted on, for the rules
   struct Part {
     int from, to;  // columns
     const TableCell* cell = nullptr;
   };
 
-  double GetEdge(int column) const { return edges_.at(std::min<size_t>(column, edges_.size() - 1)); }
+  static double GetFittingPoints(const ReportTable& table, const RtfPaper& paper) {
+    const double scale = TableColumns(table, paper.width, Padding * paper.points, paper.widthOf).GetFittingScale();
+    return std::max(std::floor(2 * scale * paper.points) / 2, 1.0);
+  }
 
   // The cells and what lies between them, cut where a rule passes.
   std::vector<Part> GetParts(const TableRow& row) const {
@@ -132,7 +116,7 @@ class TableText {
     const bool last =
         index + 1 == table_.rows.size() || (table_.rows[index + 1].cells.empty() && index + 2 < table_.rows.size() &&
                                             table_.rows[index + 2].kind == TableRow::Kind::Heading);
-    std::string text = Format("\\trowd\\trkeep\\trgaph%d\\trleft0", ToTwips(Padding)) + (heading ? "\\trhdr" : "");
+    std::string text = Format("\\trowd\\trkeep\\trgaph%d\\trleft0", ToTwips(Gap * points_)) + (heading ? "\\trhdr" : "");
     std::string cells;
     for (const Part& part : GetParts(row)) {
       const int rules = part.cell ? part.cell->rules : 0;
@@ -143,25 +127,29 @@ class TableText {
       border("b", row.ruleBelow || last || (rules & CellRule::Below));
       border("l", rules & CellRule::Left);
       border("r", (rules & CellRule::Right) || std::ranges::count(table_.rulesBehind, part.to - 1) > 0);
-      text += Format("\\clvertalc%s\\cellx%d", heading ? Format("\\clcbpat%d", Shade) : "", ToTwips(GetEdge(part.to)));
-      cells += WriteCell(part.cell, row.kind != TableRow::Kind::Body);
+      text += Format("\\clvertalc%s\\cellx%d", heading ? Format("\\clcbpat%d", Shade) : "",
+                     ToTwips(columns_.GetEdge(part.to)));
+      cells += WriteCell(row, part.cell);
     }
     return text + "\n" + cells + "\\row\n";
   }
 
-  std::string WriteCell(const TableCell* cell, bool kept) const {
-    std::string text = "\\pard\\plain\\intbl" + std::string(kept ? "\\keepn" : "");
+  std::string WriteCell(const TableRow& row, const TableCell* cell) const {
+    std::string text = "\\pard\\plain\\intbl" + std::string(row.kind != TableRow::Kind::Body ? "\\keepn" : "");
     if (cell) {
       constexpr const char* Aligns[] = {"\\ql", "\\qr", "\\qc"};
       text += Format("%s%s\\cf%d", Aligns[static_cast<int>(cell->align)], Fonts[static_cast<int>(cell->face)],
                      cell->warning ? Red : Black);
+      if (const double inset = columns_.GetInset(row, *cell); inset > 0) text += Format("\\ri%d", ToTwips(inset));
     }
-    return text + Format("\\fs%d ", ToHalfPoints(points_)) + (cell ? Escape(cell->text) : "") + "\\cell\n";
+    constexpr double OfFigures = 0.95;  // they are larger than other letters of the same size
+    const double points = points_ * (cell && cell->face == CellFace::Figures ? OfFigures : 1);
+    return text + Format("\\fs%d ", static_cast<int>(2 * points)) + (cell ? Escape(cell->text) : "") + "\\cell\n";
   }
 
   const ReportTable& table_;
-  std::vector<double> edges_;
-  double points_;
+  const double points_;
+  const TableColumns columns_;
 };
 
 std::string WriteParagraph(const ReportParagraph& paragraph, double points, bool onNewPage) {
@@ -202,7 +190,7 @@ std::string WriteSection(const DocumentSection& section, const RtfPaper& paper) 
 }  // namespace
 
 std::string WriteRtf(const ReportDocument& document, const RtfPaper& paper) {
-  const int margin = ToTwips(Margin);
+  const int margin = ToTwips(paper.margin);
   std::string text =
       "{\\rtf1\\ansi\\ansicpg1252\\deff0\\uc1\n"
       "{\\fonttbl{\\f0\\fswiss Arial;}{\\f1\\fmodern Courier New;}}\n"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
@@ -80,7 +81,9 @@ class ReportBuilder {
     for (const SectionRow& section : GetReportSections()) {
       if (section.part != (place.IsOfPass() ? ReportPart::Wind : place.part)) continue;
       if (!section.write || !section.isShown(input_, place)) continue;
-      DocumentSection written{.title = FillUnitLabels(section.title) + GetQualifier(place)};
+      const bool braced = section.titleForBraces && GetProgramId() == ProgramId::Strutwell;
+      DocumentSection written{.title = FillUnitLabels(braced ? section.titleForBraces : section.title) +
+                                       GetQualifier(place)};
       written.target =
           place.part == ReportPart::Governing ? 0 : section.targets[2 * place.IsSeismic() + place.IsRigid()];
       written.runningTitle = written.title + ", continued";
@@ -101,7 +104,7 @@ class ReportBuilder {
 
   void AddHeading(const ReportPlace& place) {
     constexpr const char* Headings[] = {
-        "Project Information", "Structural Data", "Loads",          "Design Summary",
+        "Project Information", "Structural Data", "Loads",          "Design Results",
         "Wind Design",         "Cladding Design", "Seismic Design", "Governing Wind and Seismic Design"};
     DocumentSection heading{.onNewPage = place.part == ReportPart::Summary};
     heading.Add(ReportParagraph::Style::Part, Headings[static_cast<int>(place.part)] + GetQualifier(place));

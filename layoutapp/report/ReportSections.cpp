@@ -50,11 +50,16 @@ constexpr SectionRow Sections[] = {
     {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, WriteSite},
 
     {Structure, "%W Information", {1}, IsOn<ReportSwitch::Storeys>, WriteStoreys},
-    {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, WriteBlocks},
+    {Structure, "Blocks and Roof Panels", {2}, IsOn<ReportSwitch::Blocks>, WriteBlocks, "ROOF DIMENSIONS"},
     {Structure, "Sheathing Materials by Wall Group", {5}, IsOn<ReportSwitch::Materials>, WriteSheathing},
     {Structure, "Framing Materials by Wall Group", {}, IsOn<ReportSwitch::Materials>, WriteFraming},
     {Structure, "Tie-down Rods", {62}, HasRods, WriteRodRuns},
-    {Structure, "Shear Lines, Walls and Openings", {6}, IsOn<ReportSwitch::ShearLines>, WriteShearLines},
+    {Structure,
+     "Shear Lines, Walls and Openings",
+     {6},
+     IsOn<ReportSwitch::ShearLines>,
+     WriteShearLines,
+     "BRACED WALL BAND DIMENSIONS"},
 
     {Loads, "Wind Pressures", {}, IsPavrel, WriteWindPressures},
     {Loads, "Wind Loads", {7}, AreOn<LoadOption::OnFaces>, WriteWindLoads},

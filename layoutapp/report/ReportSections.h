@@ -29,7 +29,8 @@ struct SectionRow {
   // That one jumps to, command 47000 + n. Of results: wind flexible, wind rigid, seismic flexible, seismic rigid.
   std::array<int, 4> targets;
   Condition isShown;
-  Writer write;  // null: still to come
+  Writer write;                          // null: still to come
+  const char* titleForBraces = nullptr;  // where the program for braced walls has one of its own
 };
 std::span<const SectionRow> GetReportSections();
 

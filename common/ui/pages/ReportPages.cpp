@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numeric>
+#include <memory>
 
+#include "common/report/TableColumns.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -20,6 +21,10 @@ CFont GetFont(Letters letters, double points) {
     case Letters::Part: return {.points = points + 4, .weight = 700};
     default: return {.points = points};
   }
+}
+
+Letters GetLetters(CellFace face) {
+  return face == CellFace::Figures ? Letters::Figures : face == CellFace::Bold ? Letters::Bold : Letters::Plain;
 }
 
 // Widths of texts in the fonts of the report, from those of their letters: a long report has some hundred thousand
@@ -51,10 +56,8 @@ class Measure {
     }
     return width;
   }
-  double GetWidest(Letters letters, const std::string& text) const {  // of its lines
-    double width = 0;
-    for (const std::string& line : Split(text, '\n')) width = std::max(width, GetWidth(letters, line));
-    return width;
+  TableColumns::WidthOf OfCells() const {
+    return [this](CellFace face, const std::string& text) { return GetWidth(GetLetters(face), text); };
   }
   // At blanks, and between the lines that the text has itself. A word that is too wide stands alone.
   std::vector<std::string> Break(Letters letters, const std::string& text, double width) const {
@@ -88,10 +91,6 @@ class Measure {
   std::array<double, 6> heights_{}, ascents_{};
 };
 
-Letters GetLetters(CellFace face) {
-  return face == CellFace::Figures ? Letters::Figures : face == CellFace::Bold ? Letters::Bold : Letters::Plain;
-}
-
 struct CellLines {
   const TableCell* cell;
   std::vector<std::string> lines;
@@ -100,36 +99,13 @@ struct CellLines {
 // Lays out the rows of one table.
 class TableStrips {
  public:
-  TableStrips(const Measure& measure, const ReportTable& table, double width) : measure_(measure), table_(table) {
-    edges_.push_back(0);
-    int percent = 0;
-    for (const int column : table.widths) edges_.push_back(width * (percent += column) / 100);
-    if (HasHeadings()) {
-      MeasureColumns();
-      if (needed_ <= width) GiveColumnsRoom();
-    }
-    CentreFigures();
-  }
+  TableStrips(const Measure& measure, const ReportTable& table, double width)
+      : measure_(measure), table_(table), columns_(table, width, GetPadding(), measure.OfCells()) {}
 
-  // Below 1 where a word is wider than its cell, or where a little less leaves every text on one line.
-  double GetFittingScale(double width) const {
-    constexpr double LeastForOneLine = 0.8;
-    if (needed_ > width && width >= LeastForOneLine * needed_) return width / needed_;
-    double scale = 1;
-    for (const TableRow& row : table_.rows)
-      for (const TableCell& cell : row.cells) {
-        const double room = GetRoom(cell);
-        if (measure_.GetWidth(GetLetters(cell.face), cell.text) <= room * scale) continue;
-        for (const std::string& line : Split(cell.text, '\n'))
-          for (const std::string& word : Split(line, ' '))
-            if (const double needed = measure_.GetWidth(GetLetters(cell.face), word); needed * scale > room)
-              scale = room / needed;
-      }
-    return scale;
-  }
+  double GetFittingScale() const { return columns_.GetFittingScale(); }
 
   void AddTo(std::vector<PageStrip>& strips, std::vector<int> running) const {
-    const bool isForm = !HasHeadings();  // stays whole where a page can hold it
+    const bool isForm = !HasHeadings(table_);  // stays whole where a page can hold it
     std::vector<int> headings = running;
     for (size_t i = 0; i < table_.rows.size(); ++i) {
       const TableRow& row = table_.rows[i];
@@ -146,59 +122,9 @@ class TableStrips {
   }
 
  private:
-  // What the columns need for all texts on one line.
-  void MeasureColumns() {
-    needs_.assign(table_.widths.size(), 0);
-    const auto measure = [&](bool ofSeveral) {
-      for (const TableRow& row : table_.rows)
-        for (const TableCell& cell : row.cells) {
-          if (row.kind == TableRow::Kind::Title || (cell.span > 1) != ofSeveral) continue;
-          const auto first = needs_.begin() + cell.column, end = first + cell.span;
-          double lacking = 2 * GetPadding() - std::accumulate(first, end, 0.0);
-          lacking += measure_.GetWidest(GetLetters(cell.face), cell.text);
-          for (auto need = first; need != end && lacking > 0; ++need) *need += lacking / cell.span;
-        }
-    };
-    measure(false);
-    measure(true);
-    needed_ = std::accumulate(needs_.begin(), needs_.end(), 0.0);
-  }
-  // Those that need more than their share take it from the others.
-  void GiveColumnsRoom() {
-    std::vector<double> spare(needs_.size());
-    for (size_t i = 0; i < spare.size(); ++i) spare[i] = std::max(edges_[i + 1] - edges_[i] - needs_[i], 0.0);
-    const double all = std::accumulate(spare.begin(), spare.end(), 0.0), rest = edges_.back() - needed_;
-    for (size_t i = 0; i < spare.size(); ++i)
-      edges_[i + 1] = edges_[i] + needs_[i] + (all > 0 ? std::max(rest, 0.0) * spare[i] / all : 0);
-  }
-
-  // Figures stand below the middle of their heading, with their last digits below one another.
-  void CentreFigures() {
-    insets_.assign(table_.widths.size(), 0);
-    if (!HasHeadings()) return;
-    std::vector<double> widest(insets_.size());
-    for (const TableRow& row : table_.rows)
-      for (const TableCell& cell : row.cells)
-        if (IsFigure(row, cell))
-          widest[cell.column] =
-              std::max(widest[cell.column], measure_.GetWidth(GetLetters(cell.face), cell.text) + 2 * GetPadding());
-    for (size_t i = 0; i < insets_.size(); ++i) insets_[i] = std::max((edges_[i + 1] - edges_[i] - widest[i]) / 2, 0.0);
-  }
-  bool HasHeadings() const {
-    return std::ranges::find(table_.rows, TableRow::Kind::Heading, &TableRow::kind) != table_.rows.end();
-  }
-  static bool IsFigure(const TableRow& row, const TableCell& cell) {
-    return row.kind == TableRow::Kind::Body && cell.align == CellAlign::Right && cell.span == 1;
-  }
-
   double GetPadding() const { return 0.25 * measure_.GetPoints(); }
-  double GetLeft(const TableCell& cell) const { return edges_.at(std::min<size_t>(cell.column, edges_.size() - 1)); }
-  double GetRight(const TableCell& cell) const {
-    return edges_.at(std::min<size_t>(cell.column + cell.span, edges_.size() - 1));
-  }
-  double GetRoom(const TableCell& cell) const {
-    return std::max(GetRight(cell) - GetLeft(cell) - 2 * GetPadding(), 1.0);
-  }
+  double GetLeft(const TableCell& cell) const { return columns_.GetEdge(cell.column); }
+  double GetRight(const TableCell& cell) const { return columns_.GetEdge(cell.column + cell.span); }
 
   // Rows with nothing in them set blocks of a table apart, before the next headings.
   bool IsSeparator(size_t row) const {
@@ -212,7 +138,7 @@ class TableStrips {
     std::vector<CellLines> cells;
     size_t lines = 1;
     for (const TableCell& cell : row.cells) {
-      cells.push_back({&cell, measure_.Break(GetLetters(cell.face), cell.text, GetRoom(cell) + 0.01)});
+      cells.push_back({&cell, measure_.Break(GetLetters(cell.face), cell.text, columns_.GetRoom(cell) + 0.01)});
       lines = std::max(lines, cells.back().lines.size());
     }
     PageStrip strip{.height = line * static_cast<double>(lines)};
@@ -220,8 +146,7 @@ class TableStrips {
       strip.isGap = true;
       return strip;
     }
-    for (const CellLines& cell : cells)
-      AddTexts(strip, cell, line, IsFigure(row, *cell.cell) ? insets_[cell.cell->column] : 0);
+    for (const CellLines& cell : cells) AddTexts(strip, cell, line, columns_.GetInset(row, *cell.cell));
     AddRules(strip, index, opensHeadings);
     return strip;
   }
@@ -231,7 +156,7 @@ class TableStrips {
     const double spareHeight = strip.height - line * static_cast<double>(cell.lines.size());
     double y = (spareHeight + line - measure_.GetHeight(Letters::Plain)) / 2 + measure_.GetTop(letters);
     for (const std::string& text : cell.lines) {
-      const double spare = GetRoom(*cell.cell) - measure_.GetWidth(letters, text);
+      const double spare = columns_.GetRoom(*cell.cell) - measure_.GetWidth(letters, text);
       const double share = cell.cell->align == CellAlign::Left ? 0 : cell.cell->align == CellAlign::Right ? 1 : 0.5;
       const double x = GetLeft(*cell.cell) + GetPadding() + share * std::max(spare, 0.0) - inset;
       strip.texts.push_back(
@@ -249,12 +174,12 @@ class TableStrips {
 
   void AddRules(PageStrip& strip, size_t index, bool opensHeadings) const {
     const TableRow& row = table_.rows[index];
-    const double right = edges_.back();
+    const double right = columns_.GetEdge(table_.widths.size());
     const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
     if (row.kind == TableRow::Kind::Heading) strip.shade = {0, 0, right, strip.height};
     const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // rules keep clear of its name
     for (const int column : table_.rulesBehind)
-      if (const double x = edges_.at(column + 1); x > titled && x < right)
+      if (const double x = columns_.GetEdge(column + 1); x > titled && x < right)
         strip.lines.push_back({{x, 0}, {x, strip.height}});
     if (opensHeadings) across(0, SheetColour::Frame);
     const bool ends = index + 1 == table_.rows.size() || IsSeparator(index + 1);
@@ -273,8 +198,7 @@ class TableStrips {
 
   const Measure& measure_;
   const ReportTable& table_;
-  std::vector<double> edges_, insets_, needs_;  // of the columns
-  double needed_ = 0;
+  const TableColumns columns_;
 };
 
 // Lays out the sections one after another.
@@ -344,7 +268,7 @@ class SectionStrips {
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
     if (afterTable_) AddGap(0.8 * measure_.GetPoints());
-    const double scale = TableStrips(measure_, table, width_).GetFittingScale(width_);
+    const double scale = TableStrips(measure_, table, width_).GetFittingScale();
     const size_t first = strips_.size();
     if (scale < 1) {
       constexpr double StepsOfPoints = 4;  // fewer fonts
@@ -367,6 +291,13 @@ class SectionStrips {
 };
 
 }  // namespace
+
+TableColumns::WidthOf MeasureCells(CDC& dc, double points) {
+  const CSavedDC saved(dc);
+  return [measure = std::make_shared<const Measure>(dc, points)](CellFace face, const std::string& text) {
+    return measure->GetWidth(GetLetters(face), text);
+  };
+}
 
 ReportPages::ReportPages(CDC& dc, const ReportDocument& document, double width, double points) {
   const CSavedDC saved(dc);

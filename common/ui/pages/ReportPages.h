@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "common/report/ReportDocument.h"
+#include "common/report/TableColumns.h"
 #include "common/ui/pages/PageStrips.h"
 
 class ReportPages {
@@ -36,3 +36,6 @@ class ReportPages {
   std::vector<StripPage> pages_;
   std::map<int, int> targets_;  // first strips
 };
+
+// For other writers of the same tables. The context only measures, and has to outlive the result.
+TableColumns::WidthOf MeasureCells(CDC& dc, double points);

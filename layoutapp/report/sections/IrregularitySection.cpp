@@ -259,6 +259,12 @@ void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& 
         "provisions for that irregularity. See table below.");
   if (summary.mustCheck)
     section.AddWarning("WARNING: User must perform manual check for at least one irregularity. See table below.");
+  constexpr int CapacityBelow = 26;  // note on what bears a wall that is offset
+  if (std::ranges::count(summary.notes, CapacityBelow) > 0)
+    section.AddWarning(Format(
+        "WARNING: Some drag strut and hold-down forces may be incorrect because at least one irregularity exists "
+        "such that clause 4.1.8.15.(%d) cannot be strictly applied. See table below.",
+        settings.IsNbcAtLeast(2015) ? 5 : 4));
   section.AddText(settings.IsNbcAtLeast(2020) ? "Seismic Category = " + site.GetCategoryText()
                                               : Format("IeFaSa(0.2) = %.3f", site.GetIeFaSa()));
   const SeismicForces& seismic = input.design->seismic;

@@ -4,6 +4,7 @@
 #include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/QuantityText.h"
@@ -140,20 +141,20 @@ class SettingsForm {
         {{Centred(30, GetDesignCodeText(input_.structure.site, settings_.nbcEdition)),
           Centred(40, GetWindMethodText(settings_.windMethod, settings_.nbcEdition)),
           Centred(30, settings_.seismicStandard == LoadStandard::UBC ? "UBC 1997" : "ASCE 7-16")}},
-        {{Heading(62, "Load Combinations"), Behind(Heading(38, "Building Code Capacity Modification"))}, true},
-        {{Label(31, "For Design and MWFRS Deflection"), Label(31, "For Deflection (Wind: Serviceability)"),
-          Behind(Heading(19, "Wind")), Heading(19, "Seismic")}}};
+        {{Heading(64, "Load Combinations"), Behind(Heading(36, "Building Code Capacity Modification"))}, true},
+        {{Label(32, "For Design and MWFRS Deflection"), Label(32, "For Deflection (Wind: Serviceability)"),
+          Behind(Heading(18, "Wind")), Heading(18, "Seismic")}}};
     const auto combine = [&](float factor, const char* load, float deadFactor, const char* forDeflection) {
-      return FormRow{{Value(31, WriteCombination(factor, load, deadFactor)),
-                      Value(31, WriteCombination(1, forDeflection, 1)), Behind(Value(38, ""))}};
+      return FormRow{{Value(32, WriteCombination(factor, load, deadFactor)),
+                      Value(32, WriteCombination(1, forDeflection, 1)), Behind(Value(36, ""))}};
     };
     const size_t combinations = rows.size();
     if (hasSeismic_) rows.push_back(combine(settings_.seismicLoadFactor, "Seismic", dead.seismic, "Seismic"));
     if (hasWind_) rows.push_back(combine(settings_.windLoadFactor, "Basic wind", dead.wind, "MRI wind"));
-    if (rows.size() == combinations) rows.push_back({{Value(62, " - "), Behind(Value(38, ""))}});
+    if (rows.size() == combinations) rows.push_back({{Value(64, " - "), Behind(Value(36, ""))}});
     FormCells& first = rows[combinations].cells;
-    first.back() = Behind(Centred(19, Decimals(capacity.wind, 2)));
-    first.push_back(Centred(19, Decimals(capacity.seismic, 2)));
+    first.back() = Behind(Centred(18, Decimals(capacity.wind, 2)));
+    first.push_back(Centred(18, Decimals(capacity.seismic, 2)));
 
     std::vector<FormRow> conditions{
         {{Heading(50, "Service Conditions and Load Duration")}},
@@ -169,12 +170,12 @@ class SettingsForm {
     std::ranges::move(GetRatioRows(), std::back_inserter(rows));
 
     rows.push_back(
-        {{Heading(62, "Ignore shear resistance contribution of..."), Behind(Heading(38, "Low-rise H/W based on..."))},
+        {{Heading(64, "Ignore shear resistance contribution of..."), Behind(Heading(36, "Low-rise H/W based on..."))},
          true});
-    rows.push_back({{Heading(31, "Wall segments"), Heading(31, "Seismic"), Behind(Value(38, ""))}});
-    rows.push_back({{Centred(31, settings_.ignoreBesideNarrow ? "Beside narrow wood panels" : "None"),
-                     Centred(31, GetIgnoredSeismic()),
-                     Behind(Centred(38, settings_.wholeBuildingRatio ? "Entire structure" : "Each block"))}});
+    rows.push_back({{Heading(32, "Wall segments"), Heading(32, "Seismic"), Behind(Value(36, ""))}});
+    rows.push_back({{Centred(32, settings_.ignoreBesideNarrow ? "Beside narrow wood panels" : "None"),
+                     Centred(32, GetIgnoredSeismic()),
+                     Behind(Centred(36, settings_.wholeBuildingRatio ? "Entire structure" : "Each block"))}});
     AddOptions(
         rows, 56,
         {{"Shearwall relative rigidity:", GetSharing()},
@@ -210,10 +211,13 @@ class SettingsForm {
 
   std::vector<FormRow> GetCanadianRows() const {
     constexpr const char* Heights[] = {"Use eaves height", "Use mean roof height", "Use ridge height"};
-    const bool since2015 = settings_.IsNbcAtLeast(2015);
-    std::vector<FormRow> rows{{{Heading(50, "Design Code"), Heading(50, since2015 ? "Wind Method" : "Wind Standard")}},
-                              {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
-                                Centred(50, GetWindMethodText(settings_.windMethod, settings_.nbcEdition))}}};
+    const char* windMethod = GetProgramId() == ProgramId::Pavrel ? "External Pressure Co-efficients"
+                             : settings_.IsNbcAtLeast(2015)      ? "Wind Method"
+                                                                 : "Wind Standard";
+    std::vector<FormRow> rows{
+        {{Heading(50, input_.features.designsEachWall ? "Design Code" : "Building Code"), Heading(50, windMethod)}},
+        {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
+          Centred(50, GetWindMethodText(settings_.windMethod, settings_.nbcEdition))}}};
     std::vector<FormRow> offsets = GetOffsetRows();
     std::vector<FormRow> conditions{
         {{Heading(50, "Service Conditions")}},
@@ -254,5 +258,6 @@ class SettingsForm {
 }  // namespace
 
 void WriteDesignSettings(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) return;  // braced walls follow none of them
   AddForm(section, SettingsForm(input).GetRows());
 }

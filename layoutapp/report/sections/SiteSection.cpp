@@ -2,7 +2,9 @@
 #include "building/site/SiteTexts.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
+#include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
+#include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
@@ -34,8 +36,8 @@ class SiteForm {
         wind_(site_.wind),
         seismic_(site_, settings_),
         facts_(GetSiteFacts(input.structure, site_, settings_)),
-        hasWind_(input.HasLoads(WLoadType::WindShear) || input.HasLoads(WLoadType::WindCladding)),
-        hasSeismic_(input.HasLoads(WLoadType::Seismic)) {}
+        hasWind_(isBraced_ || input.HasLoads(WLoadType::WindShear) || input.HasLoads(WLoadType::WindCladding)),
+        hasSeismic_(isBraced_ || input.HasLoads(WLoadType::Seismic)) {}
 
   std::vector<FormRow> GetRows() const {
     if (settings_.designCode == LateralCode::UBC) return GetUbcRows();
@@ -99,6 +101,7 @@ class SiteForm {
     return OfWind(FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, Hour, 0, true));
   }
   std::string GetProcedure() const {
+    if (isBraced_) return OfSeismic("Site coefficients from, NBC Table C-3");
     const bool weakest = seismic_.GetDesignCategory() == 0 && settings_.designCode == LateralCode::US;
     return OfSeismic(weakest ? "ASCE 7-16 11.7 and 1.4 for Category A"
                              : GetSeismicProcedureText(settings_.seismicStandard));
@@ -112,7 +115,7 @@ class SiteForm {
     const WSeismicData& data = seismic_.GetData();
     std::vector<FormRow> left{
         {{Heading(50, "Wind")}},
-        {{Centred(50, OfWind(GetWindProcedureText(settings_.windMethod, settings_.nbcEdition)))}},
+        {{Centred(50, OfWind(GetWindMethodText(settings_.windMethod, settings_.nbcEdition)))}},
         Pair(25, "Design Wind Speed", WriteSpeed(wind_.speed)),
         Pair(25, "Serviceability Wind Speed", WriteSpeed(wind_.serviceSpeed)),
         Pair(25, "Exposure", OfWind(GetExposureText(site_))),
@@ -167,6 +170,7 @@ class SiteForm {
     return {FormRow{{Centred(50, text.substr(0, comma))}}, FormRow{{Centred(50, Trim(text.substr(comma + 1)))}}};
   }
   std::string GetWindProcedure() const {
+    if (isBraced_) return "Maximum wind pressure from, NBC Table C-2";
     if (wind_.dynamic) return "Dynamic Procedure, NBC 4.1.7.8";
     return settings_.IsNbcAtLeast(2015) ? "Static Procedure, NBC 4.1.7.3" : "Static Procedure, NBC 4.1.7";
   }
@@ -244,7 +248,7 @@ class SiteForm {
     const bool nearSource = data.zone == StrongestZone && data.sourceType > 0;
     constexpr std::array Order{EastWest, NorthSouth};
     std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
-                              {{Centred(50, OfWind(GetWindProcedureText(settings_.windMethod, settings_.nbcEdition)))}},
+                              {{Centred(50, OfWind(GetWindMethodText(settings_.windMethod, settings_.nbcEdition)))}},
                               Pair(20, "Design Wind Speed", WriteSpeed(wind_.speed)),
                               Pair(20, "Exposure", OfWind(GetExposureText(site_))),
                               Pair(20, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition)))};
@@ -271,6 +275,7 @@ class SiteForm {
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;
+  const bool isBraced_ = IsCanada() && GetProgramId() == ProgramId::Strutwell;  // needs the site's values, no loads
   const bool hasWind_, hasSeismic_;
 };
 

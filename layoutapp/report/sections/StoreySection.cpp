@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "building/structure/BuildingQueries.h"
+#include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
@@ -18,18 +19,24 @@ struct LevelRow {
   std::optional<float> depth = {}, height = {}, shrinkage = {}, bolt = {};
 };
 
+// Braced walls alone ask whether level 1 is one.
+bool HasBasement(const WStructure& structure) {
+  return GetProgramId() == ProgramId::Strutwell && structure.bracingOption != 0;
+}
+
 std::vector<LevelRow> GetLevelRows(const WStructure& structure) {
   std::vector<LevelRow> rows;
   if (structure.GetLevelCount() < 1) return rows;
   const WStorey& ceiling = structure.storeys.back();
+  const bool basement = HasBasement(structure);
   rows.push_back({"Ceiling", ceiling.elevation, ceiling.floorDepth});
   for (int level = structure.GetLevelCount(); level >= 1; --level) {
     const WStorey& storey = structure.GetStorey(level);
-    rows.push_back({Format("Level %d", level), storey.elevation, storey.floorDepth, storey.height,
-                    storey.shrinkageLength, storey.boltLength});
+    rows.push_back({basement && level == 1 ? "Basement" : Format("Level %d", level), storey.elevation,
+                    storey.floorDepth, storey.height, storey.shrinkageLength, storey.boltLength});
   }
   const WStorey& lowest = structure.GetStorey(1);
-  rows.push_back({"Foundation", lowest.elevation - lowest.floorDepth});
+  rows.push_back({"Foundation", lowest.elevation + (basement ? lowest.height : -lowest.floorDepth)});
   return rows;
 }
 
@@ -72,11 +79,11 @@ const char* GetExemption() {
 
 // A small uppermost storey may hold the building's equipment.
 void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
-  const int levels = structure.GetLevelCount();
-  if (levels <= MostWoodStoreys) return;
+  const int levels = structure.GetLevelCount(), aboveGrade = levels - HasBasement(structure);
+  if (aboveGrade <= MostWoodStoreys) return;
   const float limit = ToInternalArea(200, Imperial, Scale::Foot);
   const float upper = GetFloorArea(structure, levels), lower = GetFloorArea(structure, levels - 1);
-  const bool oneTooMany = levels == MostWoodStoreys + 1;
+  const bool oneTooMany = aboveGrade == MostWoodStoreys + 1;
   if (!oneTooMany || upper > 0.15f * lower || upper > limit)
     section.AddText(std::string("This structure is beyond the ") +
                     (IsCanada() ? "6-storey limit for wood construction given by NBC 3.2.2.50 and 3.2.2.58"
@@ -85,6 +92,20 @@ void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
   if ((upper > 0.5f * lower && upper > limit) || upper > 0.8f * lower)
     section.AddWarning(IsCanada() ? "WARNING - This level seems too large to be a service enclosure."
                                   : "WARNING - This level seems too large to be an equipment penthouse.");
+}
+
+void NoteBasement(const WStructure& structure, DocumentSection& section) {
+  if (!HasBasement(structure)) return;
+  std::string note = IsCanada()
+                         ? "Level 2 is the first storey according to the definition in NBC Div.A 1.4.1.2."
+                         : "Level 2 is the first story above grade plane according to the definition in IBC 202.";
+  note += " Level 1 is a below-grade level.";
+  if (structure.GetLevelCount() > MostWoodStoreys)
+    note += IsCanada() ? " It is not included in the 6-storey limit for wood construction given by NBC 3.2.2.50 and "
+                         "3.2.2.58."
+                       : " It is not included in the limit of 6 stories allowed for any type of occupancy by IBC Table "
+                         "504.4.";
+  section.AddText(note);
 }
 
 // Canada: of all storeys, whichever are shown.
@@ -109,5 +130,6 @@ void WriteStoreys(const BuildingReportInput& input, const ReportPlace&, Document
   const bool withHolddowns = input.settings.design.calculateDeflection && input.features.holddowns;
   AddTable(section, GetColumns(withHolddowns), GetLevelRows(input.structure));
   WarnOfManyStoreys(input.structure, section);
+  NoteBasement(input.structure, section);
   if (input.design) WarnOfGypsum(*input.design, section);
 }

@@ -73,13 +73,17 @@ void WLEnhancedResultsView::SaveAsRtf() {
   const std::string path = AskWhereToSave(*this, "Rich text (*.rtf)", ".rtf");
   if (path.empty()) return;
   const PageHeader header = MakePrintHeader();
-  const CSize inches = GetPrintableSize(1);
-  constexpr double PointsInInch = 72;
-  const RtfPaper paper{
-      .width = PointsInInch * inches.cx,
-      .height = PointsInInch * inches.cy,
-      .points = static_cast<double>(GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer)),
+  constexpr double PointsInInch = 72, Dpi = 96;
+  const CSize paper = GetPrintableSize(PointsInInch);
+  const double points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
+  CMeasureDC dc(GetPrintableSize(Dpi), Dpi);
+  const TableColumns::WidthOf pixels = MeasureCells(dc, points);
+  const RtfPaper rtf{
+      .width = paper.cx,
+      .height = paper.cy,
+      .points = points,
+      .widthOf = [&](CellFace face, const std::string& text) { return PointsInInch / Dpi * pixels(face, text); },
       .header = GetDoc().GetTitle() + "    " + FormatPageDate(header.time),
       .warning = header.caption};
-  TellFailures([&] { SaveTextFile(path, WriteRtf(GetReport(), paper)); });
+  TellFailures([&] { SaveTextFile(path, WriteRtf(GetReport(), rtf)); });
 }

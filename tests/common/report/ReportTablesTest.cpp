@@ -39,7 +39,7 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
 TEST(RichText, WritesEveryCharacterAsText) {
   DocumentSection section{.title = "A"};
   section.AddText("50 % {b} \\par Léon \xF0\x9F\x8F\xA0");
-  const std::string text = WriteRtf({section}, {.header = "{x", .warning = "old"});
+  const std::string text = WriteRtf({section}, {.widthOf = {}, .header = "{x", .warning = "old"});
   EXPECT_NE(text.find("50 % \\{b\\} \\\\par L\\u233?on \\u-10180?\\u-8224?"), std::string::npos) << text;
   EXPECT_NE(text.find("\\{x"), std::string::npos);
   int depth = 0;
