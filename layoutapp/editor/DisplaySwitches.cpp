@@ -138,10 +138,30 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
   return Pick(which, options, loads);
 }
 
+bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads) {
+  const bool ofHolddowns = which.kind == Kind::Load && which.group == LoadDisplay::Results &&
+                           (which.index == At(LoadOption::Tension) || which.index == At(LoadOption::Compression));
+  return !ofHolddowns || loads.Shows(LoadDisplay::Results, LoadOption::CombinedHolddowns);
+}
+
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
   const bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load)
     loads.Set(static_cast<LoadDisplay::Group>(which.group), static_cast<LoadOption>(which.index), on, method);
   else
     Pick(which, options, loads) = on;
+}
+
+namespace {
+constexpr LoadOption LoadTables[] = {LoadOption::OnFaces,  LoadOption::Uplift, LoadOption::Dead,
+                                     LoadOption::Cladding, LoadOption::Masses, LoadOption::OnLines};
+}
+
+bool ShowsLoadTables(const LoadDisplay& loads) {
+  return std::ranges::any_of(LoadTables, [&](LoadOption option) { return loads.Shows(LoadDisplay::Results, option); });
+}
+
+void ToggleLoadTables(LoadDisplay& loads) {
+  const bool on = !ShowsLoadTables(loads);
+  for (const LoadOption option : LoadTables) loads.options[LoadDisplay::Results][option] = on;
 }

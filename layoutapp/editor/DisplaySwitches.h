@@ -21,5 +21,10 @@ bool IsDisplayCommand(int command);
 std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab);
 
 bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads);
+bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads);  // another one may leave it without effect
 // Loads have switches that go together; `method` decides which.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method);
+
+// Of the report: whether it lists any loads; then none, else all.
+bool ShowsLoadTables(const LoadDisplay& loads);
+void ToggleLoadTables(LoadDisplay& loads);

@@ -133,6 +133,9 @@ constexpr CommandRule Rules[] = {
      [](const Situation& now) { return now.view.IsDrawing() || now.view.tab == LayoutTab::Results; }},
     {LayoutCommand::SectionMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
     {LayoutCommand::TargetMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
+    {LayoutCommand::LoadTables, Always,
+     [](const Situation& now) { return ShowsLoadTables(now.Content().settings.loadDisplay); },
+     IsInFront<LayoutTab::Results>},
 
     {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
     {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},
@@ -157,7 +160,8 @@ CommandState GetCommandState(int command, const LayoutEditor& editor, const Layo
   if (IsDisplayCommand(command)) {
     const std::optional<DisplaySwitch> found = FindDisplaySwitch(command, view.tab);
     if (!found) return {.enabled = false, .shown = false};
-    return {.checked = IsOn(*found, options, editor.GetContent().settings.loadDisplay), .caption = found->name};
+    const LoadDisplay& loads = editor.GetContent().settings.loadDisplay;
+    return {.enabled = IsOffered(*found, loads), .checked = IsOn(*found, options, loads), .caption = found->name};
   }
   const Situation now{editor, view};
   const auto* rule = std::ranges::find(Rules, command, &CommandRule::command);

@@ -132,6 +132,12 @@ void WLDocument::AddCommands() {
   addSwitches(LayoutCommand::FirstPicture, LayoutCommand::LastPicture);
   addSwitches(LayoutCommand::FirstLoad, LayoutCommand::LastLoad);
   addSwitches(LayoutCommand::FirstSection, LayoutCommand::LastSection);
+  AddCommand(LayoutCommand::LoadTables, [this] {
+    editor_.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+      ToggleLoadTables(content.settings.loadDisplay);
+      return {};
+    });
+  });
 }
 
 // A picture that is there already is shown or hidden.

@@ -35,6 +35,26 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
                                    unit + " | End\n= Line 2\n= Level 1\nA-1 | 0\n");
 }
 
+// Every figure has room beside the padding of its cell, and the table stays on the paper.
+TEST(RichText, CellsAreAsWideAsTheirFigures) {
+  constexpr double Letter = 6, Width = 500;
+  const auto widthOf = [](CellFace, const std::string& text) { return Letter * static_cast<double>(text.size()); };
+  for (const size_t digits : {3, 12, 30}) {
+    DocumentSection section;
+    std::vector<ReportColumn<int>> columns(6, {"A", 10, CellAlign::Right, [](int) { return std::string("1"); }});
+    columns[4].text = [digits](int) { return std::string(digits, '7'); };
+    AddTable(section, columns, std::vector{1});
+    const std::string text = WriteRtf({section}, {.width = Width, .points = 10, .widthOf = widthOf});
+    std::vector<int> edges{0};
+    for (size_t at = text.rfind("\\trowd"); (at = text.find("\\cellx", at)) != std::string::npos; ++at)
+      edges.push_back(std::stoi(text.substr(at + 6)));
+    ASSERT_EQ(edges.size(), 7u);
+    EXPECT_LE(edges.back(), 20 * Width + 1);
+    EXPECT_GE(edges[5] - edges[4], 20 * Letter * static_cast<double>(digits)) << digits;
+    EXPECT_NE(text.find("\\fs19 " + std::string(digits, '7')), std::string::npos) << text;
+  }
+}
+
 // What a user wrote must not become codes of the format.
 TEST(RichText, WritesEveryCharacterAsText) {
   DocumentSection section{.title = "A"};

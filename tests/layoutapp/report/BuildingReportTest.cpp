@@ -1,6 +1,7 @@
 // The report as a document: what stands in it, in both countries and both systems of units.
 #include <gtest/gtest.h>
 
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "tests/building/House.h"
@@ -103,4 +104,34 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
     EXPECT_EQ(text.find("beyond the limit of 6 stories") != std::string::npos, top.statement) << top.length;
     EXPECT_EQ(text.find("too large to be an equipment") != std::string::npos, top.warning) << top.length;
   }
+}
+
+// A basement is no storey above grade, so seven levels are six storeys. Only the program for braced walls has any.
+TEST(BuildingReport, ABasementIsNotAmongTheSixStoreys) {
+  const RegionScope canada(REGION::Canada);
+  const SetRevert program(RunningProgram, ProgramId::Strutwell);
+  LayoutContent content;
+  WStructure& structure = content.structure;
+  const StoreyDefaults storey{2440, 254, 350};
+  ResetStoreys(structure, storey);
+  structure.blocks.AddNewBlock({0, 0}, {12000, 15000}, structure.storeys, 1, {});
+  SetLevelCount(structure, 0, 7, storey);
+  EXPECT_NE(WriteSection("Storey Information", content).find("beyond the 6-storey limit"), std::string::npos);
+  structure.bracingOption = 1;
+  const std::string text = WriteSection("Storey Information", content);
+  EXPECT_EQ(text.find("beyond the 6-storey limit"), std::string::npos) << text;
+  EXPECT_NE(text.find("\nBasement | "), std::string::npos) << text;
+  EXPECT_NE(text.find("Level 2 is the first storey"), std::string::npos) << text;
+}
+
+TEST(BuildingReport, NamesTheCompanyBesideTheProject) {
+  const RegionScope usa(REGION::USA);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  LayoutSettings settings;
+  settings.company.Name = "Elm & Sons";
+  settings.company.Phone = "555 0100";
+  settings.project.Lines[2] = "Lake house";
+  EXPECT_EQ(WriteSection("Company and Project", content, settings),
+            "== Company and Project\n# Company | Project\nElm & Sons | Lake house\n555 0100\n");
 }

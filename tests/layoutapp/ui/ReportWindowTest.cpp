@@ -46,6 +46,14 @@ TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
   EXPECT_NE(Report().find(title), std::string::npos);
 
+  // All tables of loads go and come together.
+  const std::string loads = Report();
+  Window().Choose(LayoutCommand::LoadTables);
+  EXPECT_EQ(Report().find("== Wind Forces on Shear Lines"), std::string::npos);
+  EXPECT_LE(Report().size(), loads.size());
+  Window().Choose(LayoutCommand::LoadTables);
+  EXPECT_EQ(Report(), loads);
+
   // What is drawn afterwards doesn't reach the report, which says on each page that it is out of date.
   const std::string before = Report();
   DrawBlock(40, 0, 20, 20);
