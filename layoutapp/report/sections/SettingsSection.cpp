@@ -1,12 +1,12 @@
 // The settings with which the building was designed.
 #include <algorithm>
 
-#include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
+#include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/FormRows.h"
@@ -110,20 +110,23 @@ class SettingsForm {
     using enum WForceGroup;
     const auto ratio = [&](SheathingClass ofClass, bool present, SheathingMaterial material, bool blocked,
                            WForceGroup group) {
-      return Centred(14, present && HasClass(ofClass) ? GetRatio(material, blocked, group) : " - ");
+      return Centred(14,
+                     present && !settings_.anyAspect && HasClass(ofClass) ? GetRatio(material, blocked, group) : " - ");
     };
     const bool any = hasWind_ || hasSeismic_;
-    return {{{Heading(100, "Maximum Height-to-width Ratio")}, true},
-            {{Heading(28, "Wood panels"), Heading(14, "Fiberboard"), Heading(28, "Lumber"), Heading(28, "Gypsum")}},
-            {{Heading(14, "Blocked"), Heading(14, "Unblocked"), Heading(14, ""), Heading(14, "Wind"),
-              Heading(14, "Seismic"), Heading(14, "Blocked"), Heading(14, "Unblocked")}},
-            {{ratio(SheathingClass::WoodPanel, any, StructuralI, true, Wind),
-              ratio(SheathingClass::WoodPanel, any, StructuralI, false, Seismic),
-              ratio(SheathingClass::Fibreboard, true, Fibreboard, true, Wind),
-              ratio(SheathingClass::Lumber, hasWind_, DiagonalLumber, true, Wind),
-              ratio(SheathingClass::Lumber, hasSeismic_, DiagonalLumber, true, Seismic),
-              ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, true, Wind),
-              ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, false, Wind)}}};
+    const bool byForce = settings_.designCode == LateralCode::UBC;  // limits panels by that, not by their blocking
+    return {
+        {{Heading(100, "Maximum Height-to-width Ratio")}, true},
+        {{Heading(28, "Wood panels"), Heading(14, "Fiberboard"), Heading(28, "Lumber"), Heading(28, "Gypsum")}},
+        {{Heading(14, byForce ? "Wind" : "Blocked"), Heading(14, byForce ? "Seismic" : "Unblocked"), Heading(14, ""),
+          Heading(14, "Wind"), Heading(14, "Seismic"), Heading(14, "Blocked"), Heading(14, "Unblocked")}},
+        {{ratio(SheathingClass::WoodPanel, any, StructuralI, true, Wind),
+          ratio(SheathingClass::WoodPanel, any, StructuralI, false, Seismic),
+          ratio(SheathingClass::Fibreboard, true, Fibreboard, true, Wind),
+          ratio(SheathingClass::Lumber, hasWind_, DiagonalLumber, true, Wind),
+          ratio(SheathingClass::Lumber, hasSeismic_, DiagonalLumber, true, Seismic),
+          ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, true, Wind),
+          ratio(SheathingClass::Gypsum, true, GypsumSheathing4x8, false, Wind)}}};
   }
 
   std::string GetIgnoredSeismic() const {
@@ -138,7 +141,7 @@ class SettingsForm {
     const ByForce& capacity = settings_.capacityFactor;
     std::vector<FormRow> rows{
         {{Heading(30, "Design Code"), Heading(40, "Wind Standard"), Heading(30, "Seismic Standard")}},
-        {{Centred(30, GetDesignCodeText(input_.structure.site, settings_.nbcEdition)),
+        {{Centred(30, GetListText("design code", static_cast<int>(settings_.designCode))),
           Centred(40, GetWindMethodText(settings_.windMethod, settings_.nbcEdition)),
           Centred(30, settings_.seismicStandard == LoadStandard::UBC ? "UBC 1997" : "ASCE 7-16")}},
         {{Heading(64, "Load Combinations"), Behind(Heading(36, "Building Code Capacity Modification"))}, true},
