@@ -41,10 +41,10 @@ TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   EXPECT_EQ(Window().Caption(GoToLevels), title);
   Window().Choose(GoToLevels);
   Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
-  EXPECT_EQ(Report().find(title), std::string::npos);
+  EXPECT_EQ(Report().find("== " + title), std::string::npos);
   EXPECT_FALSE(Window().IsOffered(GoToLevels));
   Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
-  EXPECT_NE(Report().find(title), std::string::npos);
+  EXPECT_NE(Report().find("== " + title), std::string::npos);
 
   // All tables of loads go and come together.
   const std::string loads = Report();
