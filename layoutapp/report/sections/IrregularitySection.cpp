@@ -224,7 +224,7 @@ class NoteWriter {
             "its period is not below 0.5 s.",
             GetHeightLimit());
       case 26:
-        return Format("What bears the wall from below is designed for the capacity of the wall (4.1.8.15.%s).",
+        return Format("What bears the wall from below must be designed for the capacity of the wall (4.1.8.15.%s).",
                       settings_.IsNbcAtLeast(2015) ? "(5)" : "(4)");
       default: return "";
     }
