@@ -116,7 +116,8 @@ class TableText {
     const bool last =
         index + 1 == table_.rows.size() || (table_.rows[index + 1].cells.empty() && index + 2 < table_.rows.size() &&
                                             table_.rows[index + 2].kind == TableRow::Kind::Heading);
-    std::string text = Format("\\trowd\\trkeep\\trgaph%d\\trleft0", ToTwips(Gap * points_)) + (heading ? "\\trhdr" : "");
+    std::string text =
+        Format("\\trowd\\trkeep\\trgaph%d\\trleft0", ToTwips(Gap * points_)) + (heading ? "\\trhdr" : "");
     std::string cells;
     for (const Part& part : GetParts(row)) {
       const int rules = part.cell ? part.cell->rules : 0;
