@@ -32,7 +32,7 @@ void ProfileKeys(Self& self, Visit&& key) {
 }  // namespace
 
 WFormatSettings::WFormatSettings()
-    : UnitSystem(IsUSA() ? Imperial : Metric), PrintToFit(GetEdition().printToFit), Fractions(!IsMetric()) {
+    : UnitSystem(IsUSA() ? Imperial : Metric), PrintToFit(GetEdition().printToFit), Fractions(UnitSystem == Imperial) {
   LengthUnits = Fractions ? Scale::Inch : Scale::Foot;
 }
 

@@ -13,36 +13,40 @@ constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, g
 constexpr int sizeGroup = 194;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
-constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, plain{1, 3};
+// Where MPa are meant, no wood has as much as its value in psi, nor as little as a modulus in millions of them.
+constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 1e5, .least = 50},
+    strengthMPa{.scale = 1, .decimals = 1, .possible = 100}, tensionMPa{.scale = 1, .decimals = 2, .possible = 100},
+    shearMPa{.scale = 1, .decimals = 2, .possible = 20}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
+constexpr ShownValue::Units psi{1, 0}, plain{1, 3};
 // Steel has 29. A modulus typed in psi would leave a member without deflection.
 constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 100};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
 
 const ShownValue gradeValues[] = {
-    {"E", 218, MPa0, millionPsi, modulus},
-    {"ETrue", 446, MPa0, millionPsi, modulus},
-    {"E2", 219, MPa0, millionPsi, modulus},
-    {"E05", 219, MPa0, millionPsi, modulus},
-    {"ET", 232, MPa0, millionPsi, modulus, Crosswise},
-    {"E05T", 234, MPa0, millionPsi, modulus, Crosswise& If(Canada)},
-    {"Fb", 176, MPa1, psi, strength},
-    {"FbComp", 177, MPa1, psi, strength},
-    {"Fb90", 189, MPa1, psi, ShownValue::NoRange, Crosswise},
-    {"Fby", 178, MPa1, psi, strength},
-    {"Fv", 183, MPa2, psi, shear, Not({CLT, IJoist, Steel})},
-    {"Fs0", 329, MPa2, psi, shear, Crosswise& Not({BeamList})},
-    {"Fs90", 448, MPa2, psi, shear, Crosswise& Not({BeamList})},
-    {"Fvy", 184, MPa2, psi, shear},
-    {"Fc", 209, MPa1, psi, strength},
-    {"Fc90", 231, MPa1, psi, strength},
-    {"Fcp", 210, MPa2, psi, bearing},
-    {"FcpComp", 211, MPa2, psi, bearing},
-    {"Fcpy", 215, MPa2, psi, bearing},
-    {"Ft", 192, MPa2, psi, strength},
-    {"Ft90", 235, MPa2, psi, strength, Crosswise},
-    {"ftg", 193, MPa1, psi, {1, 50}},
-    {"Ftp", 442, MPa2, psi},
+    {"E", 218, modulusMPa, millionPsi, modulus},
+    {"ETrue", 446, modulusMPa, millionPsi, modulus},
+    {"E2", 219, modulusMPa, millionPsi, modulus},
+    {"E05", 219, modulusMPa, millionPsi, modulus},
+    {"ET", 232, modulusMPa, millionPsi, modulus, Crosswise},
+    {"E05T", 234, modulusMPa, millionPsi, modulus, Crosswise& If(Canada)},
+    {"Fb", 176, strengthMPa, psi, strength},
+    {"FbComp", 177, strengthMPa, psi, strength},
+    {"Fb90", 189, strengthMPa, psi, ShownValue::NoRange, Crosswise},
+    {"Fby", 178, strengthMPa, psi, strength},
+    {"Fv", 183, shearMPa, psi, shear, Not({CLT, IJoist, Steel})},
+    {"Fs0", 329, shearMPa, psi, shear, Crosswise& Not({BeamList})},
+    {"Fs90", 448, shearMPa, psi, shear, Crosswise& Not({BeamList})},
+    {"Fvy", 184, shearMPa, psi, shear},
+    {"Fc", 209, strengthMPa, psi, strength},
+    {"Fc90", 231, strengthMPa, psi, strength},
+    {"Fcp", 210, bearingMPa, psi, bearing},
+    {"FcpComp", 211, bearingMPa, psi, bearing},
+    {"Fcpy", 215, bearingMPa, psi, bearing},
+    {"Ft", 192, tensionMPa, psi, strength},
+    {"Ft90", 235, tensionMPa, psi, strength, Crosswise},
+    {"ftg", 193, strengthMPa, psi, {1, 50}},
+    {"Ftp", 442, tensionMPa, psi},
     {"SGTop", topGravity, plain, plain, gravity},
     {"SGSide", sideGravity, plain, plain, gravity, If(US) & If(Glulam) & If(Version22)},
 };

@@ -47,7 +47,7 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
 
 DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (UsesIJoistProductData(type_)) {
-    if (IsMetric()) return {1, Tens, {100, 2e7}, 261, 230};
+    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230};  // MPa: no wood has more
     return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231};
   }
   if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020};

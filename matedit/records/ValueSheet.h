@@ -24,7 +24,8 @@ struct ShownValue {
     double scale = 1;
     int decimals = 2;
     Range always = NoRange;
-    double possible = 1e9;  // the most that is taken where the edition checks no ranges
+    double possible = 1e9;  // the most that is taken in any edition
+    double least = 0;       // the least that counts as given
   };
 
   std::string_view field;
@@ -122,7 +123,9 @@ class ValueSheet {
     const RecordField<Record>& field = *value.field;
     if (field.minimum == 0 && field.maximum == 0) return notNegative;
     const double scale = Scale(value) * MetricPerLimit(field);
-    return {RoundForDisplay(field.minimum * scale, 6), RoundForDisplay(field.maximum * scale, 6)};
+    const double lowest = RoundForDisplay(field.minimum * scale, 6),
+                 highest = RoundForDisplay(field.maximum * scale, 6);
+    return {lowest > 0 ? std::max(lowest, UnitsOf(value).least) : lowest, std::min(highest, UnitsOf(value).possible)};
   }
   // Grades have their limits in psi and inches, sections in mm and N.
   static double MetricPerLimit(const RecordField<Record>& field) {

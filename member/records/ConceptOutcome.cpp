@@ -46,6 +46,7 @@ GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMin
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   GoverningCheck governing = FindGoverningStrength(design, false);
   if (!design) return governing;
+  Raise(governing, {GoverningCriterion::Shear, design->webHoles.ratio});
   Raise(governing, {GoverningCriterion::Deflection, design->deflection.ratio});
   Raise(governing, {GoverningCriterion::Vibration, design->vibration.ratio});
   Raise(governing, FindGoverningInFire(product, *design, requiredFireMinutes));

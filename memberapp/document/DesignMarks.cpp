@@ -1,6 +1,13 @@
 #include "memberapp/document/DesignMarks.h"
 
+#include <bit>
+#include <map>
+#include <memory>
+
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/RecordFields.h"
+#include "member/model/WSupportingMember.h"
+#include "memberapp/document/MaterialMark.h"
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/Archive.h"
 #include "platform/core/DerivedFile.h"
@@ -9,17 +16,65 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
+namespace {
+
+class Digest {
+ public:
+  void Add(uint32_t part) { value_ = (value_ ^ part) * 0x100000001B3; }  // FNV-1a
+  uint32_t GetHigh() const { return static_cast<uint32_t>(value_ >> 32); }
+  uint32_t GetLow() const { return static_cast<uint32_t>(value_); }
+
+ private:
+  uint64_t value_ = 0xCBF29CE484222325;
+};
+
+template <class Record>
+void AddFields(Digest& digest, const std::vector<RecordField<Record>>& fields, const Record& record) {
+  for (const RecordField<Record>& field : fields) digest.Add(std::bit_cast<uint32_t>(field.get(record)));
+}
+
+Digest DigestValues(const std::vector<SpeciesEntry>& species) {
+  Digest digest;
+  for (const SpeciesEntry& one : species) {
+    for (const float value : {one.specificGravity, one.unitWeight, one.G, one.flangeE})
+      digest.Add(std::bit_cast<uint32_t>(value));
+    digest.Add(one.speciesGroup);
+    for (const GradeEntry& first : one.grades) {
+      for (const GradeEntry* grade = &first; grade; grade = grade->alternate.get())
+        AddFields<DBGrade>(digest, GradeFields(), *grade);
+      for (const WidthEntry& width : first.GetWidths())
+        for (const SectionEntry& section : width.sections) AddFields<DBSection>(digest, SectionFields(), section);
+    }
+  }
+  return digest;
+}
+
+}  // namespace
+
 std::string MakeDesignMark(std::span<const uint8_t> designed) {
-  uint64_t digest = 0xCBF29CE484222325;  // FNV-1a
-  for (const uint8_t byte : designed) digest = (digest ^ byte) * 0x100000001B3;
-  return Format("%08x%08x", static_cast<uint32_t>(digest >> 32), static_cast<uint32_t>(digest));
+  Digest digest;
+  for (const uint8_t byte : designed) digest.Add(byte);
+  return Format("%08x%08x", digest.GetHigh(), digest.GetLow());
+}
+
+// The records never change once they are loaded.
+void AddMaterialValues(CArchive& designed, const MaterialEntry* material) {
+  static std::map<std::weak_ptr<const std::vector<SpeciesEntry>>, Digest, std::owner_less<>> known;
+  if (!material) return;
+  auto found = known.find(material->species);
+  if (found == known.end()) found = known.emplace(material->species, DigestValues(material->GetSpecies())).first;
+  uint32_t high = found->second.GetHigh(), low = found->second.GetLow();
+  designed& high& low;
 }
 
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application) {
   WSSettings settings = SettingsFor(application, content.settings);
   std::vector<uint8_t> designed;
   CArchive archive(designed);
-  const_cast<MemberContent&>(content).GetMember().Serialize(archive);  // storing changes nothing
+  WMember& member = const_cast<MemberContent&>(content).GetMember();
+  member.Serialize(archive);  // storing changes nothing
+  AddMaterialValues(archive, member.GetMaterial());
+  for (const auto& support : member.data.supportingMembers) AddMaterialValues(archive, support->GetMaterial());
   settings.gravity.Serialize(archive);
   settings.analysis.Serialize(archive);
   static_cast<WSavedPreferencesSettings&>(settings.preferences).Serialize(archive);

@@ -11,6 +11,7 @@
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/StandardFloors.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/FileLock.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 
@@ -49,6 +50,23 @@ bool LoadMaterials(const std::string& iniPath) {
   }
   log.ShowAndEmpty();
   return true;
+}
+
+// Of documents without a name: the data folder, or one of its own where another program that runs has taken that.
+const std::string& GetUntitledFolder(const std::string& dataFolder) {
+  constexpr int mostPrograms = 1000;
+  static std::string asked, folder;
+  static std::unique_ptr<FileLock> taken;
+  if (asked == dataFolder) return folder;
+  asked = folder = dataFolder;
+  for (int place = 1; place <= mostPrograms; ++place) {
+    taken = std::make_unique<FileLock>(JoinPath(dataFolder, Format(".untitled-%d", place)));
+    if (taken->IsHeldByOther()) continue;
+    if (place > 1) folder = JoinPath(dataFolder, Format("Untitled %d", place));
+    break;
+  }
+  if (folder != dataFolder) CreateFolders(folder);
+  return folder;
 }
 
 // The sustained share of the live load, in percent.
@@ -123,7 +141,7 @@ bool MemberWorkspace::CheckDatabase(DocumentKind kind) {
 }
 
 std::string MemberWorkspace::GetUntitledPath(DocumentKind kind) const {
-  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Untitled") +
+  return JoinPath(GetUntitledFolder(app_.GetFolder(OXRApp::ProgramIni)), "Untitled") +
          std::string(GetResultExtension(kind, ResultFile::Document));
 }
 

@@ -32,7 +32,7 @@ class MemberWorkspace {
   // Message 38 where no material is listed for that kind of member.
   static bool CheckDatabase(DocumentKind kind);
   MemberContent MakeNewContent(DocumentKind kind) const { return MemberContent(kind, settings, defaultMembers); }
-  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder.
+  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder, or below it beside others.
   std::string GetUntitledPath(DocumentKind kind) const;
 
   // The list of databases or one of them has changed since they were read: by Tabwright, say.

@@ -8,6 +8,7 @@
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DesignMarks.h"
+#include "memberapp/document/MaterialMark.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberDataFile.h"
@@ -329,6 +330,8 @@ std::string GetConceptMark(const ConceptContent& content, const WSSettings& appl
   settings.gravity.Serialize(archive);
   settings.analysis.Serialize(archive);
   archive& settings.preferences.GlulamGradeType;
+  for (const int group : content.plan.groups.Slots())
+    AddMaterialValues(archive, GetMaterialData().OpenDatabaseFile(content.plan.groups[group].databaseFile));
   return MakeDesignMark(designed);
 }
 

@@ -214,7 +214,8 @@ bool IsReadOnly(const std::string& path) {
   const std::string found = FindPath(path);
   struct stat state {};
   if (found.empty() || stat(found.c_str(), &state) != 0) return false;
-  return (state.st_mode & 0222) == 0 || access(found.c_str(), W_OK) != 0;
+  // Another program may have removed it meanwhile.
+  return (state.st_mode & 0222) == 0 || (access(found.c_str(), W_OK) != 0 && errno != ENOENT);
 }
 
 int64_t GetFileTime(const std::string& path) {

@@ -59,6 +59,26 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
+// As its US table has them: 1.6 million psi, and 300 and 150 psi.
+TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedWhereMPaAreMeant) {
+  OpenCopy("Lumber-soft", "own");
+  Form().Select(108, 0).Select(104, 0);
+  const std::vector<DBGrade> before = View().GetSelectedGrade()->records;
+  const std::pair<int, const char*> wrong[] = {
+      {218, "1.6"}, {218, "1600000"}, {176, "300"}, {183, "150"}, {210, "335"}};
+  for (const auto& [control, value] : wrong) {
+    user_.asked.clear();
+    Window()
+        .InDialog([&](Driver& grade) {
+          grade.Type(control, value).Click(1);
+          EXPECT_EQ(user_.asked.size(), 1u) << control << " " << value;
+          grade.Press("Escape");
+        })
+        .Press("Ctrl+M");
+  }
+  EXPECT_TRUE(View().GetSelectedGrade()->records == before);
+}
+
 // 1.84 lb/ft.
 TEST_F(TabwrightCanadaTest, ASmallWeightIsShownWithItsDigits) {
   Form().Choose(244, "Joists (*.oxj)").Select(109, Find(DBDialog::Materials, "I-joist generic"));

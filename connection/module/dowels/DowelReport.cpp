@@ -1,6 +1,7 @@
 #include "connection/module/dowels/DowelReport.h"
 
 #include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/JointReport.h"
 
 namespace {
@@ -56,7 +57,8 @@ class MemberLines {
     WriteCapacity(indent, DowelText::GroupTearOut, task_.load, resistance_.groupTearOut);
   }
   void WriteShear(int indent) const {
-    if (selection_.shear && !task_.form.checksBothMembers) WriteEffectiveShear(report_, indent, *selection_.shear);
+    if (selection_.shear && !task_.form.checksBothMembers)
+      WriteEffectiveShear(report_, indent, task_.member, *selection_.shear);
   }
   void WriteWithdrawal(int indent) const {
     if (!resistance_.withdrawal) return;
@@ -81,9 +83,10 @@ void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, 
   if (selection.shear && task.form.checksBothMembers) report.Line(WarningIndent, DowelText::ShearNotChecked);
 }
 
-void WriteEffectiveShear(JointReport& report, int indent, const MemberShearCheck& shear) {
+void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear) {
   report.Line(indent, CodeTexts::EffectiveShear, report.Force(shear.farFromEnd), report.Force(shear.nearEnd));
   report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
+  report.Line(indent, CodeTexts::ShearStrength, report.Stress(GetAdjustedShear(member)));
 }
 
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear) {

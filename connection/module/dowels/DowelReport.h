@@ -11,4 +11,4 @@ void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, 
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear);
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
 
-void WriteEffectiveShear(JointReport& report, int indent, const MemberShearCheck& shear);
+void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);

@@ -157,7 +157,10 @@ void IBoltPlate::WriteSizes(JointReport& report) const {
 void IBoltPlate::WritePattern(JointReport& report) const {
   const int groups = role == PlateRole::Face ? IBeamToBeamSloped::FacePlateCount : 1;
   const std::string& title = GetTitle(isLagScrew);
-  report.Line(Indent, DowelText::Count, layout.rows, layout.perRow, title, GetBoltCount() * groups, title);
+  const int total = GetBoltCount() * groups;
+  const auto plural = [](int count) { return count == 1 ? "" : "s"; };
+  report.Line(Indent, DowelText::Count, layout.rows, plural(layout.rows), layout.perRow, title, plural(layout.perRow),
+              total, title, plural(total));
   groups > 1 ? report.Line(0, DowelText::InTotal) : report.NewLine();
   if (layout.rows > 1)
     report.Line(Indent, isLagScrew ? DowelText::LagScrewRowSpacing : DowelText::BoltRowSpacing,

@@ -1,10 +1,15 @@
 #include "connection/module/host/JointReport.h"
 
 #include "common/text/CodeTexts.h"
+#include "common/units/UnitConversion.h"
 
 void JointReport::Write(int indent, std::string_view text) {
   if (indent > 0) text_.append(indent, ' ');
   text_ += text;
+}
+
+std::string JointReport::Stress(float MPa) const {
+  return IsMetric() ? Format("%.2f MPa", MPa) : Format("%.0f psi", MegapascalsToPsi(MPa));
 }
 
 std::string JointReport::Clause(std::string_view textOf2009) const {

@@ -10,7 +10,8 @@ namespace {
 
 namespace BearingText {
 constexpr CodeText Heading{1046, 1047}, Resistances{1048, 1049};
-}
+constexpr int BendingFormula = 1076;
+}  // namespace BearingText
 constexpr int SupportedSides = 2;
 
 float GetLeastThickness(const ModuleSettings& settings) {
@@ -46,34 +47,47 @@ void IBearingPlate::Design(const IMember& member, const IPlate& sidePlate, const
   const float load = member.perpendicularLoad * 1000;
   width = member.breadth + settings.plateClearance;
   length = std::max(settings.minBearingPlateLength.value_or(sidePlate.length), load / (strength * member.breadth));
-  bearingResistance = length * member.breadth * strength / 1000;
-
-  // A simple span between the side plates, at its plastic moment.
-  const float bendingStrength = 2 * settings.steelBendingFactor * steel.Fy;
-  thickness = std::max(GetLeastThickness(settings), std::sqrt(load * width / (length * bendingStrength)));
-  bendingResistance = bendingStrength * thickness * thickness * length / width / 1000;
+  woodResistance_ = member.breadth * strength;
+  steelStrength_ = settings.steelBendingFactor * steel.Fy;
+  heldOnThreeEdges_ = false;
+  thickness =
+      std::max(GetLeastThickness(settings), std::sqrt(load * width / (length * GetBendingFactor() * steelStrength_)));
+  UpdateResistances();
 }
 
 void IBearingPlate::DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate,
                                         const ModuleSettings& settings) {
   Design(member, sidePlate, settings);
   const float pressure = member.perpendicularLoad * 1000 / (member.breadth * length);
-  const float coefficient = GetTwoWayCoefficient(length, width), strength = settings.steelBendingFactor * steel.Fy;
-  thickness = std::max(GetLeastThickness(settings), 2 * width * std::sqrt(pressure * coefficient / strength));
-  bendingResistance = strength * thickness * thickness * length / (4 * coefficient * width) / 1000;
+  heldOnThreeEdges_ = true;
+  thickness =
+      std::max(GetLeastThickness(settings), width * std::sqrt(pressure / (GetBendingFactor() * steelStrength_)));
+  UpdateResistances();
+}
+
+// A simple span between the side plates, or a plate held on three edges, at its plastic moment.
+float IBearingPlate::GetBendingFactor() const {
+  return heldOnThreeEdges_ ? 1 / (4 * GetTwoWayCoefficient(length, width)) : 2;
+}
+
+void IBearingPlate::UpdateResistances() {
+  bearingResistance = length * woodResistance_ / 1000;
+  bendingResistance = GetBendingFactor() * steelStrength_ * thickness * thickness * length / width / 1000;
 }
 
 IBearingPlate IBearingPlate::RoundedUp(const ConnectorFormats& formats) const {
   IBearingPlate shown = *this;
   shown.length = formats.RoundUp(length, JointQuantity::PlateSize);
   shown.thickness = formats.RoundUp(thickness, JointQuantity::PlateThickness);
+  shown.UpdateResistances();
   return shown;
 }
 
 void IBearingPlate::WriteBearingCheck(JointReport& report, int indent, const IMember& member) const {
   report.Line(indent, BearingText::Heading, SupportedSides, report.Clause(member.IsGlulam() ? "6.5.9.2" : "5.5.7.2"));
-  if (report.options.steelDesign)
-    report.Line(indent + 3, BearingText::Resistances, report.Force(bearingResistance), report.Force(bendingResistance));
+  if (!report.options.steelDesign) return;
+  report.Line(indent + 3, BearingText::Resistances, report.Force(bearingResistance), report.Force(bendingResistance));
+  report.Line(indent + 3, BearingText::BendingFormula, GetBendingFactor() * steelStrength_ / steel.Fy);
 }
 
 float GetTwoWayCoefficient(float length, float width) {

@@ -18,7 +18,15 @@ class IBearingPlate : public IPlate {
   // The same for a plate that is held on three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // as it is shown
+  void UpdateResistances();                                        // after a change of its size
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
+
+ private:
+  float GetBendingFactor() const;  // W = factor x strength x t^2 x length / width
+
+  float woodResistance_ = 0;  // N per mm of length
+  float steelStrength_ = 0;   // of the settings' share of Fy, MPa
+  bool heldOnThreeEdges_ = false;
 };
 
 // Of the bending moment in a plate that is held on three edges.

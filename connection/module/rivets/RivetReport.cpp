@@ -18,7 +18,8 @@ void WriteParallel(JointReport& report, int indent, float load, const ParallelRi
   report.Line(indent + Step, RivetText::ConnectionAlongGrain, report.Force(resistance.Pr), load / resistance.Pr);
 }
 
-void WritePerpendicular(JointReport& report, int indent, float load, const RivetSelection& selection) {
+void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, const RivetSelection& selection) {
+  const float load = task.perpendicularLoad;
   const PerpendicularRivetResistance& resistance = *selection.resistance.perpendicular;
   const RivetShearCheck& shear = *selection.shear;
   report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
@@ -28,6 +29,7 @@ void WritePerpendicular(JointReport& report, int indent, float load, const Rivet
   report.Line(indent + Step, RivetText::ConnectionAcrossGrain, report.Force(resistance.Qr), load / resistance.Qr);
   report.Line(indent, CodeTexts::EffectiveShearRatio, report.Force(shear.resistance), load / shear.resistance);
   report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
+  report.Line(indent, CodeTexts::ShearStrength, report.Stress(GetFactoredShearStrength(task.member)));
   report.Line(indent, RivetText::UnloadedEdge, report.Length(selection.layout.edgeEndDistance, JointQuantity::Spacing));
 }
 
@@ -52,12 +54,12 @@ void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, c
   if (!resistance.perpendicular) {
     WriteParallel(report, indent, task.parallelLoad, *resistance.parallel);
   } else if (!resistance.parallel) {
-    WritePerpendicular(report, indent, task.perpendicularLoad, selection);
+    WritePerpendicular(report, indent, task, selection);
   } else {
     report.Line(indent, RivetText::ParallelToGrain);
     WriteParallel(report, indent + Step, task.parallelLoad, *resistance.parallel);
     report.Line(indent, RivetText::PerpendicularToGrain);
-    WritePerpendicular(report, indent + Step, task.perpendicularLoad, selection);
+    WritePerpendicular(report, indent + Step, task, selection);
     WriteResultant(report, indent, task, resistance.lateral);
     indent += Step;
   }

@@ -183,8 +183,11 @@ float GetShearServiceFactor(const IMember& member) {
   return member.IsGlulam() ? 0.87f : std::min(member.breadth, member.depth) <= 89.5f ? 0.96f : 1;
 }
 
+float GetFactoredShearStrength(const IMember& member) {
+  return 0.9f * member.Fv * GetLoadDurationFactorByCode(member.duration) * GetShearServiceFactor(member) *
+         member.GetTreatmentFactor() * member.shearMultiplier;
+}
+
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth) {
-  const float Fv = member.Fv * GetLoadDurationFactorByCode(member.duration) * GetShearServiceFactor(member) *
-                   member.GetTreatmentFactor();
-  return 0.9f * Fv * 2 / 3 * member.breadth * effectiveDepth * member.shearMultiplier / NewtonsPerKilonewton;
+  return GetFactoredShearStrength(member) * 2 / 3 * member.breadth * effectiveDepth / NewtonsPerKilonewton;
 }

@@ -60,5 +60,6 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
 // The member's shear over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
-float GetShearServiceFactor(const IMember& member);  // KSv
+float GetShearServiceFactor(const IMember& member);     // KSv
+float GetFactoredShearStrength(const IMember& member);  // with all its factors, MPa
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

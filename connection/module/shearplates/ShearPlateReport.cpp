@@ -21,10 +21,12 @@ void WriteParallel(JointReport& report, int indent, float load, const ShearPlate
   WriteCapacity(report, indent, DowelText::GroupTearOut, load, resistance.groupTearOut);
 }
 
-void WritePerpendicular(JointReport& report, int indent, float load, const ShearPlateSelection& selection) {
+void WritePerpendicular(JointReport& report, int indent, const ShearPlateTask& task,
+                        const ShearPlateSelection& selection) {
+  const float load = task.GetPerpendicularLoad();
   report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
   WriteCapacity(report, indent, CodeTexts::PerpendicularCapacity, load, selection.resistance.perpendicular);
-  WriteEffectiveShear(report, indent, *selection.shear);
+  WriteEffectiveShear(report, indent, task.member, *selection.shear);
   report.Line(indent, CodeTexts::LoadedEdgeDistance,
               report.Length(selection.layout.edgeDistance, JointQuantity::Spacing));
 }
@@ -37,12 +39,12 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
   if (!selection.shear) {
     WriteParallel(report, indent, task.load, resistance);
   } else if (resistance.parallel == 0) {
-    WritePerpendicular(report, indent, task.load, selection);
+    WritePerpendicular(report, indent, task, selection);
   } else {
     report.Line(indent, DowelText::ParallelToGrain);
     WriteParallel(report, indent + Step, task.GetParallelLoad(), resistance);
     report.Line(indent, DowelText::PerpendicularToGrain);
-    WritePerpendicular(report, indent + Step, task.GetPerpendicularLoad(), selection);
+    WritePerpendicular(report, indent + Step, task, selection);
     report.Line(indent, DowelText::Resultant);
     indent += Step;
     report.Line(indent, CodeTexts::AngledLoad, report.Force(task.load), task.angle / RightAngle * 90);

@@ -55,6 +55,7 @@ void Hanger::FitSidePlatesToSeat(float maxLength) {
 IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
   IBearingPlate seat = bearing.RoundedUp(formats);
   if (seatIsHeld) seat.length = std::min(seat.length, side.length);
+  seat.UpdateResistances();
   return seat;
 }
 
@@ -142,7 +143,7 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
     report.Line(9, plate == &face ? HangerText::FacePlates : HangerText::SidePlates);
     plate->WriteTensionAndShear(report, 12);
   }
-  if (figures || !seatIsHeld) bearing.WriteBearingCheck(report, 9, joint.purlin);
+  if (figures || !seatIsHeld) GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
   if (!seatIsHeld) {
     const float needed = report.settings.formats.RoundUp(GetLengthToHoldSeat(), JointQuantity::PlateSize);
     report.Line(12, HangerText::SeatOverhangs, report.Length(needed, JointQuantity::PlateSize));

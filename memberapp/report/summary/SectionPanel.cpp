@@ -302,5 +302,4 @@ void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
   PrintFireExposure(input, conditions);
   for (const ReportRow& row : conditions.rows) panel.AddCentred(WithoutLastSemicolon(row.GetText()));
   if (input.IsPinnedTruss()) WritePins(input, panel);
-  if (!input.SectionFails()) panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
 }

@@ -54,9 +54,15 @@ void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
 
 // --- verdict and criteria ---
 
-void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
-  if (input.SectionFails() && GetEdition().failureBanner)
+// Below the section's description, or above what it violates.
+void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
+  if (panel.kind == SummaryPanelKind::SectionDescription && !input.SectionFails())
+    panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
+  if (panel.kind == SummaryPanelKind::ResultNotes && input.SectionFails() && GetEdition().failureBanner)
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
+}
+
+void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
   ReportSection violations;
   PrintMaximumVibrationLength(input, violations);
   PrintFailedCriteria(input, violations);
@@ -212,12 +218,14 @@ std::string JoinTexts(const std::vector<std::string>& texts, std::string_view se
   return joined;
 }
 
-SummarySheet BuildSummarySheet(const ReportInput& input) {
+SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated) {
   SummarySheet sheet;
   for (const Kind kind : GetPanelOrder()) {
     SummaryPanel panel{kind};
     const PanelWriter write = GetWriter(kind);
+    if (!outdated && kind == Kind::ResultNotes) WriteVerdict(input, panel);
     if (write) write(input, panel);
+    if (!outdated && kind == Kind::SectionDescription) WriteVerdict(input, panel);
     if (!write || !panel.blocks.empty()) sheet.push_back(std::move(panel));
   }
   return sheet;

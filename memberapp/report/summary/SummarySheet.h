@@ -51,5 +51,5 @@ struct SummaryPanel {
 
 // In the edition's order; panels without content are left out. The input is a check, for the page.
 using SummarySheet = std::vector<SummaryPanel>;
-SummarySheet BuildSummarySheet(const ReportInput& input);
-std::string DescribeVerdict(const ReportInput& input);  // with the criteria that fail
+SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // then without a verdict
+std::string DescribeVerdict(const ReportInput& input);                            // with the criteria that fail

@@ -25,6 +25,7 @@ struct SuggestedSection {
   float Bending() const { return std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio); }
   float Combined() const { return std::max(found.combined.ratio, found.combined.ratioEccentric); }
   float Shear() const { return std::max({found.shear.ratio, found.shear.ratioWeak, found.shear.ratioCombined}); }
+  float WebHoles() const { return found.webHoles.ratio; }
   float Deflection() const { return found.deflection.ratio; }
   float Vibration() const { return found.vibration.ratio; }
 };
@@ -93,6 +94,8 @@ class SuggestedSections {
     AddRatio(true, " Bending", canada ? " Mf/Mr  " : " fb/Fb' ", &S::Bending);
     AddRatio(IsAxial(), " Comb'd ", "        ", &S::Combined);
     AddRatio(true, " Shear ", canada ? " Vf/Vr " : " fv/Fv'", &S::Shear);
+    const auto hasHoles = [](const SuggestedSection& section) { return section.WebHoles() > 0; };
+    AddRatio(std::ranges::any_of(sections_, hasHoles), " Web   ", " holes ", &S::WebHoles);
     AddRatio(true, " Disp./ ", " Allow. ", &S::Deflection);
     AddRatio(input_.designData.vibration.ratio > NotChecked, " Vibr./", " Allow ", &S::Vibration);
     if (input_.GetFireMethod() != FireMethod::LoadRatio) return;
@@ -174,6 +177,7 @@ class SuggestedSections {
     record("Bending fb/Fb'", section.Bending());
     record("Comb'd", section.Combined());
     record("Shear fv/Fv'", section.Shear());
+    if (section.WebHoles() > 0) record("Web holes", section.WebHoles());
     record("Disp./Allow.", section.Deflection());
     out_.EndRow();
   }

@@ -42,6 +42,8 @@ struct DiagramSource {
   bool deflectionValues = true;  // not of a member that was opened from a concept
 };
 
+// Camber takes up the dead load.
+bool IsOnlyLiveDeflectionKnown(const DiagramSource& source);
 // "Critical Results", then one for each combination.
 std::vector<std::string> ListLoadCombinations(const DiagramSource& source);
 Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& source, const DiagramChoice& choice);

@@ -117,6 +117,8 @@ void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
 void WSOutputDiagramView::FillBar() {
   WSOutputDiagramBar* bar = GetBar();
   if (!bar) return;
+  if (const auto source = GetSource(); source && IsOnlyLiveDeflectionKnown(*source))
+    choice_.deflectionCurve = DeflectionCurve::Live;
   bar->FillLoadCombinations(ListCombinations(), choice_.GetCombination());
   bar->FillDeflectionList(choice_.deflectionCurve);
   OnBarChanged();

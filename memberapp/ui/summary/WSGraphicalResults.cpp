@@ -206,7 +206,7 @@ WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, co
                                        TitleBlock title)
     : member_(std::move(member)), settings_(settings), title_(std::move(title)) {
   const ReportInput input(*member_, settings_, RunKind::Check, ReportMedium::Page);
-  sheet_ = BuildSummarySheet(input);
+  sheet_ = BuildSummarySheet(input, !title_.notice.empty());
   verdict_ = title_.notice.empty() ? DescribeVerdict(input) : title_.notice;
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -11,13 +12,14 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/StringTable.h"
 #include "platform/data/Desktop.h"
 #include "platform/ui/Help.h"
 
 namespace {
 
-constexpr int LogoUnreadableText = 1243;
+constexpr int LogoUnreadableText = 1243, NoVerdictText = 7914;
 
 constexpr struct {
   ResultFile file;
@@ -55,8 +57,10 @@ ResultFile WSResultsView::GetResultFile() const {
 }
 
 std::string WSResultsView::GetText() const {
-  const std::string notice = GetDoc().GetOutdatedNotice();
-  return (notice.empty() ? "" : notice + "\n\n") + GetDoc().GetResultText(GetResultFile());
+  const std::string notice = GetDoc().GetOutdatedNotice(), text = GetDoc().GetResultText(GetResultFile());
+  if (notice.empty()) return text;
+  const std::string verdict = Trim(LoadText(SummaryText::SectionPasses));
+  return notice + "\n\n" + ReplaceAll(text, verdict, LoadText(NoVerdictText));
 }
 
 WFormatSettings WSResultsView::GetFormat() const {
@@ -64,7 +68,12 @@ WFormatSettings WSResultsView::GetFormat() const {
 }
 
 void WSResultsView::OnOpenAsTextFile() {
-  OpenInTextEditor(GetDoc().GetResultPath(GetResultFile()));
+  if (const std::string notice = GetDoc().GetOutdatedNotice(); !notice.empty()) TellUser(notice);  // the file is silent
+  const std::string path = GetDoc().GetResultPath(GetResultFile());
+  // Documents without a name share theirs: each one that is run replaces the last.
+  if (GetDoc().GetPathName().empty())
+    TellFailures([&] { SaveDerivedFile(path, GetDoc().GetResultText(GetResultFile())); });
+  OpenInTextEditor(path);
 }
 
 void WSResultsView::OnUpdate(CView*, int hint, CObject*) {

@@ -11,6 +11,7 @@
 #include <QStyle>
 #include <QVBoxLayout>
 
+#include "platform/ui/CommandWatch.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/forms/FormBody.h"
 #include "platform/ui/qt/Events.h"
@@ -135,6 +136,7 @@ int CDialog::DoModal() {
   // A dialog may end itself while it is filled.
   if (result_ == 0) widget->exec();
   Detach();
+  CommandsChanged();  // those of the window behind it are offered again
   // Where no window manager sees to it.
   if (owner && !QApplication::activeWindow()) owner->activateWindow();
   return result_;

@@ -1,3 +1,4 @@
+#include <QApplication>
 #include <QMenuBar>
 
 #include "platform/core/Path.h"
@@ -48,6 +49,12 @@ constexpr const char* captionProperty = "caption";
 struct CommandHelp {
   std::string prompt, tip;
 };
+
+// A dialog of the program's own is open, and takes every key and click until it is closed.
+bool IsBehindDialog(const QWidget& frame) {
+  const QWidget* dialog = QApplication::activeModalWidget();
+  return dialog && WindowOf(dialog) && dialog != frame.window() && !dialog->isAncestorOf(&frame);
+}
 CommandHelp HelpFor(const ResourceItem* command, int number) {
   const std::string* text = ProgramStrings().Find(number);
   const std::vector<std::string> parts = Split(text ? *text : "", '\n');
@@ -97,7 +104,7 @@ QAction* CommandActions::Find(const std::string& command, const std::string& tex
 
 void CommandActions::Update(QAction& action) {
   const CCmdUI ui = frame_.QueryCommand(CommandNumber(action));
-  action.setEnabled(ui.enabled);
+  action.setEnabled(ui.enabled && !IsBehindDialog(*frame_.GetWidget()));
   action.setVisible(ui.visible);
   action.setCheckable(ui.checkable);
   action.setChecked(ui.checked);

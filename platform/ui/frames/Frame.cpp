@@ -16,6 +16,18 @@
 #include "platform/ui/frames/FrameParts.h"
 #include "platform/ui/qt/Events.h"
 
+void FrameParts::FitToolbar() {
+  if (!toolbar || !toolbarItem) return;
+  int room = window->width();
+  for (const QToolBar* other : window->findChildren<QToolBar*>(Qt::FindDirectChildrenOnly))
+    if (other != toolbar && !other->isHidden() && window->toolBarArea(other) == Qt::TopToolBarArea &&
+        !window->toolBarBreak(const_cast<QToolBar*>(other)))
+      room -= other->sizeHint().width();
+  toolbar->setToolButtonStyle(toolbarItem->Has("captions") ? Qt::ToolButtonTextUnderIcon
+                                                           : Qt::ToolButtonTextBesideIcon);
+  if (toolbar->sizeHint().width() > room) toolbar->setToolButtonStyle(Qt::ToolButtonIconOnly);
+}
+
 // --- the window ---
 
 FrameWidget::FrameWidget(CFrameWnd& frame, QWidget* parent) : QMainWindow(parent), frame_(frame) {
@@ -53,7 +65,9 @@ bool FrameWidget::event(QEvent* event) {
   }
   if (event->type() == QEvent::WindowActivate || event->type() == QEvent::WindowDeactivate)
     frame_.OnActivate(event->type() == QEvent::WindowActivate);
-  return QMainWindow::event(event);
+  const bool done = QMainWindow::event(event);
+  if (event->type() == QEvent::Resize) frame_.parts_->FitToolbar();
+  return done;
 }
 
 CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {
@@ -271,9 +285,8 @@ void CFrameWnd::SetToolbar(int resource) {
     parts_->toolbar->setIconSize({size, size});
   }
   parts_->toolbar->clear();
-  parts_->toolbar->setToolButtonStyle(toolbar->Has("captions") ? Qt::ToolButtonTextUnderIcon
-                                                               : Qt::ToolButtonTextBesideIcon);
   parts_->actions->FillToolbar(*parts_->toolbar, *toolbar);
+  parts_->FitToolbar();
 }
 
 // The keys of all commands that the menu shows, and those of the frame's own table, which win.

@@ -62,6 +62,8 @@ struct FrameParts {
   std::vector<std::unique_ptr<CDialogBar>> bars;
   QMdiArea* children = nullptr;
   bool closing = false;
+
+  void FitToolbar();  // names beside its icons only where there is room for all of them
 };
 
 int CommandNumber(const QAction& action);

@@ -27,4 +27,10 @@ TEST_F(ConceptGroup, ACheckWithoutAColumnMayGovern) {
   EXPECT_EQ(FindGoverningCheck(beam.data.product, 0).criterion, GoverningCriterion::Combined);
 }
 
+TEST_F(ConceptGroup, AWebHoleMayGovernAJoist) {
+  WBeam joist = Design(9.25f, 0.4f);
+  joist.GetCurrentDesign()->GetResults(WDesignResults::Governing)->webHoles.ratio = 0.95f;
+  EXPECT_FLOAT_EQ(FindGoverningCheck(joist.data.product, 0).ratio, 0.95f);
+}
+
 }  // namespace

@@ -3,6 +3,8 @@
 #include <unistd.h>
 
 #include "memberapp/files/MemberFiles.h"
+#include "platform/core/FileLock.h"
+#include "platform/core/Path.h"
 #include "tests/Folders.h"
 #include "tests/memberapp/files/Requests.h"
 
@@ -212,6 +214,25 @@ TEST_F(HiddenRun, ADocumentIsDesignedBesideItsFileWhichStaysAsItIs) {
   EXPECT_EQ(Hidden({"-r", path}), ExitCode::Passes);
   EXPECT_EQ(ListFiles(folder_.path, "Deck*Design Check.csv").size(), 1u);
   EXPECT_EQ(ReadFile(path), saved);
+}
+
+TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreToldAndNotDesignedWith) {
+  ASSERT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes);
+  const std::vector<std::string> own = ListFiles(folder_ / "user/Fendral/OXR/USA/12", "US lumber.oxb");
+  ASSERT_EQ(own.size(), 1u);
+  SaveFile(own[0], ReadFile(BuildPath("installed/Canada/Database/CA lumber.oxb")));
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::NoResult);
+  EXPECT_NE(Told().find("US lumber.oxb"), std::string::npos) << Told();
+}
+
+TEST_F(HiddenRun, AnotherProgramKeepsItsResults) {
+  const std::string data = folder_ / "user/Fendral/OXR/USA/12";
+  CreateFolders(data);
+  const FileLock other(JoinPath(data, ".untitled-1"));
+  SaveTextFile(JoinPath(data, "Untitled.qbc"), "of the other program");
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes) << Told();
+  EXPECT_EQ(ReadTextFile(JoinPath(data, "Untitled.qbc")), "of the other program");
+  EXPECT_EQ(ReadTextFile(JoinPath(data, "Untitled 2/Untitled.qbc")), printed_);
 }
 
 TEST_P(HiddenRunIn, SixteenRunsAtOnceOnANewDataFolderEachGiveTheirOwnAnswer) {

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <bit>
+
 #include "tests/memberapp/files/OldMemberFile.h"
 #include "tests/memberapp/files/Requests.h"
 
@@ -59,6 +62,21 @@ TEST_P(OldVersions, AColumnComesBackWhole) {
     EXPECT_FLOAT_EQ(content.GetMember().GetLength(), IsUSA() ? 144 : 3657.6f);
     EXPECT_EQ(content.GetMember().column->depthLengthFactor, 0.8f);
     EXPECT_TRUE(Design(content).HasResults()) << TakeLog();
+  }
+}
+
+// Its effective length would be infinite.
+TEST_P(OldVersions, AColumnWithAnImpossibleKeIsRefused) {
+  const std::array<uint8_t, 4> given = std::bit_cast<std::array<uint8_t, 4>>(0.8f),
+                               impossible = std::bit_cast<std::array<uint8_t, 4>>(3.4e38f);
+  for (const MemberFileLayout& layout : MemberFileLayouts) {
+    std::vector<uint8_t> file = OldMemberFile(layout, MemberKind::Column, 0).bytes;
+    const auto found = std::ranges::search(file, given);
+    ASSERT_FALSE(found.empty()) << layout.version;
+    std::ranges::copy(impossible, found.begin());
+    SaveFile(folder_ / "Old.qzc", file);
+    EXPECT_THROW(OpenMemberDocument(folder_ / "Old.qzc", DocumentKind::Column, Workspace(), log_), SuiteError)
+        << layout.version;
   }
 }
 

@@ -108,11 +108,15 @@ class ColumnLoads {
   }
 
   double Pixels(bool selected) const { return selected && !sketch_.IsPrinting() ? 3 : 2; }
-  // Far enough to be seen, and not off the section.
-  double DrawnEccentricity(float eccentricity) const {
+  // Far enough to be seen, and on the section or beside it as the load is. `edge`: where half the section is drawn.
+  double DrawnEccentricity(float eccentricity, double edge) const {
     if (IsNearZero(eccentricity)) return 0;
-    const double drawn = std::abs(eccentricity) * body_.Height() / member_.GetLength();
-    return std::copysign(std::clamp(drawn, 0.3 * line_, 1.5 * line_), eccentricity);
+    const double half = GetFaceWidth(member_, GetVisibleFace()) / 2;
+    const double drawn = half > 0 ? std::abs(eccentricity) / half * edge : 0;
+    const bool beside = half > 0 && std::abs(eccentricity) > half + DefaultTolerance;
+    return std::copysign(beside ? std::clamp(drawn, edge + 0.3 * line_, edge + 1.5 * line_)
+                                : std::max(drawn, std::min(0.3 * line_, 0.7 * edge)),
+                         eccentricity);
   }
 
   std::string Describe(const TopLoad& load) const {
@@ -132,7 +136,8 @@ class ColumnLoads {
     double y = body_.top + 1.6 * line_;
     const bool roomAtLeft = x_ > sketch_.GetPage().Width() / 2;
     for (const TopLoad& load : topLoads_) {
-      const CPoint middle(x_ - (load.inPlane ? 0 : DrawnEccentricity(load.eccentricity)), y + 0.8 * line_);
+      const CPoint middle(x_ - (load.inPlane ? 0 : DrawnEccentricity(load.eccentricity, body_.Width() / 2)),
+                          y + 0.8 * line_);
       const CSize half = (load.inPlane ? CSize(1.4, 0) : CSize(0, -0.8)) * (load.force < 0 ? -line_ : line_);
       sketch_.AddArrow(middle - half, middle + half, GetLoadTypeColour(load.type), Pixels(load.selected));
       const double reach = std::abs(half.cx) + 0.4 * line_;
@@ -189,7 +194,7 @@ class ColumnLoads {
     sketch_.PlaceLabel(centre - toLoad, onWidth ? "b" : "d", {sense < 0 ? LabelSide::Left : LabelSide::Right});
     if (!axial) return sketch_.AddArrow(centre + toLoad * 2.5, centre + toLoad, colour, 2);
 
-    const CPoint point = centre - CSize(DrawnEccentricity(sense), 0);
+    const CPoint point = centre - CSize(DrawnEccentricity(sense, half.cx), 0);
     const double radius = 0.4 * line_;
     sketch_.AddEllipse(point, {radius, radius}, sketch_.Pen(colour, 2), SolidBrush(PictureColour::White));
     for (const CSize arm : {CSize(1.5 * radius, 0), CSize(0, 1.5 * radius)})

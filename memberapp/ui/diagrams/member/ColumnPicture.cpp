@@ -14,14 +14,6 @@ namespace {
 constexpr int MostLaminations = 40;
 constexpr double LaminationInches = 1.5, BoardInches = 5.5;
 
-float GetFaceWidth(const WMember& member, LoadedFace face) {
-  const bool ofWidth = face == LoadedFace::Width;
-  const WMemberChoices::Range& range = ofWidth ? member.data.width : member.data.depth;
-  const float size = AreEqual(range.from, range.to) ? range.from : 0;
-  if (!ofWidth) return size;
-  return member.IsSlab() && size <= 0 ? GetUnitWidth() : size * static_cast<float>(CountFixedPlies(member));
-}
-
 void DivideWidth(Sketch& sketch, const SketchBox& body, int count, const CPen& pen) {
   count = std::min(count, static_cast<int>(body.Width() / (0.2 * sketch.Line())));
   for (int i = 1; i < count; ++i) {
@@ -128,6 +120,14 @@ std::vector<std::string> DescribeBase(const Sketch& sketch, const WMember& membe
 }
 
 }  // namespace
+
+float GetFaceWidth(const WMember& member, LoadedFace face) {
+  const bool ofWidth = face == LoadedFace::Width;
+  const WMemberChoices::Range& range = ofWidth ? member.data.width : member.data.depth;
+  const float size = AreEqual(range.from, range.to) ? range.from : 0;
+  if (!ofWidth) return size;
+  return member.IsSlab() && size <= 0 ? GetUnitWidth() : size * static_cast<float>(CountFixedPlies(member));
+}
 
 double GetDrawnColumnWidth(const WMember& member, LoadedFace face, double height) {
   return height * GetDrawnDepthShare(GetFaceWidth(member, face), member.GetLength());

@@ -20,10 +20,11 @@ CBrush Filling(const Sketch& sketch, const MemberElevation& e, Color colour) {
 
 std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& place, WDistribution shape) {
   const auto at = [&](double x, double y) { return place.centre + CSize(x, y + x * e.slope); };
-  const auto [w, h] = place.half;
+  // Depths are drawn larger than lengths; what is round stays so.
+  const double h = place.half.cy, w = shape == WDistribution::RoundOpening ? h : place.half.cx;
   if (shape != WDistribution::RoundOpening && shape != WDistribution::OblongOpening)
     return {at(-w, -h), at(-w, h), at(w, h), at(w, -h)};
-  const double radius = shape == WDistribution::RoundOpening ? w : std::min(w, h);
+  const double radius = std::min(w, h);
   constexpr int steps = 40;
   std::vector<CPoint> outline;
   for (int i = 0; i < steps; ++i) {

@@ -181,8 +181,7 @@ class PlotMaker {
     const MemberDiagramData& shown = own ? *own : data_;
     const int entry = !critical_ ? combination_ : own ? own->comboNumber : governing_.entries[OfDeflection];
 
-    // Camber takes up the dead load: only the live deflection is known.
-    const bool cambered = member_.data.cambered && member_.IsCamberAllowed(source_.settings.gravity);
+    const bool cambered = IsOnlyLiveDeflectionKnown(source_);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
       std::vector<CurvePoint> points = CurveOf(shown.deflection, DeflectionValues[curve]);
       MarkDeflections(points, FindCriticalDeflection(points, entry, deflectionCurve_));
@@ -454,6 +453,10 @@ std::vector<std::string> ListLoadCombinations(const DiagramSource& source) {
         !record ? "" : Format("%d: %s", n, record->listLabel.empty() ? record->description : record->listLabel));
   }
   return entries;
+}
+
+bool IsOnlyLiveDeflectionKnown(const DiagramSource& source) {
+  return source.member.data.cambered && source.member.IsCamberAllowed(source.settings.gravity);
 }
 
 DiagramPlot DescribeDiagram(DiagramKind kind, const DiagramSource& source, const DiagramChoice& choice) {

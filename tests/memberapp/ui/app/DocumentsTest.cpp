@@ -1,3 +1,4 @@
+#include "common/materials/MaterialDatabase.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/concept/ConceptContent.h"
@@ -131,6 +132,21 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
     EXPECT_TRUE(Window().IsOffered(MembrixCommand::DesignCheck));
     EXPECT_EQ(Doc().AreResultsCurrent(), !outdated);
   }
+}
+
+TEST_P(Documents, ResultsOfOtherMaterialValuesAreOutdated) {
+  NewLoaded();
+  ASSERT_TRUE(Doc().DoSave(PathOf("Lintel.qzb")));
+  Window().Choose(MembrixCommand::Run);
+  const std::string file = JoinPath(GetFolder(app_->GetIniPath(OXRApp::DatabaseIni)), Member().GetMaterial()->fileName);
+  Start({PathOf("Lintel.qzb")});
+  EXPECT_TRUE(Doc().AreResultsCurrent());
+  app_.reset();
+  MaterialDatabase database = ReadDatabase(file);
+  database.species.at(0).grades.at(0).records.at(0).Fb *= 0.9f;
+  WriteDatabase(database, file);
+  Start({PathOf("Lintel.qzb")});
+  EXPECT_FALSE(Doc().AreResultsCurrent());
 }
 
 TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {

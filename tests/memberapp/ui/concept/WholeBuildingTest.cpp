@@ -137,6 +137,14 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   Window().Press("Ctrl+R");
   ExpectReactionsOfHandCalculation();
   EXPECT_EQ(LastMessage(), "");
+
+  Window().Press("Ctrl+M");
+  EXPECT_EQ(Print("current").find("OUTDATED"), std::string::npos);
+  WSSavedSettings settings = Concept().GetDocumentSettings();
+  settings.gravity.TotalDeflectionFactor += 1;
+  Window().Run([&] { Concept().TakeSettings(settings); });
+  EXPECT_TRUE(ActiveView().GetParentFrame()->GetWindowText().ends_with("outdated"));
+  EXPECT_NE(Print("outdated").find("OUTDATED"), std::string::npos);
 }
 
 TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {

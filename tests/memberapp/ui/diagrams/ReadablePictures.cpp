@@ -130,8 +130,34 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "6\" x 4\"" : "152 mm x 102 mm");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "5'" : "1.524");
+  for (const DrawnItem& item : Record(Picture(MemberHint::ShowOpenings)))
+    if (item.kind == DrawnItem::Kind::Polygon && item.points.size() == 40) {
+      const auto [left, right] = std::ranges::minmax(item.points, {}, &CPoint::x);
+      const auto [top, bottom] = std::ranges::minmax(item.points, {}, &CPoint::y);
+      EXPECT_NEAR(right.x - left.x, bottom.y - top.y, 0.3);
+    }
   Doc().loadViewPage = LoadPage::Loads;
   CheckAll("ijoist");
+}
+
+// 4 in from the axis of a post of 5.5 in, and 2 in.
+TEST_P(ReadablePictures, ALoadBesideAPostIsDrawnBesideIt) {
+  Begin(Usage::Column, {"Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f}, {"Timber-soft", "D.Fir-L", "No.1", 140, 140},
+        {10});
+  WLoad& load = Axial(Type::Dead, 3000);
+  Doc().GetContent().SelectLoad(&load);
+  for (const float inches : {4.0f, -4.0f, 2.0f}) {
+    load.SetEccentricity(Inches(inches));
+    const Drawing drawing = Record(Picture(MemberHint::ShowLoads));
+    const auto section =
+        std::ranges::find(drawing, BrushStyle::RisingLines, [](const auto& i) { return i.brush.style; });
+    const auto point = std::ranges::find(drawing, DrawnItem::Kind::Ellipse, &DrawnItem::kind);
+    ASSERT_TRUE(section != drawing.end() && point != drawing.end()) << Describe(drawing);
+    const auto [left, right] = std::ranges::minmax(section->points, {}, &CPoint::x);
+    const double x = (point->points.front().x + point->points.back().x) / 2;
+    EXPECT_EQ(x < left.x || x > right.x, std::abs(inches) > 2.75f) << inches;
+    if (inches == 4) Driver(Picture(MemberHint::ShowLoads)).Settle().Grab(PictureFile("post-beside.png"));
+  }
 }
 
 TEST_P(ReadablePictures, EccentricColumn) {

@@ -46,6 +46,18 @@ TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
   EXPECT_EQ(texts.find("Total = 1.50 x Permanent") != std::string::npos, IsUSA());
 }
 
+// Camber takes up the dead load.
+TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
+  Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
+        {30})
+      .data.cambered = true;
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  const Drawing drawing = Record(RunAndShowDiagrams());
+  EXPECT_NE(TextsOf(drawing).find("LIVE DEFLECTION"), std::string::npos) << TextsOf(drawing);
+  EXPECT_EQ(Bar().Text(DiagramBarForm::Deflections), "Live");
+}
+
 TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
   Beam({12, 24});
   Uniform(Type::Dead, 200);

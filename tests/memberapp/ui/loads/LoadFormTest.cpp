@@ -216,9 +216,11 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
       row.Click(IDOK);
     });
     LookAt(dialog.Click(LoadForm::Repeat), "loads-dialog");
+    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // no click reaches it
     dialog.Click(LoadForm::Dock);
   });
   Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_TRUE(Window().IsOffered(MembrixCommand::Run));
   EXPECT_EQ(Loads().GetSize(), 4);
   EXPECT_TRUE(Doc().GetFrame()->IsLoadViewShown());
 }

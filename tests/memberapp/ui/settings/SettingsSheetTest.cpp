@@ -121,6 +121,20 @@ TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
   EXPECT_EQ(app_->GetSettings().gravity.FireRating, WGravityDesignSettings().FireRating);
 }
 
+// The company is saved as default at once, other units only for the session.
+TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
+  const WFormatSettings before = app_->GetSettings().format;
+  NewBeam();
+  Edit([](Driver& sheet) {
+    Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
+    Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
+  });
+  EXPECT_NE(app_->GetSettings().format.UnitSystem, before.UnitSystem);
+  Start();
+  EXPECT_EQ(app_->GetSettings().company.Name, "Oak & Ash");
+  EXPECT_TRUE(app_->GetSettings().format == before);
+}
+
 TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::Code, OtherCode()); });
   const ScriptedUser user{Answer::Ok, Answer::Ok};

@@ -143,6 +143,21 @@ TEST_P(Summary, FloorBeam) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+TEST_P(Summary, PagesOfAnOutdatedDesignGiveNoVerdict) {
+  FloorBeam();
+  RunAndPrint("current");
+  Window().Run([&] {
+    Member().data.loads[1]->Scale(10);
+    Doc().ContentChanged(nullptr, MemberHint::LoadsChanged);
+  });
+  for (const char* name : {"outdated", "outdated-text"}) {
+    const std::string text = Print(name);
+    EXPECT_EQ(Count(text, "PASSES"), 0) << text;
+    EXPECT_GE(Count(text, "OUTDATED"), Count(text, "\f")) << text;
+    Window().Choose(MembrixCommand::EnhancedDesignCheck);
+  }
+}
+
 TEST_P(Summary, SlopedAndNotchedRafter) {
   WMember& rafter = Begin(Usage::RoofJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
                           {"Lumber-soft", "S-P-F", "No.1/No.2", 38, 235}, {11}, SupportType::Wall);
