@@ -115,7 +115,9 @@ class ValueSheet {
   }
 
   static ShownValue::Range GetRange(const Value& value) {
-    const ShownValue::Range notNegative{0, UnitsOf(value).possible};
+    // Where ranges are checked, a 0 is too.
+    const ShownValue::Range notNegative{GetEdition().checksValueRanges ? 0 : UnitsOf(value).least,
+                                        UnitsOf(value).possible};
     const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
     if (!GetEdition().checksValueRanges) return notNegative;

@@ -65,7 +65,7 @@ TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedWhereMPaAreMeant) {
   Form().Select(108, 0).Select(104, 0);
   const std::vector<DBGrade> before = View().GetSelectedGrade()->records;
   const std::pair<int, const char*> wrong[] = {
-      {218, "1.6"}, {218, "1600000"}, {176, "300"}, {183, "150"}, {210, "335"}};
+      {176, "300"}, {218, "1.6"}, {218, "1600000"}, {183, "150"}, {210, "335"}};
   for (const auto& [control, value] : wrong) {
     user_.asked.clear();
     Window()

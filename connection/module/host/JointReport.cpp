@@ -9,7 +9,7 @@ void JointReport::Write(int indent, std::string_view text) {
 }
 
 std::string JointReport::Stress(float MPa) const {
-  return IsMetric() ? Format("%.2f MPa", MPa) : Format("%.0f psi", MegapascalsToPsi(MPa));
+  return IsMetric() ? Format("%.2f MPa", MPa) : Format("%.1f psi", MegapascalsToPsi(MPa));
 }
 
 std::string JointReport::Clause(std::string_view textOf2009) const {

@@ -20,6 +20,7 @@
 #include <QTest>
 #include <QTextBrowser>
 #include <QTimer>
+#include <QToolBar>
 #include <QTreeWidget>
 #include <QWindow>
 #include <deque>
@@ -462,6 +463,8 @@ std::vector<std::string> Driver::FindClipped() const {
     } else if (dynamic_cast<const QGroupBox*>(widget) || dynamic_cast<const QTabBar*>(widget) ||
                dynamic_cast<const QComboBox*>(widget)) {
       if (widget->minimumSizeHint().width() > widget->width()) note(widget, "cut");
+    } else if (dynamic_cast<const QToolBar*>(widget)) {
+      if (widget->sizeHint().width() > widget->width()) note(widget, "toolbar cut");
     }
     const QWidget* parent = widget->parentWidget();
     const bool scrolledPage = !widget->layout() && parent && dynamic_cast<const QScrollArea*>(parent->parentWidget());

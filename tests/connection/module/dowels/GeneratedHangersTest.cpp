@@ -63,7 +63,8 @@ TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
     const std::string report = hanger.Report();
     const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
     const auto inFirstRow = std::ranges::count(centres, centres[0].x, &PlatePoint::x);
-    EXPECT_TRUE(Says(report, Format("%d rows of %d ", std::ssize(centres) / inFirstRow, inFirstRow)));
+    const auto rows = std::ssize(centres) / inFirstRow;
+    EXPECT_TRUE(Says(report, Format(rows == 1 ? "%d row of %d " : "%d rows of %d ", rows, inFirstRow)));
     EXPECT_TRUE(Says(report, Format("=  %d ", 2 * std::ssize(centres))));
     EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));
   });

@@ -32,7 +32,7 @@ TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   EXPECT_NEAR(face.shear->effectiveDepth / Inch, 16.29, 0.01);
   EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01);
   for (const char* line : {"1 row of 2 Bolts =  4 Bolts in total.", "Z' =  4277 lbs  Ratio: 0.70", "Q  =  2598 lbs",
-                           "Fv'=    153 psi", "Vr =  8496 lbs  (> 5d);   3915 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
+                           "Fv'= 152.6 psi", "Vr =  8496 lbs  (> 5d);   3915 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
     EXPECT_TRUE(Says(hanger.Report(), line));
 }
 

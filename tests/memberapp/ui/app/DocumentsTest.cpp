@@ -39,6 +39,18 @@ TEST_P(Documents, MenusAndBarsFollowTheActiveDocument) {
   EXPECT_EQ(Doc().GetTitle(), "Column2");
 }
 
+// A laptop of 1280 points, magnified by a half.
+TEST_P(Documents, ANarrowWindowKeepsEveryCommandOfTheToolbar) {
+  for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
+    NewLoaded(kind);
+    Window().Choose(MembrixCommand::Run);
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 853, 480));
+    Look("membrix narrow");
+    for (const std::string& fault : Window().Settle().FindClipped())
+      EXPECT_FALSE(fault.starts_with("toolbar")) << fault;
+  }
+}
+
 TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
   for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
     NewLoaded(kind);

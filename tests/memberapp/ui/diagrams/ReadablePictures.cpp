@@ -148,7 +148,8 @@ TEST_P(ReadablePictures, ALoadBesideAPostIsDrawnBesideIt) {
   Doc().GetContent().SelectLoad(&load);
   for (const float inches : {4.0f, -4.0f, 2.0f}) {
     load.SetEccentricity(Inches(inches));
-    const Drawing drawing = Record(Picture(MemberHint::ShowLoads));
+    Drawing drawing = Record(Picture(MemberHint::ShowLoads));
+    std::ranges::reverse(drawing);  // the section is drawn last
     const auto section =
         std::ranges::find(drawing, BrushStyle::RisingLines, [](const auto& i) { return i.brush.style; });
     const auto point = std::ranges::find(drawing, DrawnItem::Kind::Ellipse, &DrawnItem::kind);

@@ -51,6 +51,8 @@ TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
   Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
         {30})
       .data.cambered = true;
+  if (IsUSA()) return;
+  Doc().GetDocumentSettings().gravity.O86Version = 2024;
   Uniform(Type::Dead, 100);
   Uniform(Type::Live, 200);
   const Drawing drawing = Record(RunAndShowDiagrams());

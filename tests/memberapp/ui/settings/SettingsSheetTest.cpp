@@ -129,7 +129,7 @@ TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
     Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
     Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
   });
-  EXPECT_NE(app_->GetSettings().format.UnitSystem, before.UnitSystem);
+  EXPECT_NE(DisplayUnitSystem, before.UnitSystem);
   Start();
   EXPECT_EQ(app_->GetSettings().company.Name, "Oak & Ash");
   EXPECT_TRUE(app_->GetSettings().format == before);
