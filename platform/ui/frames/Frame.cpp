@@ -18,14 +18,29 @@
 
 void FrameParts::FitToolbar() {
   if (!toolbar || !toolbarItem) return;
+  constexpr const char* below = "below";  // put into a row of its own from here
+  std::vector<QToolBar*> beside;
   int room = window->width();
-  for (const QToolBar* other : window->findChildren<QToolBar*>(Qt::FindDirectChildrenOnly))
-    if (other != toolbar && !other->isHidden() && window->toolBarArea(other) == Qt::TopToolBarArea &&
-        !window->toolBarBreak(const_cast<QToolBar*>(other)))
-      room -= other->sizeHint().width();
+  for (QToolBar* other : window->findChildren<QToolBar*>(Qt::FindDirectChildrenOnly)) {
+    if (other == toolbar || other->isHidden() || window->toolBarArea(other) != Qt::TopToolBarArea ||
+        (window->toolBarBreak(other) && !other->property(below).toBool()))
+      continue;
+    beside.push_back(other);
+    room -= other->sizeHint().width();
+  }
+  const auto commands =
+      std::ranges::count_if(toolbar->actions(), [](const QAction* action) { return action->isVisible(); });
+  const std::tuple<const ResourceItem*, int, long> now{toolbarItem, room, commands};
+  if (std::exchange(fitted, now) == now) return;
   toolbar->setToolButtonStyle(toolbarItem->Has("captions") ? Qt::ToolButtonTextUnderIcon
                                                            : Qt::ToolButtonTextBesideIcon);
   if (toolbar->sizeHint().width() > room) toolbar->setToolButtonStyle(Qt::ToolButtonIconOnly);
+  const bool tooWide = toolbar->sizeHint().width() > room;
+  for (QToolBar* other : beside) {
+    if (other->property(below).toBool() == tooWide) continue;
+    other->setProperty(below, tooWide);
+    tooWide ? window->insertToolBarBreak(other) : window->removeToolBarBreak(other);
+  }
 }
 
 // --- the window ---
@@ -321,6 +336,7 @@ void CFrameWnd::UpdateCommands() {
       if (CommandNumber(*action) > 0) parts_->actions->Update(*action);
   parts_->actions->UpdatePopups(*parts_->window->menuBar());
   for (const auto& bar : parts_->bars) bar->UpdateCommands();
+  parts_->FitToolbar();
 }
 
 void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {

@@ -8,6 +8,7 @@
 #include <QToolBar>
 #include <map>
 #include <memory>
+#include <tuple>
 #include <vector>
 
 #include "platform/ui/Form.h"
@@ -63,7 +64,10 @@ struct FrameParts {
   QMdiArea* children = nullptr;
   bool closing = false;
 
-  void FitToolbar();  // names beside its icons only where there is room for all of them
+  // Names stand beside its icons where there is room for all of them, and other bars beside it where there is for
+  // those.
+  void FitToolbar();
+  std::tuple<const ResourceItem*, int, long> fitted;  // toolbar, room and commands of the last time
 };
 
 int CommandNumber(const QAction& action);
