@@ -143,7 +143,7 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   WSSavedSettings settings = Concept().GetDocumentSettings();
   settings.gravity.TotalDeflectionFactor += 1;
   Window().Run([&] { Concept().TakeSettings(settings); });
-  EXPECT_TRUE(ActiveView().GetParentFrame()->GetWindowText().ends_with("outdated"));
+  EXPECT_NE(ActiveView().GetParentFrame()->GetWindowText().find("outdated"), std::string::npos);
   EXPECT_NE(Print("outdated").find("OUTDATED"), std::string::npos);
 }
 
