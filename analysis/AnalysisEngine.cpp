@@ -56,7 +56,10 @@ class Analyzer {
   bool CheckLoads();
   bool HasPlace(const LOAD& load) const;
   float MemberLength() const { return input_.beam.locations[input_.beam.spanCount] - input_.beam.locations[0]; }
-  void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations);
+  void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations,
+           CombinationAnalyzer* inFire = nullptr);
+  std::optional<MemberModel> MakeCharredModel(const MemberModel& whole) const;
+  void AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement, const LoadsPresent& loads);
   void WarnOfShearInSpan(const WAnalysisResults& results);
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
@@ -110,7 +113,8 @@ bool Analyzer::CheckLoads() {
   return !analysis_.Failed();
 }
 
-void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations) {
+void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations,
+                   CombinationAnalyzer* inFire) {
   const double movingShear = input_.options.shearShareOfConcentratedLoad ? 1 + ShearShare : 1;
   CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()), movingShear);
   if (analysis_.results.empty()) analysis_.results.reserve(combinations.size());
@@ -120,11 +124,41 @@ void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std
       for (float& factor : combination.factors) factor = factor != 0 ? 1 : 0;
       combination.serviceFactors = combination.factors;
     }
-    WAnalysisResults results = analyzer.Analyze(std::move(combination));
+    if (inFire && combination.isSelfWeight) analysis_.ownWeightInFire = inFire->Analyze(combination);
+    CombinationAnalyzer& chosen = inFire && combination.flags.isFire ? *inFire : analyzer;
+    WAnalysisResults results = chosen.Analyze(std::move(combination));
     results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
     if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
     analysis_.results.push_back(std::move(results));
   }
+}
+
+// None where a fire changes nothing in how the forces spread.
+std::optional<MemberModel> Analyzer::MakeCharredModel(const MemberModel& whole) const {
+  if (!input_.options.fireCombinations || !(input_.bendingStiffnessInFire > 0)) return {};
+  AnalysisInput charred = input_;
+  charred.bendingStiffness = input_.bendingStiffnessInFire;
+  charred.shearStiffness = input_.shearStiffnessInFire;
+  MemberModel model(charred, whole.Supports());
+  if (!model.IsStable()) return {};
+  return model;
+}
+
+// A fire takes more of the bending stiffness than of the shear stiffness: more of the moments goes to the supports.
+void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement,
+                                   const LoadsPresent& loads) {
+  std::vector<Combination> combinations =
+      input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
+  const std::optional<MemberModel> charred = MakeCharredModel(model);
+  if (!charred) {
+    Add(model, arrangement, std::move(combinations));
+    analysis_.arrangements.push_back(arrangement.results);
+    return;
+  }
+  Arrangement inFire = ArrangeLoads(input_, *charred, std::nullopt);
+  CombinationAnalyzer analyzer(*charred, inFire, 1, 1);
+  Add(model, arrangement, std::move(combinations), &analyzer);
+  analysis_.arrangements = {arrangement.results, std::move(inFire.results)};
 }
 
 void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
@@ -307,9 +341,7 @@ WAnalysis Analyzer::Run() {
   const MemberModel& model = *made;
   const LoadsPresent loads = FindLoads(input_);
   Arrangement arrangement = ArrangeLoads(input_, model, std::nullopt);
-  const bool canada = input_.options.AnalyzeForCSA();
-  Add(model, arrangement, canada ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads));
-  analysis_.arrangements.push_back(arrangement.results);
+  AddCodeCombinations(model, arrangement, loads);
   AddMovingLoad(model, loads);
   if (!std::ranges::all_of(analysis_.results, HasFiniteForces)) {
     analysis_ = {};

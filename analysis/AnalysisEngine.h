@@ -54,6 +54,7 @@ struct AnalysisInput {
   float referenceStiffness = 0;
   // Given when shear deformation counts: EI, and GA over the form factor of the section.
   float bendingStiffness = 0, shearStiffness = 0;
+  float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // under the combinations for a fire; 0: the same
   bool reduceStiffnessAtOpenings = false;
 
   float depthAtStart = 0;             // results stand at this distance from the supports; 0: none

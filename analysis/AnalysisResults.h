@@ -2,6 +2,7 @@
 // What the analysis of a member hands back. Stored units; positions along the member from its first node.
 // A missing entry, span or support is -1.
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -188,6 +189,11 @@ struct WAnalysis {
   std::vector<SupportReactions> supports;
   AxialReactions axial;
   std::vector<LoadArrangement> arrangements;
+  std::optional<WAnalysisResults> ownWeightInFire;  // entry 0 with the stiffness that a fire leaves, if that was given
+
+  const WAnalysisResults& OwnWeightFor(const WAnalysisResults& entry) const {
+    return entry.isFire && ownWeightInFire ? *ownWeightInFire : results[0];
+  }
 
   // What each load type adds at a place of a span (of a node: Reaction) in one combination: unfactored, or with the
   // combination's factors (service factors for deflections). Types that the combination lacks are 0.

@@ -62,6 +62,7 @@ class MemberModel {
   double Cosine() const { return cosine_; }
   double Sine() const { return sine_; }
   NodeSupportType Support(int node) const { return supports_[node]; }
+  const std::vector<NodeSupportType>& Supports() const { return supports_; }
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
   double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }  // EI

@@ -89,7 +89,7 @@ struct DeflectionParts {
 std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
                                                    size_t span, const DeflectionParts& parts, size_t first) {
   const std::vector<CurvePoint>& total = entry.spans[span].deflections;
-  const std::vector<CurvePoint>& ownWeight = analysis.results[0].spans[span].deflections;
+  const std::vector<CurvePoint>& ownWeight = analysis.OwnWeightFor(entry).spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
   std::vector<WeightedDeflection> points(total.size());
   for (size_t i = 0; i < points.size(); ++i)
@@ -108,10 +108,9 @@ std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, co
 DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   DesignCurves curves(analysis.results.size());
   if (analysis.results.empty()) return curves;
-  const WAnalysisResults& ownWeight = analysis.results[0];
   DeflectionParts parts;
   for (size_t i = 0; i < curves.size(); ++i) {
-    const WAnalysisResults& entry = analysis.results[i];
+    const WAnalysisResults &entry = analysis.results[i], &ownWeight = analysis.OwnWeightFor(entry);
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].deadFactor = DeadFactorOf(entry);
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
@@ -129,9 +128,8 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
 }
 
 void CollectReactions(const WAnalysis& analysis, DesignCurves& curves) {
-  const WAnalysisResults& ownWeight = analysis.results[0];
   for (size_t i = 0; i < curves.size(); ++i) {
-    const WAnalysisResults& entry = analysis.results[i];
+    const WAnalysisResults &entry = analysis.results[i], &ownWeight = analysis.OwnWeightFor(entry);
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].reactions.resize(entry.supports.size());
     for (size_t support = 0; support < entry.supports.size(); ++support) {

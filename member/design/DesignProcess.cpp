@@ -9,13 +9,13 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/CurveReactions.h"
+#include "member/checks/Fire.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/DiagramData.h"
 #include "member/design/Reactions.h"
-#include "member/design/ShearStiffness.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
 #include "member/design/input/Preconditions.h"
@@ -316,6 +316,16 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   analysed_.push_back(current_);
 }
 
+// None where forces don't depend on it.
+ExplicitStiffness DesignProcess::GetStiffnessInFire(const Candidate& candidate) const {
+  const DesignRun& run = current_->run;
+  const bool determinate = input_.beam.spanCount == 1 && input_.beam.endConditions == EndConditions::Pinned;
+  if (determinate || run.member.fire.method != FireMethod::ResidualSection) return {};
+  FireResults left;
+  return GetExplicitStiffness(run.member, MakeCharredCandidate(run, candidate, left), settings_.gravity)
+      .value_or(ExplicitStiffness());
+}
+
 void DesignProcess::TakeStiffnessOf(const CatalogueChoice& choice) {
   if (!current_->run.analysis) return;
   const Candidate candidate = MakeCandidate(current_->run, CurrentRules(), choice);
@@ -323,6 +333,9 @@ void DesignProcess::TakeStiffnessOf(const CatalogueChoice& choice) {
   if (!stiffness && !current_->run.hasShearDeflection) return;
   input_.bendingStiffness = stiffness ? stiffness->EI : 0;
   input_.shearStiffness = stiffness ? stiffness->GA : 0;
+  const ExplicitStiffness inFire = stiffness ? GetStiffnessInFire(candidate) : ExplicitStiffness();
+  input_.bendingStiffnessInFire = inFire.EI;
+  input_.shearStiffnessInFire = inFire.GA;
   AnalyzePlaced();
   current_->run.hasShearDeflection = stiffness.has_value();
 }

@@ -3,6 +3,7 @@
 // analysis, until both agree.
 #include "analysis/AnalysisEngine.h"
 #include "member/design/SectionSearch.h"
+#include "member/design/ShearStiffness.h"
 
 class MErrorArray;
 
@@ -36,6 +37,7 @@ class DesignProcess {
   const DesignRun& RunFor(const CatalogueChoice& choice);
   void FollowSizeOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
+  ExplicitStiffness GetStiffnessInFire(const Candidate& candidate) const;
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);

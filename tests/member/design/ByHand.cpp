@@ -254,6 +254,28 @@ TEST_F(ByHandInTheUS, Panels) {
         }}});
 }
 
+// After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040 lb-in. It bends
+// without shear to speak of, so that the support takes all of w L² / 8, 9600 lb-in; the whole panel would take a tenth off.
+TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
+  constexpr float width = 12, depth = 105 / 25.4f;
+  WBeam floor;
+  floor.data.databaseType = DatabaseType::Slab;
+  floor.SetUsage(Usage::FloorPanel);
+  EXPECT_TRUE(floor.SetMaterial("CLT") && floor.SetSpecies("E. Softwoods") && floor.SetGrade("E3"));
+  EXPECT_TRUE(floor.SetWidth(width, SizeForm::Actual) && floor.SetDepth(depth, SizeForm::Actual));
+  floor.data.width = {width, width};
+  floor.data.depth = {depth, depth};
+  floor.data.builtUpFastener = BuiltUpFastener::NoPlies;
+  floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  floor.data.fireDesign.exposedSides = 1;
+  floor.UpdateFireSides();
+  Span(floor, {0, 96, 192}, 2);
+  Line(floor, Dead, 40 / 12.0f);
+  Line(floor, Live, 60 / 12.0f);
+  Design(floor);
+  EXPECT_NEAR(floor.GetDesignResults(WDesignResults::Fire)->bending.sign[1].ratio, 0.869f, 0.003f);
+}
+
 // 8 x 5.5 is an 8 x 6: no beam or stringer. 1200 psi, on a modulus of 8 x 5.5^2 / 6
 TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
   WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 8, 5.5f, {0, 96});
