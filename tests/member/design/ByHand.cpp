@@ -255,7 +255,8 @@ TEST_F(ByHandInTheUS, Panels) {
 }
 
 // After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040 lb-in. It bends
-// without shear to speak of, so that the support takes all of w L² / 8, 9600 lb-in; the whole panel would take a tenth off.
+// without shear to speak of, so that the support takes all of w L² / 8, 9600 lb-in; the whole panel would take a tenth
+// off.
 TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
   constexpr float width = 12, depth = 105 / 25.4f;
   WBeam floor;
