@@ -107,8 +107,11 @@ class WallList {
     return length > 0 ? static_cast<float>(sum / length) : structure_.walls[walls.front()]->GetPlaneCoordinate();
   }
 
+  // Against wind or earthquakes, whichever more of a wall resists.
   float GetSheathed(const WShearWall& wall) const {
-    return wall.IsShearWall() ? GetSheathedLength(wall, WForceGroup::Wind, *rules_) : 0;
+    if (!wall.IsShearWall()) return 0;
+    return std::max(GetSheathedLength(wall, WForceGroup::Wind, *rules_),
+                    GetSheathedLength(wall, WForceGroup::Seismic, *rules_));
   }
 
   void AddWall(int index) {
@@ -163,7 +166,8 @@ class WallList {
     row.height = whole.height;
     row.aspect = *row.height / piece.length;
     if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
-      row.sheathed = GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_);
+      row.sheathed = std::max(GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_),
+                              GetCountedLength(wall, piece.length, WForceGroup::Seismic, *rules_));
     if (cut) {
       const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
       const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];

@@ -144,3 +144,18 @@ TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
     EXPECT_NE(report.find(zone == 5 ? "\n3.5 | 2.0 | - " : "\n3.5 | 3.5 | - "), std::string::npos) << zone;
   }
 }
+
+// Gypsum that the settings leave out against wind still resists earthquakes.
+TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
+  const Country canada(REGION::Canada);
+  DesignedHouse house;
+  house.input.settings.design.woodOnlyWind = true;
+  house.input.settings.design.woodOnlySeismic = false;
+  for (WShearWall* wall : house.structure.walls)
+    wall->sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+  const std::string report = WriteReport(house, 10, WLoadType::Seismic);
+  const size_t row = report.find("Wall A-1 | ");
+  ASSERT_NE(row, std::string::npos);
+  const std::string text = report.substr(row, report.find('\n', row) - row);
+  EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
+}
