@@ -194,7 +194,8 @@ Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const F
   }
   if (which.lateral != WLateralCase::Partial || !settings.HasWindCases()) return {};
   const WWindData& wind = run.structure.site.wind;
-  if (wind.flexible) return {wind.eccentricity[direction], 1};
+  // None: the site was described before the building was drawn.
+  if (wind.flexible && wind.eccentricity[direction] > 0) return {wind.eccentricity[direction], 1};
   return {wind.eccentricityRatio[direction] * planDimension, 1};
 }
 

@@ -33,19 +33,23 @@ bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load
 }  // namespace
 
 // Also those of a kind that is refused: they belong to a building or a site that no longer is. Loads of another edition
-// of the codes, or of another shape of the building, go with them; where this run doesn't make that kind, the building
-// lacks it.
+// of the codes, another site, or another shape of the building, go with them; where this run doesn't make that kind,
+// the building lacks it.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
   const bool outdated = AreLoadsOutdated(structure, run.input.settings.design) || HasShapeChanged(structure);
+  const bool otherWind = HasSiteChanged(structure, WLoadType::WindShear);
+  const std::array<bool, 2> otherSoil{HasSiteChanged(structure, WLoadType::Seismic, 0),
+                                      HasSiteChanged(structure, WLoadType::Seismic, 1)};
   const bool ofOtherEarthquake = run.input.preferences.IsKindSelected(WLoadType::Seismic) &&
                                  structure.generation.earthquake != run.input.seismicRun;
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
     const WLoad& load = *structure.loads[i];
     const WLoadType kind = load.GetLoadType();
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
+    const bool ofOtherSite = kind == WLoadType::Seismic ? otherSoil[GetDirection(load.GetFace())] : otherWind;
     const bool selected = IsSelected(run.input.preferences, load);
-    if (!selected && !outdated && !(kind == WLoadType::Seismic && ofOtherEarthquake)) continue;
+    if (!selected && !outdated && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake)) continue;
     if (!selected) structure.generation.missing[static_cast<size_t>(kind)] = true;
     structure.loads.DeleteAt(i);
   }

@@ -55,6 +55,47 @@ bool HasShapeChanged(const WStructure& structure) {
   return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
 }
 
+// Entries that only the design reads, or the form, make no other loads.
+static WWindData GetLoadingPart(WWindData wind) {
+  const WWindData any;
+  wind.serviceSpeed = any.serviceSpeed;
+  wind.eccentricity = any.eccentricity;
+  wind.eccentricityRatio = any.eccentricityRatio;
+  return wind;
+}
+static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
+  constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
+  const WSeismicData any;
+  (last.earthquake == SeismicRun::Design ? seismic.frequentAcceleration : seismic.acceleration) = {};
+  if (last.unlimitedSDS <= cappedFrom) {
+    seismic.redundancy = any.redundancy;
+    seismic.irregularities = any.irregularities;
+    seismic.torsionByProgram = any.torsionByProgram;
+  }
+  if (seismic.periodByProgram) seismic.period = any.period;
+  if (direction != BothDirections) {
+    const auto other = static_cast<size_t>(1 - direction);
+    for (auto* factors : {&seismic.R, &seismic.overstrength, &seismic.period, &seismic.redundancy})
+      (*factors)[other] = 0;
+    seismic.irregularities[other] = 0;
+  }
+  seismic.chosenRun = any.chosenRun;
+  seismic.Cd = any.Cd;
+  seismic.material = any.material;
+  seismic.systemRow = any.systemRow;
+  seismic.structuralSystem = any.structuralSystem;
+  return seismic;
+}
+
+bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) {
+  const LastGeneration& last = structure.generation;
+  const WBuildingSite &then = last.site, &now = structure.site;
+  if (last.lateralCode < 0) return false;  // not known
+  if (kind != WLoadType::Seismic) return GetLoadingPart(then.wind) != GetLoadingPart(now.wind);
+  return then.general.importance != now.general.importance ||
+         GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
+}
+
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings) {
   generation.lateralCode = static_cast<int>(settings.designCode);
   generation.designCode = settings.o86Edition;
@@ -70,8 +111,14 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                           .severity = Failure,
                           .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
   if (AreLoadsOutdated(structure, settings))
-    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure});
+    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "edition of the codes"});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic}) {
+    const auto isOfKind = [&](const WLoad* load) { return isGenerated(load) && load->GetLoadType() == kind; };
+    if (HasSiteChanged(structure, kind) && std::any_of(structure.loads.begin(), structure.loads.end(), isOfKind))
+      findings.push_back(
+          {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
+  }
   if (HasShapeChanged(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated))
     findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
   const auto isLowRise = [](const WLoad* load) {

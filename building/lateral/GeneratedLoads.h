@@ -12,6 +12,9 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
 // A number that changes with the storeys, blocks and roofs, on which the loads stand. Walls may move.
 int GetLoadShape(const WStructure& structure);
 bool HasShapeChanged(const WStructure& structure);  // since loads were generated
+// Whether what wind or earthquakes do at the site, as loads of this kind have it, was changed since then. `direction`:
+// of seismic loads.
+bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction = BothDirections);
 // ASCE 7-16 figure 28.3-1 has load cases with torsion too. None are made: light frames of one or two storeys do
 // without.
 bool NeedsWindTorsion(const WStructure& structure);

@@ -68,7 +68,7 @@ enum class FindingCode : int {
   // Load generation.
   KindRefused,          // subject: the kind of load that is not generated
   KindMissing,          // a design: subject, the kind of load that generation could not make
-  LoadsOutdated,        // a design: they were generated for another edition of the codes
+  LoadsOutdated,        // a design: subject, what they were generated for another one of
   BuildingChanged,      // a design: its blocks, storeys or roofs are others than when loads were generated
   SystemNotPermitted,   // subject: the seismic system
   HeightLimitExceeded,  // values: height, limit

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/site/SiteRules.h"
+#include "building/site/SiteTables.h"
 #include "building/site/SiteWind.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
@@ -99,6 +100,16 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
   const WSeismicSite values(site, settings);
   const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
   return std::ranges::any_of(seismic.period, [&](float period) { return period > Ts; });
+}
+
+void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings) {
+  if (IsCanada()) return;
+  const WSeismicData& former = before.seismic;
+  const std::optional<float> Fv = GetSiteFv(former.siteClass, former.acceleration[2], {.classB = former.classBOption});
+  const bool untouched = Fv && AreEqual(*Fv, draft.seismic.Fv);
+  if (NeedsEnteredFa(former) && !NeedsEnteredFa(draft.seismic)) draft.seismic.enteredFa = false;
+  if (NeedsEnteredFv(before, settings) && (untouched || !NeedsEnteredFv(draft, settings)))
+    draft.seismic.enteredFv = false;
 }
 
 void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis) {

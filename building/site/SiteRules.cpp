@@ -1,20 +1,65 @@
 #include "building/site/SiteRules.h"
 
+#include <algorithm>
+
 #include "building/site/SiteTables.h"
+#include "building/site/SiteWind.h"
+#include "building/site/WSeismicSite.h"
+#include "common/base/CsvTable.h"
+#include "common/units/Tolerances.h"
 #include "common/units/Units.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Text.h"
 
 namespace {
-// Stiff soil: earthquakes of 2 % and of 10 % in 50 years.
-constexpr WSeismicData::ByPeriod Vancouver{1.15f, 1.2f, 0.85f, 0.517f, 0.155f},
-    FrequentInVancouver{0.634f, 0.621f, 0.403f, 0.204f, 0.0477f};
+
+using ByPeriod = WSeismicData::ByPeriod;
+
+// From 2020 the code has accelerations for each site class.
+struct Hazard {
+  LocationIndex location;
+  SiteClass siteClass;
+  ByPeriod design, frequent;  // of 2 % and 10 % in 50 years; 0: not known
+};
+
+std::vector<Hazard> ReadHazards() {
+  constexpr const char* periods[] = {"Sa(0.2)", "Sa(0.5)", "Sa(1.0)", "Sa(2.0)", "Sa(5.0)"};
+  std::vector<Hazard> hazards;
+  const CsvTable table = CsvTable::Read(FindResource("common/locations/canada-hazard-2020.csv"));
+  for (size_t i = 0; i < table.GetSize(); ++i) {
+    const CsvTable::Row row = table[i];
+    Hazard& hazard = hazards.emplace_back();
+    hazard.location = FindLocation(row.Get("province"), row.Get("location"));
+    hazard.siteClass = static_cast<SiteClass>(row.Get("site class").at(0) - 'A');
+    for (size_t period = 0; period < std::size(periods); ++period) {
+      hazard.design[period] = static_cast<float>(row.GetNumber(periods[period]));
+      hazard.frequent[period] = static_cast<float>(row.GetNumber("10 % " + std::string(periods[period])));
+    }
+  }
+  return hazards;
+}
+
+const std::vector<Hazard>& GetHazards() {
+  static const std::vector<Hazard> hazards = ReadHazards();
+  return hazards;
+}
+
+ByPeriod FindHazard(LocationIndex location, SiteClass siteClass) {
+  for (const Hazard& hazard : GetHazards())
+    if (hazard.location == location && hazard.siteClass == siteClass) return hazard.design;
+  return {};
+}
+
 }  // namespace
 
 // Post-disaster buildings need those of 5 %, which are stronger and not known.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance) {
-  const bool known = seismic.acceleration == Vancouver && importance != Importance::PostDisaster;
-  WSeismicData::ByPeriod& frequent = seismic.frequentAcceleration;
-  if (frequent == FrequentInVancouver || frequent == WSeismicData::ByPeriod{})
-    frequent = known ? FrequentInVancouver : WSeismicData::ByPeriod{};
+  ByPeriod& frequent = seismic.frequentAcceleration;
+  const bool entered = frequent != ByPeriod{} && std::ranges::count(GetHazards(), frequent, &Hazard::frequent) == 0;
+  if (entered) return;
+  const auto found = std::ranges::find(GetHazards(), seismic.acceleration, &Hazard::design);
+  const bool known = found != GetHazards().end() && importance != Importance::PostDisaster;
+  frequent = known ? found->frequent : ByPeriod{};
 }
 
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition) {
@@ -25,8 +70,7 @@ void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition)
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition) {
   const auto get = [&](SiteValue value) { return GetSiteValue(location, value, nbcEdition).value_or(0); };
   if (nbcEdition >= 2020) {
-    const bool known = location == FindLocation("Vancouver (City Hall)") && seismic.siteClass == SiteClass::D;
-    seismic.acceleration = known ? Vancouver : WSeismicData::ByPeriod{};
+    seismic.acceleration = FindHazard(location, seismic.siteClass);
     seismic.frequentAcceleration = {};
     seismic.PGA = 0;
     return;
@@ -43,4 +87,17 @@ void FollowSiteClass(WSeismicData& seismic) {
   };
   set(seismic.Fa, seismic.enteredFa, GetSiteFa(seismic.siteClass, seismic.acceleration[0], options));
   set(seismic.Fv, seismic.enteredFv, GetSiteFv(seismic.siteClass, seismic.acceleration[2], options));
+}
+
+void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings) {
+  const Importance importance = site.general.importance;
+  if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later ones don't use it
+  if (IsUSA()) {
+    site.wind.elevationFactor = GetElevationFactor(site.wind.groundElevation);
+    return;
+  }
+  site.wind.importanceFactor = GetWindImportance(importance, LimitState::Ultimate);
+  // That of wind once stood for both.
+  const bool entered = importance == Importance::PostDisaster && !AreEqual(site.seismic.Ie, site.wind.importanceFactor);
+  if (!entered) site.seismic.Ie = GetDefaultIe(importance);
 }

@@ -2,9 +2,10 @@
 // What follows from where a site lies.
 #include "building/site/WBuildingSite.h"
 #include "common/locations/CanadianLocations.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 
 // Canada: the wind pressure and the spectral accelerations of the place by the edition of the code. What its tables
-// don't give is 0, not known: from NBC 2020 everything but the accelerations of Vancouver's stiff soil.
+// don't give is 0, not known: from NBC 2020 the accelerations of all but a few places.
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
 // The accelerations alone: they follow the site class too from NBC 2020.
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
@@ -13,3 +14,6 @@ void FollowFrequentHazard(WSeismicData& seismic, Importance importance);
 
 // US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
 void FollowSiteClass(WSeismicData& seismic);
+
+// What nobody enters, in files of older programs: importance factors, coefficients of soil and elevation.
+void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings);

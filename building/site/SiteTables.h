@@ -6,7 +6,7 @@
 
 // ASCE 7-16 tables 11.4-1 and 11.4-2, NBC 2010 tables 4.1.8.4.B and C. None: found for the site itself.
 struct SiteClassOptions {
-  bool classB = false;  // the rock was measured: 1
+  bool classB = false;  // the velocities in the rock were not measured: 1
   bool classD = false;  // the class is assumed: at least 1.2
 };
 std::optional<float> GetSiteFa(SiteClass siteClass, float acceleration, const SiteClassOptions& options);

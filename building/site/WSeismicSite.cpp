@@ -206,6 +206,7 @@ std::optional<float> WSeismicSite::GetCv() const {
 
 // ASCE 7 tables 11.6-1 and 11.6-2; NBC 2020 table 4.1.8.5.-B.
 int WSeismicSite::GetDesignCategory() const {
+  if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();  // which it doesn't change
   enum : int { A, B, C, D, E, F };
   if (settings_.IsNbcAtLeast(2020)) {
     const DesignSpectrum S = GetDesignSpectrum();

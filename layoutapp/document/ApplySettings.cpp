@@ -99,17 +99,19 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   structure.site.seismic.standard = design.seismicStandard;
 }
 
-// Canada: what was entered for the place gives way to the values of another place or edition.
+// Canada: what was entered for the place gives way to the values of another place or edition; of an edition alone, a
+// wind pressure that was entered doesn't.
 void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now) {
   const LocationIndex place = now.buildingDefaults.location;
   const int edition = now.design.nbcEdition;
   if (!IsCanada()) return;
-  if (place != former.buildingDefaults.location)
-    FollowLocation(site, place, edition);
-  else if (edition != former.design.nbcEdition)
-    FollowHazard(site.seismic, place, edition);
-  else
-    return;
+  const bool moved = place != former.buildingDefaults.location;
+  if (!moved && edition == former.design.nbcEdition) return;
+  const bool windEntered =
+      !AreEqual(site.wind.pressure, former.buildingDefaults.GetLocationWind(former.design.nbcEdition));
+  const float pressure = site.wind.pressure;
+  FollowLocation(site, place, edition);
+  if (!moved && windEntered) site.wind.pressure = pressure;
   if (edition >= 2020) FollowFrequentHazard(site.seismic, site.general.importance);
   FollowSiteClass(site.seismic);
 }

@@ -1,6 +1,7 @@
 #include "layoutapp/files/OpenBuilding.h"
 
 #include "building/site/FollowSite.h"
+#include "building/site/SiteRules.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/Units.h"
@@ -26,6 +27,13 @@ bool ReplaceExposureA(WWindData& wind) {
   if (!IsUSA() || wind.exposure != 0) return false;
   wind.exposure = 1;
   return true;
+}
+
+// Files of older programs hold coefficients and factors by which loads would be too small today.
+bool FollowCodes(WBuildingSite& site, const LayoutDesignSettings& settings) {
+  const WBuildingSite stored = site;
+  FollowCodesOfToday(site, settings);
+  return site != stored;
 }
 
 void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
@@ -64,7 +72,10 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
+  ApplySiteDefaults(content.structure.generation.site, content.settings, false);
   if (ReplaceExposureA(content.structure.site.wind)) tell(LoadText(LayoutText::ExposureReplaced));
+  constexpr int SiteFollowed = 20179;
+  if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   std::string differing;

@@ -73,7 +73,7 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
-    {FindingCode::LoadsOutdated, "Its loads were generated for another edition of the codes."},
+    {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::BuildingChanged,
      "Its storeys, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},

@@ -112,6 +112,7 @@ void HolddownEditor::Show(int id) {
   const WHolddown* found = products_.FindHolddown(id);
   shown_ = found ? *found : products_.holddowns.front();
   post_ = 0;
+  formerFasteners_ = {};
 }
 
 HolddownEditor::Post* HolddownEditor::GetPost() {
@@ -213,6 +214,7 @@ Refusal HolddownEditor::ApplyToList(const FieldEntry& entry) {
     case Delete: return DeleteProduct();
     case Default:
       file_.SetDefaultHolddown(shown_.id);
+      changed_ = true;
       products_.defaultHolddown = shown_.id;
       break;
     default:
@@ -243,11 +245,7 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
     case ShortName: return TakeText(entry, shown_.shortName, 20);
     case FastenerCount: return TakeQuantity(entry, {.atLeast = 0, .atMost = 1000}, shown_.fastenerCount);
     case Bolts:
-    case Nails:
-      shown_.boltFasteners = entry.control == Bolts;
-      shown_.fastenerDiameter = Inches(shown_.boltFasteners ? 0.25f : 0.113f);
-      shown_.fastenerCount = shown_.boltFasteners ? 2 : 4;
-      break;
+    case Nails: ChooseFasteners(entry.control == Bolts); break;
     case NoBolt:
     case HasBolt: {
       const bool bolt = entry.control == HasBolt;
@@ -278,6 +276,16 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   return row ? TakeQuantity(entry, row->field(), post->*row->value) : Refusal();
 }
 
+// Who looks at the other kind and comes back finds what he had.
+void HolddownEditor::ChooseFasteners(bool bolts) {
+  if (bolts == shown_.boltFasteners) return;
+  formerFasteners_[shown_.boltFasteners ? 1 : 0] = {shown_.fastenerDiameter, shown_.fastenerCount};
+  const FastenerChoice& former = formerFasteners_[bolts ? 1 : 0];
+  shown_.boltFasteners = bolts;
+  shown_.fastenerDiameter = former.diameter > 0 ? former.diameter : Inches(bolts ? 0.25f : 0.113f);
+  shown_.fastenerCount = former.count > 0 ? former.count : bolts ? 2 : 4;
+}
+
 void HolddownEditor::AddProduct() {
   shown_ = WHolddown();
   shown_.id = NewProduct;
@@ -302,6 +310,7 @@ Refusal HolddownEditor::DeleteProduct() {
   const auto place = std::ranges::find(products_.holddowns, shown_.id, &WHolddown::id);
   const bool isDefault = shown_.id == products_.defaultHolddown;
   file_.DeleteHolddown(shown_.id);
+  changed_ = true;
   const auto next = products_.holddowns.erase(place);
   const int id = (next == products_.holddowns.end() ? products_.holddowns.front() : *next).id;
   if (isDefault) file_.SetDefaultHolddown(id);
@@ -313,6 +322,7 @@ Refusal HolddownEditor::DeleteProduct() {
 void HolddownEditor::Write() {
   const bool isNew = shown_.id == NewProduct;
   shown_.id = file_.Save(shown_);
+  changed_ = true;
   if (isNew)
     products_.holddowns.push_back(shown_);
   else

@@ -1,6 +1,8 @@
 #pragma once
 // Edits the user's hold-downs, without a window. A product goes into the file as soon as it is complete, and again with
 // every change that leaves it so; until then it cannot be left.
+#include <array>
+
 #include "common/text/FieldState.h"
 #include "layoutapp/files/ProductDatabase.h"
 
@@ -48,6 +50,7 @@ class HolddownEditor {
   Refusal Apply(const FieldEntry& entry);
 
   const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
+  bool HasChanged() const { return changed_; }                       // since the editor began
   std::string GetFault() const;  // what the shown product lacks; until it is complete nobody leaves it
 
  private:
@@ -58,6 +61,7 @@ class HolddownEditor {
   Refusal ApplyToPost(const FieldEntry& entry);
   Refusal Rename(const FieldEntry& entry);
   void Show(int id);
+  void ChooseFasteners(bool bolts);
   void AddProduct();
   Refusal DeleteProduct();
   void Write();
@@ -68,4 +72,10 @@ class HolddownEditor {
   HolddownProducts products_;
   WHolddown shown_;
   int post_ = 0;
+  bool changed_ = false;
+  struct FastenerChoice {
+    float diameter = 0;
+    int count = 0;
+  };
+  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: nails, bolts
 };

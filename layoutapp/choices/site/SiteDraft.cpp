@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/generation/seismic/BaseShear.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
 
@@ -23,6 +24,8 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
     : first(structure.site), settings(settings), structure(structure) {
   NameSystem(first.seismic);
   site = first;
+  if (site.seismic.periodByProgram) Follow(SiteEntry::Period);
+  first = site;
 }
 
 SiteFacts SiteDraft::GetFacts() const {
@@ -68,19 +71,21 @@ Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entr
     draft.site = before;
     return refusal;
   }
+  // What is chosen or typed again changes nothing: accelerations that were entered for the soil stay.
+  if (draft.site == before) {
+    draft.site = before;
+    return {};
+  }
+  ReleaseCoefficients(draft.site, before, draft.settings.design);
   for (const SiteEntry changed : row->follows) draft.Follow(changed);
   return {};
 }
 
 SiteQuestions FindSiteQuestions(const SiteDraft& draft) {
-  const WSeismicData& seismic = draft.site.seismic;
-  const bool entersF = IsCanada() && draft.settings.design.IsNbcAtLeast(2015);
-  const auto missing = [](float value) { return value <= 0; };
-  const bool noCoefficient = entersF ? seismic.siteClass == SiteClass::F && !draft.settings.design.IsNbcAtLeast(2020) &&
-                                           std::ranges::any_of(seismic.F, missing)
-                                     : missing(seismic.Fa) || missing(seismic.Fv);
-  WSeismicData capped = seismic;
-  return {.missingCoefficients = noCoefficient || missing(seismic.acceleration[0]),
+  const LayoutDesignSettings& design = draft.settings.design;
+  const WSeismicSite seismic(draft.site, design);
+  WSeismicData capped = draft.site.seismic;
+  return {.missingCoefficients = !FindMissingSeismicValue({draft.structure, seismic, draft.site, design}).empty(),
           .longPeriods = CapPeriods(capped, draft.GetFacts()),
           .changed = draft.GetResult() != draft.first};
 }

@@ -77,6 +77,7 @@ enum : int {
   InternalGust = 21492,
   WindImportance = 21362,
   TerrainDistance = 21259,
+  Bracing = 21860,
   Location = 48600,
   WindMethod = 48601,
   // Earthquakes

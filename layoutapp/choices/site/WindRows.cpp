@@ -1,4 +1,5 @@
 #include "building/site/SiteTexts.h"
+#include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/site/SiteRowKinds.h"
@@ -95,6 +96,20 @@ SiteRow TerrainRow() {
           }};
 }
 
+// How the program for braced walls judges their bands.
+SiteRow BracingRow() {
+  SiteRow row = ListRow(
+      SiteForm::Bracing,
+      [](const SiteDraft&) {
+        return std::vector<ListLine>{{"By percentage of the band", 0}, {"By length of the panels", 1}};
+      },
+      [](auto& site) -> auto& { return site.general.bracedByLength; });
+  row.describe = [shown = row.describe](const SiteDraft& draft) {
+    return shown(draft).ShownIf(GetProgramId() == ProgramId::Strutwell);
+  };
+  return row;
+}
+
 SiteRows GetCommonRows() {
   SiteRows rows;
   rows.push_back(ListRow(
@@ -140,6 +155,7 @@ SiteRows GetWindRows() {
     add(TextRow(SiteForm::WindImportance,
                 [](const SiteDraft& draft) { return Factor.Write(draft.site.wind.importanceFactor); }));
     add(TerrainRow());
+    add(BracingRow());
     return rows;
   }
   add(ScaledRow(

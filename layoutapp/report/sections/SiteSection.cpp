@@ -17,7 +17,8 @@ enum Direction : int { NorthSouth = 0, EastWest = 1 };
 
 // The site of the loads, which a building keeps when its site is changed afterwards.
 const WBuildingSite& GetLoadedSite(const WStructure& structure) {
-  return structure.generation.designCode >= 0 ? structure.generation.site : structure.site;
+  const LastGeneration& last = structure.generation;
+  return last.designCode >= 0 || last.lateralCode >= 0 ? structure.generation.site : structure.site;
 }
 
 std::string Decimals(float value, int places, const char* unit = "") {
@@ -34,7 +35,7 @@ class SiteForm {
         settings_(input.settings.design),
         site_(GetLoadedSite(input.structure)),
         wind_(site_.wind),
-        seismic_(site_, settings_),
+        seismic_(site_, settings_, input.structure.generation.earthquake),
         facts_(GetSiteFacts(input.structure, site_, settings_)),
         hasWind_(isBraced_ || input.HasLoads(WLoadType::WindShear) || input.HasLoads(WLoadType::WindCladding)),
         hasSeismic_(isBraced_ || input.HasLoads(WLoadType::Seismic)) {}

@@ -55,16 +55,18 @@ void EditHolddownProducts(WLDocument* document) {
   LayoutWorkspace& workspace = app.GetWorkspace();
   const HolddownProducts before = workspace.GetProducts();
   const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
+  bool changed = false;
   for (bool more = true; more;) {
     HolddownProductsDlg dialog(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
     more = dialog.DoModal() == HolddownProductsDlg::EditTiedowns;
     workspace.SetProducts(dialog.GetProducts());
+    changed |= more || dialog.HasChanged();
     if (!more) break;
     TiedownProductsDlg tiedowns(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
     tiedowns.DoModal();
     workspace.SetProducts(tiedowns.GetProducts());
   }
-  if (!document) return;
+  if (!document || !changed) return;
   document->Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
     FollowCatalogue(content.structure, before, workspace.GetProducts());
     return {};

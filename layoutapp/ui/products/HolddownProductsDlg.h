@@ -13,6 +13,7 @@ class HolddownProductsDlg : public CDialog {
 
   HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
   const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
+  bool HasChanged() const { return editor_.HasChanged(); }
 
  protected:
   bool OnInitDialog() override;

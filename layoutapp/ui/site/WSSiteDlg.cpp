@@ -22,7 +22,6 @@ WSSiteDlg::WSSiteDlg(CWnd* parent, const WStructure& structure, const LayoutSett
       hasGeneratedLoads_(hasGeneratedLoads) {}
 
 bool WSSiteDlg::OnInitDialog() {
-  if (draft_.site.seismic.periodByProgram) draft_.Follow(SiteEntry::Period);
   for (const SiteRows* rows : {&wind_, &seismic_})
     fields_.Add({.describe = [=, this] { return DescribeSite(*rows, draft_); },
                  .apply = [=, this](const FieldEntry& entry) { return ApplySite(*rows, draft_, entry); }});
@@ -54,7 +53,7 @@ void EditSite(WLDocument& document) {
   const LayoutSettings settings = document.GetSettings();
   const bool hasGeneratedLoads = structure.loads.FindMatch(IsGenerated) != nullptr;
   WSSiteDlg dialog(&WLApp::Get().GetMainFrame(), structure, settings, hasGeneratedLoads);
-  if (dialog.DoModal() != IDOK || dialog.GetSite() == structure.site) return;
+  if (dialog.DoModal() != IDOK || !dialog.HasChanged()) return;
   document.Change(dialog.DeletesLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
                   [&](LayoutContent& content) -> Refusal {
                     content.structure.site = dialog.GetSite();

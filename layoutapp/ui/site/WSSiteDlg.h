@@ -12,6 +12,7 @@ class WSSiteDlg : public CDialog {
   WSSiteDlg(CWnd* parent, const WStructure& structure, const LayoutSettings& settings, bool hasGeneratedLoads);
 
   WBuildingSite GetSite() const { return draft_.GetResult(); }
+  bool HasChanged() const { return GetSite() != draft_.first; }
   bool DeletesLoads() const { return deletesLoads_; }
 
  protected:

@@ -268,10 +268,15 @@ TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
   EXPECT_EQ(GetForce(*first.structure, 1, 1), 0);
   WStructure both = *Generate(building.structure).structure;
   const double before = GetForce(both, 1, 0);
-  both.site.seismic.R = {3.25f, 3.25f};
+  both.site.seismic.R[0] /= 2;
   const LoadGenerationResult second = Generate(both, northSouth);
   EXPECT_NEAR(GetForce(*second.structure, 1, 0), 2 * before, 1e-3 * before);
   EXPECT_NEAR(GetForce(*second.structure, 1, 1), before, 1e-3 * before);
+  // But not those of another earthquake.
+  both.site.seismic.acceleration[0] *= 2;
+  const LoadGenerationResult third = Generate(both, northSouth);
+  EXPECT_EQ(GetForce(*third.structure, 1, 1), 0);
+  EXPECT_TRUE(third.structure->generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
 }
 
 TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {

@@ -56,6 +56,13 @@ TEST(FollowSite, TheUS) {
   draft.Change(SiteEntry::SiteClass);
   EXPECT_TRUE(seismic.enteredFa);
   EXPECT_EQ(seismic.Fa, 0);
+  // What only that soil asked for gives way to the tables with another one.
+  const WBuildingSite before = draft.site;
+  seismic.siteClass = SiteClass::D;
+  ReleaseCoefficients(draft.site, before, draft.settings);
+  draft.Change(SiteEntry::SiteClass);
+  EXPECT_FLOAT_EQ(seismic.Fa, 1);
+  EXPECT_FLOAT_EQ(seismic.Fv, 2.2f);
 }
 
 TEST(FollowSite, Canada) {
@@ -78,8 +85,16 @@ TEST(FollowSite, Canada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
+  // The frequent earthquake doesn't make the building's category another.
+  seismic.frequentAcceleration = {0.1f, 0.1f, 0.05f, 0.02f, 0.01f};
+  EXPECT_EQ(WSeismicSite(draft.site, draft.settings, SeismicRun::Frequent).GetDesignCategory(), 4);
+
   seismic.siteClass = SiteClass::C;  // for which the code's values are not at hand
   EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[0], 0);
+  draft.location = FindLocation("Sherbrooke");
+  EXPECT_FLOAT_EQ(draft.Change(SiteEntry::Location).seismic.acceleration[1], 0.272f);
+  seismic.siteClass = SiteClass::E;
+  EXPECT_FLOAT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[4], 0.0466f);
   seismic.material = CanadianSystem::Timber;
   seismic.systemRow = CanadianSystem::WoodAndGypsum;
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);

@@ -150,6 +150,8 @@ TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
   FollowLocation(site, vancouver, 2020);
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 1.15f);
   FollowLocation(site, montreal, 2020);
+  EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 0.802f);
+  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // not at hand
   EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 

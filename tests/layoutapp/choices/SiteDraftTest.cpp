@@ -71,6 +71,28 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
   EXPECT_GT(entries, IsUSA() ? 40 : 20);
   SetProgramStrings("membrix");
 }
+TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
+  const auto& [region, nbcEdition] = GetParam();
+  const RegionScope scope(region);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
+  SetProgramStrings("tolvane");
+  LayoutSettings settings;
+  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
+  WStructure house = MakeHouse();
+  ApplySiteDefaults(house.site, settings, true);
+  house.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
+  SiteDraft draft(house, settings);
+  EXPECT_GT(draft.site.seismic.period[0], 0);  // which the program finds
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);
+  const int siteClass = static_cast<int>(draft.site.seismic.siteClass);
+  ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
+  EXPECT_EQ(draft.site.seismic.acceleration, house.site.seismic.acceleration);
+  EXPECT_FALSE(FindSiteQuestions(draft).changed || FindSiteQuestions(draft).missingCoefficients);
+  draft.site.seismic.acceleration[2] = 0;
+  EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
+  SetProgramStrings("membrix");
+}
+
 INSTANTIATE_TEST_SUITE_P(Editions, SiteEntries,
                          testing::Values(std::pair(REGION::USA, -1), std::pair(REGION::Canada, 2010),
                                          std::pair(REGION::Canada, 2015), std::pair(REGION::Canada, 2020)));

@@ -66,6 +66,17 @@ TEST_P(HolddownEditing, AProductReachesTheFileAsSoonAsItIsComplete) {
   EXPECT_TRUE(editor.GetFault().empty());
 }
 
+TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
+  HolddownEditor editor(file_, Read());
+  Type(editor, ProductForm::FastenerCount, "7");
+  EXPECT_TRUE(editor.HasChanged());
+  Click(editor, ProductForm::Nails);
+  EXPECT_EQ(Read().holddowns[0].fastenerCount, 4);
+  Click(editor, ProductForm::Bolts);
+  EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
+  EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
+}
+
 TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeleted) {
   HolddownEditor editor(file_, Read());
   EXPECT_FALSE(Click(editor, ProductForm::Delete));

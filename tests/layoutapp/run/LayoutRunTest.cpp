@@ -147,6 +147,30 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
 }
 
+// No design passes with the loads of a weaker earthquake or wind than the site now has.
+TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  WStructure structure = editor.GetStructure();
+  structure.site.seismic.Cd = {5, 5};
+  EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic) || HasSiteChanged(structure, WLoadType::WindShear));
+
+  ASSERT_FALSE(editor.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    for (float& acceleration : content.structure.site.seismic.acceleration) acceleration *= 2;
+    content.generationPreferences.SelectKind(WLoadType::Seismic, false);
+    return {};
+  }));
+  RunLayoutDesign(editor, Place());
+  const BuildingDesignResults& design = *editor.GetResults().design;
+  EXPECT_FALSE(design.passed);
+  EXPECT_TRUE(HasFinding(design.findings, FindingCode::LoadsOutdated));
+  // Wind that is generated anew for the site doesn't make them younger.
+  GenerateLayoutLoads(editor, Place());
+  EXPECT_FALSE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic));
+  EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::WindShear));
+  EXPECT_TRUE(editor.GetStructure().generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
+}
+
 // As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and
 // levels, so nothing of it is irregular, though its lower storey bears more.
 TEST_P(LayoutRuns, ANewHousePasses) {

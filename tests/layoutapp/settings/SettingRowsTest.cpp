@@ -205,6 +205,26 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
 }
 
+TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  WWindData& wind = applied.content.structure.site.wind;
+  const auto choose = [&](int edition) {
+    applied.Apply([=](auto& settings) {
+      settings.buildingDefaults.location = FindLocation("Montréal (City Hall)");
+      settings.design.nbcEdition = edition;
+    });
+  };
+  choose(2015);
+  EXPECT_FLOAT_EQ(wind.pressure, 0.42f);
+  choose(2020);
+  EXPECT_FLOAT_EQ(wind.pressure, 0.44f);
+  EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.acceleration[0], 0.802f);  // class D
+  wind.pressure = 0.6f;
+  choose(2015);
+  EXPECT_FLOAT_EQ(wind.pressure, 0.6f);
+}
+
 TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
