@@ -32,7 +32,7 @@ constexpr PartText Parts[] = {
     {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS",
      "The strength of each storey beside that of the next one is permitted."},
     {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
-    {CheckedPart::Irregularities, "IRREGULARITIES", "The irregularities that were found are permitted."},
+    {CheckedPart::Irregularities, "IRREGULARITIES", "No irregularity was found that the building may not have."},
 };
 
 std::string GetHeading(const CheckVerdict& verdict) {
