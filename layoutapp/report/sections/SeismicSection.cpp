@@ -6,9 +6,11 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
+#include "layoutapp/report/sections/MaterialNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -385,6 +387,10 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
     AddUsLegend(input, section);
     AddBaseShear(input, section);
     AddEnteredLoads(input, section);
+    const LayoutDesignSettings& settings = input.settings.design;
+    const std::string category = DescribeWallCategory(input.structure.site, settings);
+    if (const std::string ignored = GetIgnoredElementsNote(*input.design, settings, category); !ignored.empty())
+      section.AddText(ignored);
     AddTorsionNote(input, place, section);
     if (input.settings.design.designCode == LateralCode::US) {
       AddRedundancy(input, place, site, section);
