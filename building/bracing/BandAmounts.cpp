@@ -29,12 +29,6 @@ const WShearWall& GetFirstWall(const BracingRun& run, int line, int level) {
   return *run.structure.walls[run.GetWalls(line, level).front()];
 }
 
-StoreyBracing DescribeStorey(const BracingRun& run, int level, int veneer = 0) {
-  return {.construction = ClassifyConstructionCase(veneer, run.byLength, level, GetConstructionLoads(run.settings)),
-          .storeysAbove = run.structure.GetLevelCount() - level,
-          .Sa = run.structure.site.seismic.acceleration[0]};
-}
-
 // What the two measurements of a band by its share differ in.
 struct ShareRules {
   bool byOpenings = false;  // short panels count, and the wall's height says how short
@@ -80,7 +74,7 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   WBracedWallBand& band = run.At(line, level)[index];
   const float length = band.GetLength() - 1.5f * run.thickness;
   band.sheathing = GetBandSheathing(GetFirstWall(run, line, level));
-  const StoreyBracing storey = DescribeStorey(run, level);
+  const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
   band.requiredRatio = GetRequiredBandRatio(storey, band.sheathing);
   const std::optional<float> braced = MeasurePanels(run, line, level, index, {});
   if (!braced || length <= 0) return;
@@ -118,8 +112,9 @@ class RequiredLengths {
       : run_(run), line_(line), level_(level), direction_(GetDirection()) {
     const std::vector<int> walls = run.GetWalls(line, level);
     storeysAbove_ = run.structure.GetLevelCount() - level;
-    construction_ =
-        DescribeStorey(run, level, run.structure.site.general.veneer[static_cast<size_t>(direction_)]).construction;
+    construction_ = DescribeStorey(run.structure, run.settings, level,
+                                   run.structure.site.general.veneer[static_cast<size_t>(direction_)])
+                        .construction;
     ForEachPiece([&](int wall) {
       const int code = run.results.walls[wall].designation;
       if (code != NoDesignation) weakest_ = weakest_ == NoDesignation ? code : std::min(weakest_, code);

@@ -35,10 +35,6 @@ struct BracingRun {
 };
 
 float Metres(float length);  // as a stored length
-// A wall that the user left out, or whose strength is entered.
-inline bool IsSpecialWall(const WShearWall& wall) {
-  return wall.bracing.excluded || wall.IsProprietary();
-}
 
 struct BandStretch {
   float start = 0, end = 0;

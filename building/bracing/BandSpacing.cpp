@@ -122,12 +122,6 @@ class SpacingCheck {
   BracedBandResults::Spacing& found_;
 };
 
-StoreyBracing DescribeStorey(const BracingRun& run, int level) {
-  return {.construction = ClassifyConstructionCase(0, run.byLength, level, GetConstructionLoads(run.settings)),
-          .storeysAbove = run.structure.GetLevelCount() - level,
-          .Sa = run.structure.site.seismic.acceleration[0]};
-}
-
 }  // namespace
 
 void CheckBandSpacing(BracingRun& run, LeaveOut which) {
@@ -242,7 +236,7 @@ namespace {
 void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds) {
   const WShearWall& wall = *run.structure.walls[index];
   WallBracingRating& rating = run.results.walls[index];
-  const StoreyBracing storey = DescribeStorey(run, level);
+  const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
   GradeDemand demand{.required = GetRequiredPanelGrade(storey), .enforced = spacingHolds};
   const auto rate = [&] {
     const bool isShort = run.byLength && rating.isShort;

@@ -92,6 +92,10 @@ BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& struct
 // Of a building whose shear lines are up to date.
 BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);
 
+// A wall that the user left out, or whose strength is entered.
+inline bool IsSpecialWall(const WShearWall& wall) {
+  return wall.bracing.excluded || wall.IsProprietary();
+}
 // The band of its line that holds the wall; null for none.
 const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands, const WShearWall& wall);
 // How far an opening reaches beyond its wall's band: none when it lies outside.

@@ -80,6 +80,13 @@ int GetSeismicClass(float Sa) {
 
 }  // namespace
 
+StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer) {
+  return {.construction = ClassifyConstructionCase(veneer, structure.site.general.bracedByLength, level,
+                                                   GetConstructionLoads(settings)),
+          .storeysAbove = structure.GetLevelCount() - level,
+          .Sa = structure.site.seismic.acceleration[0]};
+}
+
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing) {
   // By the sheathing, normal or heavy construction, and the storeys above.
   static constexpr float panels[2][Storeys] = {{0.25f, 0.25f, 0.4f, 0.75f}, {0.25f, 0.4f, 0.75f, 0}};

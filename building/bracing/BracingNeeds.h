@@ -26,6 +26,7 @@ struct StoreyBracing {
   int storeysAbove = 0;
   float Sa = 0;  // Sa(0.2), g
 };
+StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer = 0);
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing);
 std::optional<int> GetRequiredPanelGrade(const StoreyBracing& storey);
 // Where that ratio isn't reached: by how high the openings are, as a share of the wall's height.

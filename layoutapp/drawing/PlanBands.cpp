@@ -75,8 +75,7 @@ class BandShower {
     const std::vector<int>& walls = structure_.lines[line].walls;
     return std::any_of(walls.begin(), walls.end(), [&](int index) {
       const WShearWall& wall = *structure_.walls[index];
-      const bool special = wall.bracing.excluded || wall.IsProprietary();
-      return wall.level == level_ && !special && band.start.along <= wall.GetStart() + thickness_ &&
+      return wall.level == level_ && !IsSpecialWall(wall) && band.start.along <= wall.GetStart() + thickness_ &&
              wall.GetEnd() - thickness_ <= band.end.along;
     });
   }

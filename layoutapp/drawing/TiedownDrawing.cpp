@@ -2,6 +2,7 @@
 // large again as they are.
 #include <algorithm>
 
+#include "building/structure/Restraints.h"
 #include "building/structure/TiedownRuns.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
@@ -59,8 +60,7 @@ class RodShower {
     Floor floor;
     floor.held = &held;
     floor.place = GetTiedownGeometry(structure_, run_, level, held);
-    const auto components = std::ranges::find(structure_.tiedownComponents, own.components, &WTiedownComponents::id);
-    if (components != structure_.tiedownComponents.end()) floor.components = &*components;
+    floor.components = FindTiedownComponents(structure_, own.components);
     floor.diameter = floor.components && floor.components->rod.rodDiameter > 0 ? floor.components->rod.rodDiameter
                      : below_.diameter > 0                                     ? below_.diameter
                                                                                : Inches(LeastRod);

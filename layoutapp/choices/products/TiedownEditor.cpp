@@ -20,7 +20,8 @@ enum : int {
   PlateNotListed = 20653,
   MadeInvalid = 20654,
   ComponentUsed = 20655,
-  ComponentMissing = 20656
+  ComponentMissing = 20656,
+  ValuesMissing = 20657
 };
 }
 
@@ -171,6 +172,15 @@ void TiedownEditor::Show(int id) {
   if (!found) return;
   parts_ = {FindNumber(products_.takeupDevices, shown_.takeupDevice), FindNumber(products_.rods, shown_.rod),
             FindNumber(products_.bearingPlates, shown_.bearingPlate)};
+}
+
+HolddownProducts TiedownEditor::GetProducts() const {
+  HolddownProducts products = products_;
+  const auto dropNew = [](auto& all) { std::erase_if(all, [](const auto& each) { return each.id == NewProduct; }); };
+  dropNew(products.takeupDevices);
+  dropNew(products.rods);
+  dropNew(products.bearingPlates);
+  return products;
 }
 
 // --- what is shown ---
@@ -375,7 +385,9 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
     const ValueRow<Component>& row = K::values[entry.control - K::first];
     refusal = TakeQuantity(entry, row.field(), own.component.*row.value);
   }
-  if (refusal || !IsComplete(own.component)) return refusal;
+  if (refusal) return refusal;
+  // A new one waits for its values, one of the file keeps them.
+  if (!IsComplete(own.component)) return own.id == NewProduct ? Refusal() : LoadText(Text::ValuesMissing);
   for (WTiedownComponents& tiedown : products_.tiedowns) {
     const auto follow = [&](Component& part) {
       if (part.modelNumber == before.modelNumber && !before.modelNumber.empty()) part = own.component;

@@ -41,8 +41,8 @@ class TiedownEditor {
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
 
-  const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
-  std::string GetFault() const;  // what the shown tie-down lacks; until it is complete nobody leaves it
+  HolddownProducts GetProducts() const;  // as the file holds them
+  std::string GetFault() const;          // what the shown tie-down lacks; until it is complete nobody leaves it
 
  private:
   struct Parts {

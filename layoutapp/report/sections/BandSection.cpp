@@ -43,7 +43,7 @@ std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedB
           return FindBracedWallBand(bands, *structure.walls[each]) == &bands[index];
         });
         const int own = wall != walls.end() ? *wall : walls.back();
-        if (structure.walls[own]->bracing.excluded || structure.walls[own]->IsProprietary()) continue;
+        if (IsSpecialWall(*structure.walls[own])) continue;
         BandRow row;
         row.name = structure.lines[line].name;
         if (bands.size() > 1) row.name += static_cast<char>('a' + index);
@@ -104,10 +104,7 @@ std::string FormatShare(std::optional<float> ratio) {
 // What the percentages ask of every band of the level.
 void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& section) {
   const WStructure& structure = input.structure;
-  const StoreyBracing storey{
-      .construction = ClassifyConstructionCase(0, false, level, GetConstructionLoads(input.settings)),
-      .storeysAbove = structure.GetLevelCount() - level,
-      .Sa = structure.site.seismic.acceleration[0]};
+  const StoreyBracing storey = DescribeStorey(structure, input.settings, level);
   const std::optional<int> grade = GetRequiredPanelGrade(storey);
   if (!grade) return section.AddWarning("The rules for braced walls do not cover this storey.");
   const char* better[] = {", B, C or D", ", C or D", " or D", ""};

@@ -1,6 +1,5 @@
 #include "layoutapp/ui/input/TiedownDetailsDlg.h"
 
-#include "building/structure/UpdateShearLines.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"

@@ -28,7 +28,7 @@ class HolddownProductsDlg : public CDialog {
 class TiedownProductsDlg : public CDialog {
  public:
   TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
-  const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
+  HolddownProducts GetProducts() const { return editor_.GetProducts(); }
 
  protected:
   bool OnInitDialog() override;

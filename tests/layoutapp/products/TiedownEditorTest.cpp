@@ -63,6 +63,12 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   ASSERT_EQ(products.tiedowns.size(), 1u);
   EXPECT_EQ(products.tiedowns[0].rod.tensionCapacity, 6500);
 
+  // A new part is none before it is complete, and one of the file stays complete.
+  Click(editor, AddRod);
+  EXPECT_EQ(editor.GetProducts().rods.size(), 2u);
+  Click(editor, DeleteRod);
+  EXPECT_TRUE(Type(editor, FirstOfRod + 1, "0"));
+
   // A part in use stays; one that no longer fits is told.
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 0}));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod}));
