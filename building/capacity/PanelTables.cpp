@@ -318,12 +318,8 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
     return found;
   }
   if (sheathing.material != StructuralI && sheathing.material != StructuralSheathing) return {};
-  int rating = sheathing.spanRating;
-  if (rating < 0) {  // the usual one
-    const std::span<const int> usual = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
-    if (usual.empty()) return {};
-    rating = usual.front();
-  }
+  const int rating = GetSpanRating(sheathing);
+  if (rating < 0) return {};
   constexpr int WallRating = 5;  // W24 says nothing of other spans
   for (const WindRow& row : GetWindRows(false))
     if (row.osb == sheathing.variant && row.vertical == vertical && row.rating <= rating && rating != WallRating)

@@ -32,12 +32,8 @@ std::optional<float> GetUsPanelStiffness(const ISheathing& sheathing) {
       default: return 25000.0f;
     }
   }
-  int rating = sheathing.spanRating;
-  if (rating < 0) {  // the usual one
-    const std::span<const int> usual = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
-    if (usual.empty()) return {};
-    rating = usual.front();
-  }
+  const int rating = GetSpanRating(sheathing);
+  if (rating < 0) return {};
   constexpr size_t osb = 3;
   const size_t row = sheathing.variant ? osb : static_cast<size_t>(std::clamp(sheathing.plies, 1, 3) - 1);
   return (sheathing.material == StructuralI ? StructuralOnePanels : OtherPanels)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "building/framing/SheathingTables.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "platform/core/Archive.h"
@@ -111,10 +112,15 @@ bool ISheathing::operator==(const ISheathing& other) const {
   if (material != other.material || !AreEqual(thickness, other.thickness) ||
       !AreEqual(underlayThickness, other.underlayThickness) || orientation != other.orientation)
     return false;
-  if (IsCanada()) return true;
+  if (IsCanada()) {  // marks and plies decide how panels buckle; those that are not known yet are all the same
+    const auto isSame = [](int one, int another) { return std::max(one, 0) == std::max(another, 0); };
+    if (material == SheathingMaterial::Osb) return isSame(panelMark, other.panelMark);
+    return GetDesignClass() != SheathingClass::WoodPanel || isSame(plies, other.plies);
+  }
   const bool panel = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
   const bool lath = material == SheathingMaterial::GypsumLathAndPlaster;
-  return (!panel || plies == other.plies) && (!(panel || lath) || variant == other.variant);
+  return (!panel || (plies == other.plies && GetSpanRating(*this) == GetSpanRating(other))) &&
+         (!(panel || lath) || variant == other.variant);
 }
 
 SheathingClass ISheathing::GetDesignClass() const {

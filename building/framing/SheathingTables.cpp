@@ -95,6 +95,12 @@ std::span<const int> GetSpanRatingsOfThickness(int thicknessRow) {
                                                               : std::span<const int>();
 }
 
+int GetSpanRating(const ISheathing& sheathing) {
+  if (sheathing.spanRating >= 0) return sheathing.spanRating;
+  const std::span<const int> usual = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
+  return usual.empty() ? -1 : usual.front();
+}
+
 std::span<const char* const> GetSheathingOrientations() {
   static constexpr const char* names[] = {"Horizontal", "Vertical", "Straight", "Diagonal ", "Dbl. Diag."};
   return names;

@@ -24,6 +24,7 @@ const std::vector<PanelMark>& GetPanelMarks();
 // US: span ratings, and those that come in a thickness; the first is the usual one.
 std::span<const char* const> GetSpanRatings();
 std::span<const int> GetSpanRatingsOfThickness(int thicknessRow);
+int GetSpanRating(const ISheathing& sheathing);  // where none is chosen the usual one; -1 when there is none
 
 std::span<const char* const> GetSheathingOrientations();
 

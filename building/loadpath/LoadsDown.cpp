@@ -19,6 +19,18 @@ std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range)
   return part;
 }
 
+ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
+  ForcesByType forces{};
+  for (const CarriedLoad& load : loads) {
+    double& sum = forces.at(static_cast<size_t>(load.type));
+    if (load.concentrated)
+      sum += load.start >= range.start && load.start < range.end ? load.first : 0;
+    else if (const auto part = Clip(load, range))
+      sum += part->GetForce();
+  }
+  return forces;
+}
+
 class Walk {
  public:
   Walk(std::shared_ptr<const WStructure> structure, const WeighMember& weigh) : structure_(*structure), weigh_(weigh) {
@@ -256,12 +268,11 @@ class Walk {
       if (isVertical(*load)) add(*load, 0);
   }
 
-  // A lintel hands what lies on it to the studs beside its opening.
-  static CarriedLoads CarryOverOpenings(const WShearWall& wall, CarriedLoads loads) {
-    const float half = wall.studModel.GetWidthValue() / 2;
-    for (const WOpening& opening : wall.openings) {
-      const PlanRange lintel{std::max(opening.GetStartOffset(wall) - half, 0.0f),
-                             std::min(opening.GetEndOffset(wall) + half, wall.GetLength())};
+  // A lintel hands what lies on it to the studs beside its opening, and gets it from the short studs above it.
+  CarriedLoads CarryOverOpenings(const WShearWall& wall, CarriedLoads loads) {
+    const std::vector<int> lintels = wall.members.MatchIndices(MemberWhere::HasSpecialKind(WallRole::Lintel));
+    for (size_t i = 0; i < wall.openings.size(); ++i) {
+      const PlanRange lintel = GetLintelRange(wall, wall.openings[i]);
       CarriedLoads over, rest;
       for (const CarriedLoad& load : loads) {
         if (load.concentrated) {
@@ -273,6 +284,7 @@ class Walk {
           if (const auto part = Clip(load, beside)) rest.push_back(*part);
       }
       loads = std::move(rest);
+      if (i < lintels.size()) LoadLintel(wall, *wall.members[lintels[i]], lintel, over);
       const std::array ends{static_cast<float>(lintel.start), static_cast<float>(lintel.end)};
       for (const CarriedLoad& load : over) {
         const std::vector<ForcesByType> reactions = SolveReactions(ends, {load});
@@ -283,6 +295,33 @@ class Walk {
       }
     }
     return loads;
+  }
+
+  void LoadLintel(const WShearWall& wall, const WMember& lintel, const PlanRange& range, const CarriedLoads& over) {
+    CarriedLoads& onLintel = found_.carried[&lintel];
+    for (CarriedLoad load : over) {
+      load.start -= range.start;
+      load.end -= range.start;
+      onLintel.push_back(std::move(load));
+    }
+    const PlanAxis axis(wall.GetLowEnd(), wall.GetHighEnd());
+    std::vector<std::pair<double, const WMember*>> studs;
+    for (const WMember* stud : wall.members) {
+      const double place = axis.Along(stud->GetPoint1());
+      if (stud->data.specialKind == WallRole::Cripple && place > range.start && place < range.end &&
+          stud->GetPoint1().z >= lintel.GetPoint1().z - GetPlanTolerance())
+        studs.emplace_back(place, stud);
+    }
+    std::ranges::sort(studs);
+    for (size_t i = 0; i < studs.size(); ++i) {  // each takes what stands nearer to it than to the next one
+      const double before = i > 0 ? studs[i - 1].first : range.start,
+                   after = i + 1 < studs.size() ? studs[i + 1].first : range.end;
+      CarriedLoads& onStud = found_.carried[studs[i].second];
+      const PlanRange near{(before + studs[i].first) / 2, (studs[i].first + after) / 2};
+      ForEachType(SumWithin(over, near), [&](WMemberLoadType type, double force) {
+        onStud.push_back(CarriedLoad::Force("From above", type, 0, force));
+      });
+    }
   }
 
   void HandDownWall(FramingPart part) {
@@ -369,15 +408,7 @@ ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& s
     if (there < here) before = std::max(before, (there + here) / 2);
     if (there > here) after = std::min(after, (there + here) / 2);
   }
-  ForcesByType forces{};
   const auto found = loads.walls.find(wall);
-  if (found == loads.walls.end()) return forces;
-  for (const CarriedLoad& load : found->second) {
-    double& sum = forces.at(static_cast<size_t>(load.type));
-    if (load.concentrated)
-      sum += load.start >= before && load.start < after + (after >= axis.length) ? load.first : 0;
-    else if (const auto part = Clip(load, {before, after}))
-      sum += part->GetForce();
-  }
-  return forces;
+  if (found == loads.walls.end()) return {};
+  return SumWithin(found->second, {before, after >= axis.length ? after + 1 : after});  // the last takes its edge too
 }

@@ -19,7 +19,7 @@ struct LostLoad {
 struct FramingLoads {
   std::shared_ptr<const WStructure> structure;  // as it was; the members below are its own
   // What stands on each beam, column and joist beside the loads that were entered on it: along it, in plan. On columns
-  // forces only.
+  // forces only. Likewise on lintels and on the short studs above them.
   std::map<const WMember*, CarriedLoads> carried;
   std::map<int, CarriedLoads> walls;  // all that stands on a wall, by its position; what lies over openings as forces
   std::map<FramingPart, ForcesByType> onFoundation;  // of columns and walls
@@ -35,5 +35,6 @@ using WeighMember = std::function<float(const WMember& member, const CarriedLoad
 // The structure must be framed: see UpdateFraming.
 FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh);
 
-// What a stud takes of the loads of its wall: those nearer to it than to other studs.
+// What a stud takes of the loads of its wall: those nearer to it than to other studs. For studs as high as the wall,
+// and those below lintels.
 ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud);

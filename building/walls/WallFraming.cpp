@@ -97,18 +97,26 @@ class Carpenter {
     Add(std::move(stud), role, MakeName(role) + suffix);
   }
 
-  void AddAlongOpening(SpecialKind role, const Gap& gap, float elevation) {
-    auto member = std::make_unique<WMember>();
-    CopyPropertiesPartly(*member, wall_.studModel, true);
-    if (role == Lintel) {
-      const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = GetLintelDepth();
-      member->SetWidth(width, SizeForm::Actual);
-      member->SetDepth(depth, SizeForm::Actual);
-      member->data.width = {width, width};
-      member->data.depth = {depth, depth};
-    }
-    member->WLine::operator=(WLine(GetPoint(gap.start, elevation), GetPoint(gap.end, elevation)));
-    Add(std::move(member), role, MakeName(role));
+  void AddSill(const Gap& gap) {
+    auto sill = std::make_unique<WMember>();
+    CopyPropertiesPartly(*sill, wall_.studModel, true);
+    sill->WLine::operator=(WLine(GetPoint(gap.start, gap.sill), GetPoint(gap.end, gap.sill)));
+    Add(std::move(sill), Sill, MakeName(Sill));
+  }
+
+  // A beam from one jack stud to the other.
+  void AddLintel(const WOpening& opening, const Gap& gap) {
+    const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = GetLintelDepth();
+    const PlanRange range = GetLintelRange(wall_, opening);
+    const auto at = [&](double place) { return GetPoint(static_cast<float>(place), gap.head + depth); };
+    auto lintel = std::make_unique<WBeam>(at(range.start), at(range.end));
+    CopyPropertiesPartly(*lintel, wall_.studModel, true);
+    lintel->SetWidth(width, SizeForm::Actual);
+    lintel->SetDepth(depth, SizeForm::Actual);
+    lintel->data.width = {width, width};
+    lintel->data.depth = {depth, depth};
+    lintel->BuildSupportList({0, lintel->GetLength()}, 1, Cantilevers::None);
+    Add(std::move(lintel), Lintel, MakeName(Lintel));
   }
   static float GetLintelDepth() { return ToInternalLength(8, Imperial, Scale::Inch); }
 
@@ -147,8 +155,8 @@ class Carpenter {
       if (IsWithinWall(jack)) AddUpright(JackStud, GetPoint(jack, false), GetPoint(jack, gap.head));
       if (IsWithinWall(king)) AddUpright(KingStud, GetPoint(king, false), GetPoint(king, true));
     }
-    AddAlongOpening(Lintel, gap, gap.head + GetLintelDepth());
-    if (gap.sill > wall_.GetBaseElevation() + Shortest) AddAlongOpening(Sill, gap, gap.sill);
+    AddLintel(opening, gap);
+    if (gap.sill > wall_.GetBaseElevation() + Shortest) AddSill(gap);
   }
 
   void SetSpacings() {
@@ -184,6 +192,12 @@ class Carpenter {
 
 void FrameWall(WShearWall& wall) {
   Carpenter(wall).Frame();
+}
+
+PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
+  const float half = wall.studModel.GetWidthValue() / 2;
+  return {std::max(opening.GetStartOffset(wall) - half, 0.0f),
+          std::min(opening.GetEndOffset(wall) + half, wall.GetLength())};
 }
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {

@@ -1,6 +1,7 @@
 #pragma once
 // The framing members of a wall: plates, studs, and what frames its openings. All are made of what its stud model says.
 #include "building/walls/WShearWall.h"
+#include "common/geometry/PlanSegments.h"
 
 // What frames an opening, beside the special kinds that other members have too.
 namespace WallRole {
@@ -11,6 +12,9 @@ inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<S
 }
 
 void FrameWall(WShearWall& wall);  // makes them anew
+
+// From the middle of one jack stud to that of the other, along the wall.
+PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening);
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate);  // null while the wall isn't framed
 WMember* FindPlate(WShearWall& wall, SpecialKind plate);

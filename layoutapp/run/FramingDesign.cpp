@@ -102,8 +102,9 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
            isSame(one.end, other.end) && isSame(one.first, other.first) && isSame(one.last, other.last);
   };
   const PerSupport mine = a.member->ComputeSupportLocations(), theirs = b.member->ComputeSupportLocations();
-  return a.member->GetSpanCount() == b.member->GetSpanCount() && isSame(a.member->GetLength(), b.member->GetLength()) &&
-         std::ranges::equal(mine, theirs, isSame) && std::ranges::equal(a.carried, b.carried, isSameLoad);
+  return a.member->GetKind() == b.member->GetKind() && a.member->GetSpanCount() == b.member->GetSpanCount() &&
+         isSame(a.member->GetLength(), b.member->GetLength()) && std::ranges::equal(mine, theirs, isSame) &&
+         std::ranges::equal(a.carried, b.carried, isSameLoad);
 }
 
 class FramingRun {
@@ -171,15 +172,17 @@ class FramingRun {
         return members;
       case FramingKind::Wall: break;
     }
-    for (const WMember* stud : structure_->walls.GetAt(part.position)->members) {
-      const SpecialKind role = stud->data.specialKind;
-      if (!stud->IsWallStud() || role == WallRole::Cripple) continue;
+    for (const WMember* member : structure_->walls.GetAt(part.position)->members) {
+      const SpecialKind role = member->data.specialKind;
       CarriedLoads carried;
-      const ForcesByType forces = GetStudForces(found_.loads, part.position, *stud);
-      ForEachType(forces, [&](WMemberLoadType type, double force) {
-        carried.push_back(CarriedLoad::Force("From above", type, 0, force));
-      });
-      if (!carried.empty()) members.push_back({stud, std::move(carried)});
+      if (role == WallRole::Lintel || role == WallRole::Cripple) {
+        carried = found_.loads.GetCarried(*member);
+      } else if (member->IsWallStud()) {
+        ForEachType(GetStudForces(found_.loads, part.position, *member), [&](WMemberLoadType type, double force) {
+          carried.push_back(CarriedLoad::Force("From above", type, 0, force));
+        });
+      }
+      if (!carried.empty()) members.push_back({member, std::move(carried)});
     }
     return members;
   }

@@ -33,8 +33,8 @@ struct FramingDesign {
 // Told before each member; false cancels.
 using FramingProgress = std::function<bool(const std::string& name)>;
 
-// Of a joist area its joists, of a wall its studs. `baseName`: of the result files; empty writes none. The structure
-// must be framed, as every structure of a program is that frames buildings.
+// Of a joist area its joists, of a wall its studs and lintels. `baseName`: of the result files; empty writes none. The
+// structure must be framed, as every structure of a program is that frames buildings.
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const std::string& baseName = {},
                             const FramingProgress& progress = {});

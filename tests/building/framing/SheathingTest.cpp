@@ -85,6 +85,34 @@ TEST(Sheathing, ThicknessTypedInInchesIsTheListedOne) {
   EXPECT_EQ(GetListedThickness(sheathing), 10.2f);
 }
 
+// Panels of another grade are another construction: they share no design and no line of the report.
+TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
+  struct Case {
+    REGION region;
+    SheathingMaterial material;
+    int ISheathing::*property;
+    int one, other;
+    bool same;
+  };
+  using enum SheathingMaterial;
+  const Case cases[] = {{REGION::Canada, Osb, &ISheathing::panelMark, 1, 3, false},
+                        {REGION::Canada, Osb, &ISheathing::panelMark, -1, 0, true},
+                        {REGION::Canada, Osb, &ISheathing::plies, 0, 2, true},
+                        {REGION::Canada, DouglasFirPlywood, &ISheathing::plies, 1, 2, false},
+                        {REGION::Canada, GypsumBoardTypeX, &ISheathing::plies, 0, 1, true},
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, 1, 2, false},
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // 32/16 is the usual one
+                        {REGION::USA, GypsumWallboard, &ISheathing::spanRating, -1, 2, true}};
+  for (const Case& c : cases) {
+    RegionScope region(c.region);
+    ISheathing one, other;
+    one.material = other.material = c.material;
+    one.thickness = other.thickness = 0.5f;
+    one.*c.property = c.one, other.*c.property = c.other;
+    EXPECT_EQ(one == other, c.same) << &c - cases;
+  }
+}
+
 // Older documents: numbers that they hold, and what becomes of them.
 TEST(Sheathing, OlderFiles) {
   struct Case {

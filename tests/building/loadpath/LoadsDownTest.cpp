@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/loadpath/LoadsDown.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/loadpath/FramedHouse.h"
@@ -94,6 +95,27 @@ TEST(LoadsDown, NoForceIsLost) {
       if (joist->data.specialKind != SpecialKind::JoistHeader) members += joist->GetLength();
   const double applied = 2 * Pressure * 480 * 360 + 10 * 200 + ownWeight * members;
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
+}
+
+// A door of 60 in under 200 lb/ft: its lintel reaches to the middle of the studs below its ends.
+TEST(LoadsDown, ALintelCarriesWhatStandsAboveItsOpening) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  WShearWall& south = house.GetWall(WFaceIndex::South);
+  ASSERT_TRUE(south.AddOpening({60, 0, 34}, {120, 0, 114}, {WOpeningSide(1), WOpeningSide(1)}));
+  const int position = static_cast<int>(WFaceIndex::South);
+  AddUsualLoad(house.structure, {FramingKind::Wall, position}, WMemberLoadType::Dead);
+  const FramingLoads loads = TakeDown(house);
+  const WShearWall& wall = *loads.structure->walls[position];
+  const auto find = [&](SpecialKind role, int which = 0) {
+    return wall.members[wall.members.MatchIndices(MemberWhere::HasSpecialKind(role)).at(static_cast<size_t>(which))];
+  };
+  constexpr double perInch = 200.0 / 12;
+  EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Lintel)))), 61.5 * perInch, 0.1);
+  EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Cripple, 1)))), 16 * perInch, 0.1);
+  // With what stands between it and the stud beside it.
+  EXPECT_NEAR(GetDead(GetStudForces(loads, position, *find(WallRole::JackStud))), (61.5 / 2 + 0.75) * perInch, 0.1);
+  EXPECT_NEAR(SumOnFoundation(loads), 480 * perInch, 0.1);
 }
 
 // A short beam between two columns carries some joists; a wall on the floor ends between two others.

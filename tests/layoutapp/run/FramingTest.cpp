@@ -121,6 +121,29 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("column c2"), std::string::npos);
 }
 
+// Not only the studs: what stands above an opening too.
+TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WShearWall& wall = *content.structure.walls[0];
+    const auto at = [&](float share, float height) {
+      WPoint place = wall.GetBaseLine().GetPointAtShare(share);
+      place.z += height * Foot();
+      return place;
+    };
+    EXPECT_TRUE(wall.AddOpening(at(0.2f, 6.5f), at(0.3f, 0), wall.GetNewOpeningSides([](int) { return false; })));
+    AddUsualLoad(content.structure, {FramingKind::Wall, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Wall, 0}});
+  const auto lintel = std::ranges::find_if(
+      design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
+  ASSERT_NE(lintel, design.members.end()) << design.Describe();
+  EXPECT_TRUE(lintel->results.Passed()) << design.Describe();
+  EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
+    return one.name.find("-cr") != std::string::npos;
+  })) << design.Describe();
+}
+
 // What is drawn without anything below it is not designed, and what loses its supports is named.
 TEST_P(Framing, TellsWhatIsNotSupported) {
   DrawFloor();
