@@ -32,6 +32,7 @@ bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, cons
   if (low.x >= high.x || low.y >= high.y) return false;
   const WPoint lowBefore = block.GetVertex(3), highBefore = block.GetVertex(1);
   const size_t neighbours = blocks.GetNeighbours(block).size();
+  const bool linked = blocks.AreAllLinked();
   const auto set = [&](const WPoint& from, const WPoint& to) {
     block.MoveSideTo(0, to.y);
     block.MoveSideTo(1, to.x);
@@ -39,7 +40,7 @@ bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, cons
     block.MoveSideTo(3, from.x);
   };
   set(low, high);
-  if (blocks.GetNeighbours(block).size() != neighbours || !blocks.AreAllLinked()) {
+  if (blocks.GetNeighbours(block).size() != neighbours || (linked && !blocks.AreAllLinked())) {
     set(lowBefore, highBefore);
     return false;
   }

@@ -85,9 +85,14 @@ std::vector<WBlock*> WBlockArray::GetNeighbours(const WBlock& block, int level) 
   return found;
 }
 
+// From block to block, until no other one touches them.
 bool WBlockArray::AreAllLinked() const {
-  return GetSize() < 2 ||
-         std::none_of(begin(), end(), [&](const WBlock* block) { return GetNeighbours(*block).empty(); });
+  if (IsEmpty()) return true;
+  std::vector<const WBlock*> reached{(*this)[0]};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const WBlock* next : GetNeighbours(*reached[i]))
+      if (std::find(reached.begin(), reached.end(), next) == reached.end()) reached.push_back(next);
+  return std::ssize(reached) == GetSize();
 }
 
 std::vector<WBlock*> WBlockArray::GetChildren(const WBlock& block) const {

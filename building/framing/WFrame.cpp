@@ -114,7 +114,9 @@ bool WFrame::CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const
   for (const WPoint& point : {corner, opposite}) {
     if (!IsPointOn(point, 0) || !IsElevationWithin(point.z)) return false;
   }
-  if (LocateSegment(corner, opposite) == WWallContact::SameEnds || corner.IsEqualInPlan(opposite)) return false;
+  if (LocateSegment(corner, opposite) == WWallContact::SameEnds || corner.IsEqualInPlan(opposite) ||
+      AreEqual(corner.z, opposite.z))
+    return false;
   SetRevert tolerance(GeometryTolerance, 3.0f);
   return std::all_of(openings.begin(), openings.end(), [&](const WOpening& other) {
     return &other == ignored || other.LocateSegment(corner, opposite) == WWallContact::None;

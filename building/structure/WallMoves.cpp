@@ -179,7 +179,7 @@ class MovePlan {
         if (fromLost || toLost) return Refuse(LeavesWall, Wall(wall));
       }
     }
-    return {};
+    return LeavesGap() ? Refuse(LeavesWall, Wall(moved_)) : Refusal();
   }
 
   void Apply(WStructure& structure) const {
@@ -206,10 +206,21 @@ class MovePlan {
   }
 
  private:
+  static bool IsOnOther(const std::map<int, Segment>& walls, int wall, const WPoint& end) {
+    return std::any_of(walls.begin(), walls.end(),
+                       [&](const auto& other) { return other.first != wall && IsOn(end, other.second); });
+  }
   bool IsJoined(int wall, const WPoint& end) const {
-    return std::any_of(after_.begin(), after_.end(),
-                       [&](const auto& other) { return other.first != wall && IsOn(end, other.second); }) ||
+    return IsOnOther(after_, wall, end) ||
            std::any_of(added_.begin(), added_.end(), [&](const Added& piece) { return IsOn(end, piece.segment); });
+  }
+
+  // An outer wall closes the building: an end of it that met a wall does so afterwards.
+  bool LeavesGap() const {
+    if (Wall(moved_).IsInterior()) return false;
+    const Segment &old = before_.at(moved_), &now = after_.at(moved_);
+    return (IsOnOther(before_, moved_, old.from) && !IsJoined(moved_, now.from)) ||
+           (IsOnOther(before_, moved_, old.to) && !IsJoined(moved_, now.to));
   }
 
   static void Place(WShearWall& wall, const Segment& old, const Segment& segment, WPointArray& points) {
@@ -277,6 +288,8 @@ class AcrossPlanner {
   // Where a wall that meets the old line at `end` meets the new one, in its own direction.
   WPoint GetPlaceOnNewLine(const WPoint& end, const Segment& wall) const {
     const WPoint own = wall.to - wall.from;
+    // A straight one keeps its plane: the last digit of a corner would grow with the way.
+    if (across_ != -1 && std::abs(own[1 - across_]) <= GetNear()) return PutOnNewLine(end);
     return PutOnNewLine(end + own * (along_.Cross(offset_).z / along_.Cross(own).z));
   }
   // Exactly, so that straight walls stay straight.

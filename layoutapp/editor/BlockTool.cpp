@@ -40,23 +40,20 @@ bool BlockTool::AreBlocksFixed() const {
   return content.action == LayoutAction::Blocks && content.progress.wallsSetUp;
 }
 
-// Between the handles a side is free: a wing begins there.
 std::optional<BlockTool::Grip> BlockTool::FindGrip(const PlanMouse& pointer) const {
   const WBlock* block = editor_.GetContent().structure.blocks[editor_.GetSelection().block];
   if (!block) return {};
-  const WPoint low = block->GetVertex(3), high = block->GetVertex(1), middle = (low + high) / 2, at = pointer.position;
+  const WPoint low = block->GetVertex(3), high = block->GetVertex(1), at = pointer.position;
   const float t = pointer.tolerance;
-  const auto isNear = [t](float a, float b) { return std::abs(a - b) <= t; };
+  const auto isAt = [&](int axis, int which) {
+    const float handle = which < 0   ? low[axis] - HandleDistance * t
+                         : which > 0 ? high[axis] + HandleDistance * t
+                                     : (low[axis] + high[axis]) / 2;
+    return std::abs(at[axis] - handle) <= t;
+  };
   for (const int x : {-1, 0, 1})
     for (const int y : {-1, 0, 1})
-      if ((x != 0 || y != 0) &&
-          isNear(at.x, x < 0   ? low.x
-                       : x > 0 ? high.x
-                               : middle.x) &&
-          isNear(at.y, y < 0   ? low.y
-                       : y > 0 ? high.y
-                               : middle.y))
-        return Grip{x, y};
+      if ((x != 0 || y != 0) && isAt(0, x) && isAt(1, y)) return Grip{x, y};
   const bool inside = at.x > low.x + t && at.x < high.x - t && at.y > low.y + t && at.y < high.y - t;
   return inside ? std::optional(Grip()) : std::nullopt;
 }
@@ -92,7 +89,8 @@ BlockTool::Rectangle BlockTool::GetRectangle(const PlanDrag& drag) const {
     moved.high = moved.low + size;
     return moved;
   }
-  const WPoint to = snap(drag.to.position);
+  const WPoint corner(grip_->x < 0 ? moved.low.x : moved.high.x, grip_->y < 0 ? moved.low.y : moved.high.y);
+  const WPoint to = snap(corner + offset);
   if (grip_->x != 0) (grip_->x < 0 ? moved.low : moved.high).x = to.x;
   if (grip_->y != 0) (grip_->y < 0 ? moved.low : moved.high).y = to.y;
   return moved;

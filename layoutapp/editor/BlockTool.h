@@ -9,6 +9,9 @@ class BlockTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
 
+  // The handles stand outside, so many tolerances from the outline: at its corners a wing may begin.
+  static constexpr float HandleDistance = 2;
+
   void Press(const PlanMouse& pointer) override;
   PlanPreview GetPreview(const PlanDrag& drag) const override;
   void Finish(const PlanDrag& drag) override;

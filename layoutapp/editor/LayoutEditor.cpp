@@ -32,6 +32,27 @@ std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) 
   return {};
 }
 
+// Where the selected walls stand after others have gone.
+class SelectedWalls {
+ public:
+  explicit SelectedWalls(const WWallArray& walls) : before_(walls.begin(), walls.end()) {}
+
+  std::vector<int> Find(const WWallArray& now, const std::vector<int>& selected) const {
+    if (now.GetSize() == std::ssize(before_) && std::ranges::equal(now, before_)) return selected;
+    const auto stays = [&](const WShearWall* wall) { return now.IndexOf(wall) != -1; };
+    std::vector<int> found;
+    // Without any of them the structure is another one, of the same walls.
+    const bool replaced = std::ranges::none_of(before_, stays);
+    for (const int wall : selected)
+      if (const int position = replaced ? wall : now.IndexOf(before_.at(wall)); now[position])
+        found.push_back(position);
+    return found;
+  }
+
+ private:
+  const std::vector<const WShearWall*> before_;
+};
+
 }  // namespace
 
 // --- gestures ---
@@ -56,9 +77,11 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
 Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   if (changing_) return edit(content_);  // a part of a greater gesture
   State before = GetState();
+  const SelectedWalls selected(content_.structure.walls);
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) {
+      if (selection_ == before.selection) selection_.walls = selected.Find(content.structure.walls, selection_.walls);
       UpdateShearLines(content.structure, content.settings.design);
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }

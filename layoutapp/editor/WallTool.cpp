@@ -26,24 +26,6 @@ int FindWall(const LayoutContent& content, const PlanMouse& at) {
   return FindWallAt(content.structure, content.level, at.position, at.tolerance + GetThickness(content) / 2);
 }
 
-// Their positions change when walls beside them go.
-class KeptSelection {
- public:
-  KeptSelection(const WStructure& structure, const std::vector<int>& walls) : structure_(structure) {
-    for (const int wall : walls) walls_.push_back(structure.walls[wall]);
-  }
-  LayoutSelection Find() const {
-    LayoutSelection selection;
-    for (const WShearWall* wall : walls_)
-      if (const int position = structure_.walls.IndexOf(wall); position != -1) selection.walls.push_back(position);
-    return selection;
-  }
-
- private:
-  const WStructure& structure_;
-  std::vector<const WShearWall*> walls_;
-};
-
 // What the user learns in the status bar.
 std::string Explain(NoWallReason reason) {
   switch (reason) {
@@ -240,12 +222,10 @@ void WallTool::MoveWall(const PlanMouse& to) {
     const WShearWall& wall = *content.structure.walls.GetAt(selected.front());
     const float coordinate = SnapToGrid(content, to.position, to.tolerance)[1 - wall.GetAlongAxis()];
     if (AreEqual(coordinate, wall.GetPlaneCoordinate())) return "";
-    const KeptSelection kept(content.structure, selected);
     if (Refusal reason = MoveAcross(content.structure, selected.front(), coordinate,
                                     GetWallMoveRules(content.settings.design), to.position))
       return reason;
     FitBlocksToWalls(content.structure);
-    editor_.Select(kept.Find());
     return {};
   });
   remark_ = refusal.value_or("");
@@ -256,12 +236,10 @@ void WallTool::MoveWallEnd(const PlanDrag& drag) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const EndMove move = FindEndMove(content, selected, drag);
     if (move.wall == -1) return "";
-    const KeptSelection kept(content.structure, selected);
     if (Refusal reason =
             MoveEnd(content.structure, move.wall, move.end, move.to, GetWallMoveRules(content.settings.design)))
       return reason;
     FitBlocksToWalls(content.structure);
-    editor_.Select(kept.Find());
     return {};
   });
   remark_ = refusal.value_or("");

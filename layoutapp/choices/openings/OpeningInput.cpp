@@ -143,6 +143,8 @@ constexpr Dimension Dimensions[] = {{OpeningForm::Start, WOpeningDimension::Star
                                     {OpeningForm::Bottom, WOpeningDimension::BottomOffset, &OpeningShape::bottom},
                                     {OpeningForm::Height, WOpeningDimension::Height, &OpeningShape::height}};
 
+constexpr float LeastHeight = 1;  // of an opening whose sill is raised
+
 Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const Dimension& dimension,
                        const FieldEntry& entry) {
   const WShearWall& wall = *GetWall(input);
@@ -154,7 +156,9 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   switch (dimension.which) {
     case StartOffset: field.atLeast = low, field.atMost = std::max(low, high - shape.width); break;
     case Width: field.above = 0.f, field.atMost = high - shape.start; break;
-    case BottomOffset: field.atLeast = 0.f, field.atMost = std::max(0.f, top - shape.height); break;
+    case BottomOffset:
+      field.atLeast = 0.f, field.atMost = std::max(0.f, shape.bottom + shape.height - LeastHeight);
+      break;
     case Height: field.above = 0.f, field.atMost = top - shape.bottom; break;
   }
   float value = shape.*dimension.value;
@@ -167,11 +171,17 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     const LayoutSelection& selection = input.editor.GetSelection();
     WShearWall& changed = *content.structure.walls.GetAt(selection.GetReferenceWall());
     const WShearWall before = changed;
+    // A door that becomes a window keeps its head where there is no room above it.
+    const bool keepsHead = dimension.which == BottomOffset && value + shape.height > top + DefaultTolerance;
+    const float height = dimension.which == Height ? value
+                         : keepsHead               ? shape.bottom + shape.height - value
+                                                   : shape.height;
+    if (!isNew && keepsHead && !changed.ChangeOpening(selection.opening, Height, height)) return "";
     if (!isNew && !changed.ChangeOpening(selection.opening, dimension.which, value)) return "";
     if (Refusal reason = CheckOpenings(content, before, changed)) return reason;
     // The next ones are alike.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
-    if (dimension.which == Height) content.settings.buildingDefaults.openingHeight = value;
+    if (dimension.which == Height || keepsHead) content.settings.buildingDefaults.openingHeight = height;
     return {};
   });
 }

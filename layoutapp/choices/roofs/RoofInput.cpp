@@ -11,7 +11,7 @@
 
 namespace {
 
-enum RoofText : int { RidgeBelowEaves = 21289, NoVerticalSlope = 21290 };
+enum RoofText : int { WouldChangeNeighbours = 20852, RidgeBelowEaves = 21289, NoVerticalSlope = 21290 };
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
@@ -201,8 +201,10 @@ Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, 
     if (type != WRoofPanelType::Joined)
       return blocks.ChangePanelType(block, side, type, false) ? Refusal() : Refusal("");
     const auto neighbours = blocks.GetSideNeighbours(block, side);
+    const bool linked = blocks.AreAllLinked();
     if (neighbours.empty() || !blocks.JoinRoofTo(block, *neighbours.front(), true, choices.matchOverhangs)) return "";
-    return {};
+    // It may draw the end of the block back to the other one.
+    return linked && !blocks.AreAllLinked() ? LoadText(WouldChangeNeighbours) : Refusal();
   });
 }
 

@@ -276,8 +276,9 @@ void PicturePainter::DrawPreview(const PlanPreview& preview) {
   dc_.TextOut(area.left, area.top, preview.text);
 }
 
-void PicturePainter::DrawHandles(const WPoint& low, const WPoint& high) {
-  const CPoint from = window_.ToPixel(low), to = window_.ToPixel(high);
+void PicturePainter::DrawHandles(const WPoint& low, const WPoint& high, double distance) {
+  const CPoint lowest = window_.ToPixel(low), highest = window_.ToPixel(high);  // y grows downwards
+  const CPoint from(lowest.x - distance, lowest.y + distance), to(highest.x + distance, highest.y - distance);
   const CPoint middle((from.x + to.x) / 2, (from.y + to.y) / 2);
   for (const double x : {from.x, middle.x, to.x})
     for (const double y : {from.y, middle.y, to.y})

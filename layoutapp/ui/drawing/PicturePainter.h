@@ -11,8 +11,8 @@ class PicturePainter {
 
   void DrawGrid(float step);  // nothing for 0
   void DrawPicture(const ShownPicture& picture);
-  void DrawPreview(const PlanPreview& preview);  // over the picture
-  void DrawHandles(const WPoint& low, const WPoint& high);
+  void DrawPreview(const PlanPreview& preview);                              // over the picture
+  void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // pixels outside
   LabelMap& GetLabels() { return labels_; }
 
  private:

@@ -2,6 +2,7 @@
 
 #include "common/units/QuantityText.h"
 #include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/editor/BlockTool.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/PictureImport.h"
 #include "layoutapp/editor/PlanPicking.h"
@@ -98,7 +99,7 @@ void WLPlanView::DrawEdited(PicturePainter& painter) const {
   const LayoutContent& content = GetDoc().GetContent();
   const WBlock* block = content.structure.blocks[GetDoc().GetEditor().GetSelection().block];
   if (block && (content.action == LayoutAction::Blocks || content.action == LayoutAction::Roofs))
-    painter.DrawHandles(block->GetVertex(3), block->GetVertex(1));
+    painter.DrawHandles(block->GetVertex(3), block->GetVertex(1), BlockTool::HandleDistance * PickPixels);
   painter.DrawPreview(tools_->GetPreview());
 }
 

@@ -169,6 +169,10 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
   EXPECT_FALSE(blocks.AddNewBlock({0, 1000}, {0, 2000}, MakeStoreys(1), 0, {}));
   EXPECT_EQ(blocks.GetSize(), 3);
   EXPECT_TRUE(blocks.AreAllLinked());
+  WBlockArray pairs = blocks;  // each has a neighbour, but they are two buildings
+  *pairs.AddCopy(*blocks[0]) = MakeBlock({3000, 0}, {4000, 1000});
+  pairs[1]->MoveSideTo(1, 1500);
+  EXPECT_FALSE(pairs.AreAllLinked());
   EXPECT_EQ(blocks.FindAtPoint({1500, 1004}, 5), blocks[1]);
   EXPECT_EQ(blocks.FindAllAtPoint({1000, 500}, 5).size(), 2u);
   EXPECT_EQ(blocks.FindAtPoint({1500, 500}, 5, 2), nullptr);

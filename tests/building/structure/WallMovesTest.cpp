@@ -80,6 +80,28 @@ TEST_F(WallMoves, InteriorWalls) {
   EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // 2 in
 }
 
+TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
+  AddWall(structure, {0, 240}, {200, 240});
+  WShearWall end = *structure.walls[3];  // the west wall, of which the upper part stands on the interior one
+  structure.walls[3]->SetFromCorners({0, 0, 34}, {0, 240, 130}, structure.points);
+  end.SetFromCorners({100, 240, 34}, {100, 360, 130}, structure.points);
+  const WShearWall* const added = structure.walls.AddCopy(end);
+  const int wall = structure.walls.IndexOf(added);
+  EXPECT_TRUE(MoveEnd(structure, wall, WallEnd::Start, 300, rules));
+  EXPECT_EQ(GetEnds(*added), (Ends{100, 240, 100, 360}));
+}
+
+// A corner that is off by the last digit of a number stays so near, however far the wall moves.
+TEST_F(WallMoves, SmallErrorsDontGrow) {
+  WShearWall& west = *structure.walls[3];
+  west.SetPoints({{0, 0, 34}, {0.0005f, 12, 34}, {0.0005f, 12, 130}, {0, 0, 130}}, structure.points);
+  structure.walls[0]->SetFromCorners({0.0005f, 12, 34}, {480, 12, 130}, structure.points);
+  structure.walls[1]->SetFromCorners({480, 0, 34}, {480, 12, 130}, structure.points);
+  ASSERT_FALSE(MoveAcross(structure, 0, 1200, rules));
+  EXPECT_NEAR(structure.walls[0]->GetStart(), 0, 0.001f);
+  EXPECT_EQ(structure.walls[0]->GetPlaneCoordinate(), 1200);
+}
+
 TEST_F(WallMoves, SkewWalls) {
   const int skew = AddWall(structure, {100, 60}, {180, 120});
   const int beside = AddWall(structure, {180, 120}, {300, 120});

@@ -5,6 +5,7 @@
 
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
@@ -57,10 +58,11 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
 
   Drag({15, 8}, {20, 8});  // by its inside
   EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
-  Drag({45, 24}, {50, 30});  // by a corner
+  const float beside = 2 * 8 / Foot;                             // where the handles stand
+  Drag({45 + beside, 24 + beside}, {50 + beside, 30 + beside});  // by a corner
   EXPECT_EQ(block.GetWidthX(), 45 * Foot);
   EXPECT_EQ(block.GetDepthY(), 30 * Foot);
-  Drag({50, 15}, {45, 20});  // by a side
+  Drag({50 + beside, 15}, {45 + beside, 20});  // by a side
   EXPECT_EQ(block.GetWidthX(), 40 * Foot);
   EXPECT_EQ(block.GetDepthY(), 30 * Foot);
 
@@ -84,6 +86,15 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({50, 12}, {52, 12});  // would leave it
   EXPECT_EQ(user_.asked.size(), 2u);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
+}
+
+TEST_F(PlanDrawing, AWingBeginsAtACornerOfTheSelectedBlock) {
+  Drag({0, 0}, {40, 24});
+  Drag({40.2f, 0.2f}, {56, 20});
+  ASSERT_EQ(Building().blocks.GetSize(), 2);
+  EXPECT_EQ(Building().blocks[0]->GetWidthX(), 480);
+  EXPECT_EQ(Building().blocks[1]->GetOrigin(), WPoint(480, 0));
+  EXPECT_EQ(Building().blocks[1]->GetWidthX(), 16 * Foot);
 }
 
 TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
@@ -179,6 +190,28 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
   editor_.Undo();
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  OpeningChoices choices;
+  const auto enter = [&](int control, const char* text) {
+    return ApplyOpenings(input, choices, {.control = control, .text = text});
+  };
+  Drag({10, 0}, {13, 0});
+  EXPECT_FALSE(enter(OpeningForm::Bottom, "0"));
+  EXPECT_FALSE(enter(OpeningForm::Height, "6.5"));
+  Drag({20, 0}, {24, 0});  // a window beside the door, as high at first
+  const WShearWall& wall = *Building().walls[2];
+  ASSERT_EQ(wall.openings.size(), 2u);
+  EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 78);
+  EXPECT_FALSE(enter(OpeningForm::Bottom, "3"));
+  EXPECT_EQ(wall.openings[1].GetBottomOffset(wall), 36);
+  EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 42);
+  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // above its head
+  EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
 }
 
 }  // namespace
