@@ -16,9 +16,8 @@ constexpr LoadOption inElevation[] = {
     Seismic,    Uplift,  Dead,           Cladding,          CombinedHolddowns, HolddownParts,
     DragStruts, Masses,  Wind,           FromSouthEast,     FromNorthWest,     Compression};
 constexpr LoadOption inResults[] = {
-    NorthSouthLines, EastWestLines,   OnFaces, OnLines,  RigidDiaphragm,    FlexibleDiaphragm,
-    Seismic,         Uplift,          Dead,    Cladding, CombinedHolddowns, HolddownParts,
-    DragStruts,      DeflectionLevel, Masses,  Wind};
+    OnFaces,           OnLines,       RigidDiaphragm, FlexibleDiaphragm, Seismic, Uplift, Dead,       Cladding,
+    CombinedHolddowns, HolddownParts, DragStruts,     DeflectionLevel,   Masses,  Wind,   Compression};
 
 struct View {
   LoadDisplay::Group group;
