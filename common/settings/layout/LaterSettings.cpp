@@ -29,7 +29,7 @@ void SerializeLaterSettings(CArchive& archive, LayoutSavedSettings& settings) {
   archive& settings.holddowns.subtractOffsets;
   SerializeDefaults(archive, settings.buildingDefaults);
   for (LayoutViewSettings* view : {&settings.plan, &settings.elevation}) {
-    archive& view->fitToModel& view->fitToWindow;
+    archive & view->fitToModel & view->fitToWindow;
     Serialize(archive, view->zoomStep, 0.01, 1);
   }
 }
