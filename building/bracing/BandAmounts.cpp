@@ -47,6 +47,7 @@ std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, s
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
     if (!rules.byOpenings && run.IsExcluded(wall)) continue;
+    if (!wall.IsShearWall() && !IsSpecialWall(wall)) continue;
     const float least = rules.byOpenings ? rules.leastPanel : GetLeastPanel(wall);
     for (const WallPiece& piece : GetPieces(wall)) {
       const bool longEnough = piece.length >= least || AreEqual(piece.length, least);
@@ -149,7 +150,10 @@ class RequiredLengths {
 
   WBracingFactors GetFactors(BracingForce force) const {
     const WBuildingSite& site = run_.structure.site;
-    const float dimension = ToMetres(GetFaceDistance(run_.structure, level_, direction_));
+    // A line holds the more mass the longer it is; how far the next one stands has a factor of its own. The longer side
+    // of the plan is on the safe side for both directions.
+    const float dimension =
+        ToMetres(std::max(GetFaceDistance(run_.structure, level_, 0), GetFaceDistance(run_.structure, level_, 1)));
     WBracingFactors factors;
     factors.storeyBase = GetStoreyBase(force, storeysAbove_);
     factors.continuity = GetContinuityFactor(HasContinuousSide());
@@ -157,7 +161,7 @@ class RequiredLengths {
     factors.bandCount = GetBandCountFactor(force, CountBands());
     factors.panelType = GetPanelDesignationFactor(force, weakest_);
     factors.unblocked = GetUnblockedFactor();
-    factors.halve = weakest_ <= 4 && GetBandSheathing(GetFirstWall(run_, line_, level_)) == BandSheathing::Gypsum;
+    factors.halve = weakest_ <= 4 && IsGypsumThroughout();
     // Wind.
     factors.terrain = GetTerrainFactor(site.wind.exposure == 0, run_.structure.GetLevelCount());
     factors.velocityPressure = site.wind.pressure;
@@ -191,6 +195,16 @@ class RequiredLengths {
       for (int side : {0, 1}) covered[side] = covered[side] && wall.IsShearWall() && wall.sides[side].HasSheathing();
     });
     return covered[0] || covered[1];
+  }
+
+  // On both sides of every wall that braces.
+  bool IsGypsumThroughout() const {
+    const std::vector<int> walls = run_.GetWalls(line_, level_);
+    const auto braces = [&](int index) { return run_.structure.walls[index]->IsShearWall(); };
+    const auto isOther = [&](int index) {
+      return braces(index) && GetBandSheathing(*run_.structure.walls[index]) != BandSheathing::Gypsum;
+    };
+    return std::any_of(walls.begin(), walls.end(), braces) && std::none_of(walls.begin(), walls.end(), isOther);
   }
 
   float GetUnblockedFactor() const {
@@ -262,9 +276,10 @@ CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t ban
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
-    if (run.IsExcluded(wall)) continue;
+    const bool braces = run.results.walls[index].designation != NoDesignation && wall.IsShearWall();
+    if (run.IsExcluded(wall) || (!braces && !IsSpecialWall(wall))) continue;
     for (const WallPiece& piece : GetPieces(wall)) {
-      if (run.IsPieceExcluded(wall, piece.length) || !all.segments[band].Contains(piece.start, piece.end)) continue;
+      if (run.IsPieceExcluded(wall, piece) || !all.segments[band].Contains(piece.start, piece.end)) continue;
       sum.Add(piece.start, piece.end);
       if (counted.walls.empty() || counted.walls.back() != index) counted.walls.push_back(index);
     }

@@ -17,7 +17,7 @@ float Metres(float length) {
 
 namespace {
 
-constexpr float GapLimit = 6.4f, LeastWall = 0.75f;  // m
+constexpr float GapLimit = 6.4f;  // m
 
 bool IsExterior(const WShearWall& wall) {
   return !wall.IsInterior();
@@ -72,7 +72,23 @@ bool BracingRun::HasExteriorWall(int line) const {
   return std::any_of(walls.begin(), walls.end(), [&](int wall) { return IsExterior(*structure.walls[wall]); });
 }
 
-bool BracingRun::IsPieceExcluded(const WShearWall& wall, float length) const {
+bool BracingRun::IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const {
+  const bool atCorner = cornerPieces_.contains({&wall, piece.start});
+  const float least = Metres(LeastOrdinaryPanel);
+  const bool isShort = piece.length < least && !AreEqual(piece.length, least);
+  return (isShort && !atCorner && !wall.IsProprietary()) || IsTooShort(wall, piece.length);
+}
+
+void BracingRun::SetCornerPiece(WShearWall& wall, const WallPiece& piece, bool isOne) {
+  if (isOne)
+    cornerPieces_.emplace(&wall, piece.start);
+  else
+    cornerPieces_.erase({&wall, piece.start});
+  const auto first = cornerPieces_.lower_bound({&wall, -BandLimits::None});
+  wall.bracing.state = first != cornerPieces_.end() && first->first == &wall ? 1 : 0;
+}
+
+bool BracingRun::IsTooShort(const WShearWall& wall, float length) const {
   const PieceRules rules{.settings = settings.design,
                          .storeyHeight = structure.GetStorey(wall.level).height,
                          .bracingOption = byLength ? 1 : 0};
@@ -96,7 +112,7 @@ BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, Join
   if (pieces.size() == 1) return {{{wall.GetStart(), wall.GetEnd()}}};
   BracedPanels result;
   for (const WallPiece& piece : pieces) {
-    if (!includeExcluded && run.IsPieceExcluded(wall, piece.length)) continue;
+    if (!includeExcluded && run.IsPieceExcluded(wall, piece)) continue;
     const bool first = result.panels.empty();
     const bool wide = !first && piece.start - result.panels.back().end > Metres(GapLimit);
     result.gap |= wide;
@@ -120,7 +136,7 @@ BandSegment GetPanelExtent(const BracingRun& run, int line, int level) {
       extent.start.across = GetLowPoint(wall).across;
       extent.end.across = GetLowPoint(wall).across;
     }
-    if (excluded && wall.GetLength() >= Metres(LeastWall)) continue;
+    if (excluded && wall.GetLength() >= Metres(LeastOrdinaryPanel)) continue;
     for (const BandStretch& panel : GetBracedPanels(run, wall, JoinPanels::Never).panels) {
       extent.start.along = found ? std::min(extent.start.along, panel.start) : panel.start;
       extent.end.along = found ? std::max(extent.end.along, panel.end) : panel.end;
@@ -140,15 +156,15 @@ class SegmentMaker {
 
   void Take(size_t position, bool includeExcluded) {
     const WShearWall& wall = At(position);
-    if (!includeExcluded && (run_.IsExcluded(wall) || wall.GetLength() < Metres(LeastWall))) return;
+    if (!includeExcluded && (run_.IsExcluded(wall) || wall.GetLength() < Metres(LeastOrdinaryPanel))) return;
     breaks_ = position > 0 && IsExterior(wall) && IsExterior(At(position - 1)) &&
               !AreEqual(At(position - 1).GetEnd(), wall.GetStart());
     const BracedPanels panels = GetBracedPanels(run_, wall, JoinPanels::Never, includeExcluded);
     result.gap |= panels.gap;
-    const bool byPanels = !wall.openings.empty() && !IsSpecialWall(wall);
+    BandSegment own{GetLowPoint(wall), GetHighPoint(wall)};
+    if (IsSpecialWall(wall)) return TakePanel(position, own);  // once, whatever its openings
     for (const BandStretch& panel : panels.panels) {
-      BandSegment own{GetLowPoint(wall), GetHighPoint(wall)};
-      if (byPanels) own.start.along = panel.start, own.end.along = panel.end;
+      if (!wall.openings.empty()) own.start.along = panel.start, own.end.along = panel.end;
       TakePanel(position, own);
     }
   }

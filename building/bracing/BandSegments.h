@@ -1,5 +1,7 @@
 #pragma once
 // Where the walls of a shear line brace it: panels between openings, joined into segments of which bands are made.
+#include <set>
+#include <utility>
 #include <vector>
 
 #include "building/bracing/BracedBands.h"
@@ -25,16 +27,22 @@ struct BracingRun {
   std::vector<int> GetLines(WLineOrientation orientation) const;
   bool HasExteriorWall(int line) const;
   // Too short, or of the wrong sheathing, to count as bracing.
-  bool IsPieceExcluded(const WShearWall& wall, float length) const;
-  bool IsExcluded(const WShearWall& wall) const { return IsPieceExcluded(wall, wall.GetLength()); }
+  bool IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const;
+  bool IsExcluded(const WShearWall& wall) const { return IsTooShort(wall, wall.GetLength()); }
+  // A shorter piece counts at a corner where the wall across begins with one as well.
+  void SetCornerPiece(WShearWall& wall, const WallPiece& piece, bool isOne);
   // Gypsum alone can't brace the lowest storeys of high or heavy buildings.
   bool IsRestrictedGypsum(const WShearWall& wall) const;
 
  private:
+  bool IsTooShort(const WShearWall& wall, float length) const;
+
   std::vector<std::array<std::vector<int>, BracedBandResults::MostLevels>> walls_;
+  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // by where they begin
 };
 
-float Metres(float length);  // as a stored length
+float Metres(float length);                  // as a stored length
+constexpr float LeastOrdinaryPanel = 0.75f;  // m
 
 struct BandStretch {
   float start = 0, end = 0;

@@ -5,6 +5,7 @@
 #include "building/bracing/BandSteps.h"
 #include "building/bracing/BracingNeeds.h"
 #include "building/bracing/PanelRating.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -37,7 +38,8 @@ class SpacingCheck {
 
  private:
   void CheckDirection(WLineOrientation orientation) {
-    const std::vector<int> lines = run_.GetLines(orientation);
+    std::vector<int> lines = run_.GetLines(orientation);
+    std::erase_if(lines, [&](int line) { return run_.At(line, level_).empty() && !IsUnbracedFace(line); });
     for (size_t first = 0; first + 1 < lines.size();) {
       size_t second = first + 1;
       while (second + 1 < lines.size() && AllLeftOut(lines[second])) ++second;
@@ -49,6 +51,10 @@ class SpacingCheck {
 
   bool Fails(const WBracedWallBand& band) const {
     return which_ == LeaveOut::Failing ? band.insufficient || band.panelGap || band.endGap : band.lacksPanels;
+  }
+  // An outer wall that braces nothing still ends the building.
+  bool IsUnbracedFace(int line) const {
+    return run_.At(line, level_).empty() && run_.HasExteriorWall(line) && !run_.GetWalls(line, level_).empty();
   }
   bool AllLeftOut(int line) const {
     const Bands& bands = run_.At(line, level_);
@@ -67,8 +73,7 @@ class SpacingCheck {
       if (!byPanels && role == Role::Beside) band.failureCounts = stays;
       if (stays) used.push_back({line, band.start, band.end, band.width});
     }
-    const std::vector<int> walls = run_.GetWalls(line, level_);
-    if (bands.empty() && outer && !walls.empty()) {
+    if (IsUnbracedFace(line)) {
       const WShearLine& own = run_.structure.lines[line];
       used.push_back({line, {own.GetStart(), own.GetConstant()}, {own.GetEnd(), own.GetConstant()}, run_.thickness});
     }
@@ -94,7 +99,8 @@ class SpacingCheck {
 
   void CheckPair(const PlacedBand& a, const PlacedBand& b, const PlacedBand& low, const PlacedBand& high,
                  WLineOrientation orientation) {
-    if (std::abs(b.start.across - a.start.across) <= limit_) return;
+    const float distance = std::abs(b.start.across - a.start.across);
+    if (distance <= limit_ || AreEqual(distance, limit_)) return;
     found_.holds = false;
     // Beside a wing it lies outside the building: there is nothing to show.
     const float from = std::min(a.start.across, b.start.across), to = std::max(a.start.across, b.start.across);
@@ -233,31 +239,45 @@ void MarkInteriorBands(BracingRun& run) {
 
 namespace {
 
+// The band that holds the wall, or those into which it reaches.
+std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int index) {
+  if (const std::optional<size_t> whole = FindBand(run, line, level, index)) return {*whole};
+  const WShearWall& wall = *run.structure.walls[index];
+  const Bands& bands = run.At(line, level);
+  std::vector<size_t> found;
+  for (size_t band = 0; band < bands.size(); ++band)
+    if (wall.GetStart() < bands[band].end.along - run.thickness &&
+        wall.GetEnd() > bands[band].start.along + run.thickness)
+      found.push_back(band);
+  return found;
+}
+
 void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds) {
   const WShearWall& wall = *run.structure.walls[index];
   WallBracingRating& rating = run.results.walls[index];
-  const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
-  GradeDemand demand{.required = GetRequiredPanelGrade(storey), .enforced = spacingHolds};
-  const auto rate = [&] {
-    const bool isShort = run.byLength && rating.isShort;
-    rating = run.byLength ? RateByDesignation(wall) : RateByGrade(wall, demand);
-    rating.isShort = isShort;
+  const std::vector<size_t> found = FindBands(run, line, level, index);
+  const auto isMarked = [&](bool WBracedWallBand::*mark) {
+    return std::ranges::any_of(found, [&](size_t band) { return run.At(line, level)[band].*mark; });
   };
-  rate();
-  const std::optional<size_t> found = FindBand(run, line, level, index);
-  if (!found) return;
-  WBracedWallBand& band = run.At(line, level)[*found];
-  demand.outerSideOnly = run.HasExteriorWall(line);
-  demand.weakerSide = band.endWall;
-  rate();
+  if (!run.byLength) {
+    const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
+    rating = RateByGrade(wall, {.required = GetRequiredPanelGrade(storey),
+                                .enforced = spacingHolds,
+                                .outerSideOnly = !found.empty() && run.HasExteriorWall(line),
+                                .weakerSide = isMarked(&WBracedWallBand::endWall)});
+  }
+  if (found.empty()) return;
   const SheathingClass outer = wall.sides[0].sheathing.GetDesignClass();
   const bool unfit = !IsSpecialWall(wall) && run.HasExteriorWall(line) && outer != SheathingClass::Gypsum &&
                      outer != SheathingClass::WoodPanel;
-  if (unfit || (run.basement && band.interior)) rating.counts = false;
-  if (!rating.counts) band.lacksPanels = true;
-  if (run.byLength || band.exempt) return;
-  if (!band.panelRatio || !band.requiredRatio || *band.panelRatio < *band.requiredRatio)
-    rating.isShort = band.insufficient = true;
+  if (unfit || (run.basement && isMarked(&WBracedWallBand::interior))) rating.counts = false;
+  for (const size_t each : found) {
+    WBracedWallBand& band = run.At(line, level)[each];
+    if (!rating.counts) band.lacksPanels = true;
+    if (run.byLength || band.exempt) continue;
+    if (!band.panelRatio || !band.requiredRatio || *band.panelRatio < *band.requiredRatio)
+      rating.isShort = band.insufficient = true;
+  }
 }
 
 }  // namespace

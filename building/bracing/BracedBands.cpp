@@ -89,11 +89,16 @@ BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int index) {
   const WShearWall& wall = *structure.walls[index];
-  const bool unfit = !results.walls[index].counts;
-  if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band, unfit);
+  if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band, !results.walls[index].counts);
   const std::vector<int>& walls = structure.lines[line].walls;
+  // By their share all panels count, so that each wall in the band must be fit for it.
+  const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
+    const WShearWall& own = *structure.walls[each];
+    const bool reachesIn = own.GetStart() < band.end.along && own.GetEnd() > band.start.along;
+    return own.level == level && reachesIn && !results.walls[each].counts && !HasGypsum(own);
+  });
   const bool outer =
       std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });
   const bool innerPanel = wall.sides[1].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-  return JudgeByShare(results, band, level, outer, unfit && !HasGypsum(wall), innerPanel);
+  return JudgeByShare(results, band, level, outer, unfit, innerPanel);
 }

@@ -286,7 +286,7 @@ float GetMaxBandSpacing(int level, bool basement, bool byLength, float Sa, float
   const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
   if (basement && level == 1) return metres(15);
   if (byLength) return metres(10.6f);
-  const float seismic = Sa <= 0.7f ? 12.2f : Sa < 1 ? 10.6f : Sa <= 1.8f ? 7.6f : 0;
+  const float seismic = Sa <= 0.7f ? 12.2f : Sa < 1 ? 10.6f : Sa <= 1.8f || AreEqual(Sa, 1.8f) ? 7.6f : 0;
   const float wind = windPressure <= 0.7f ? 12.2f : windPressure < 0.8f ? 10.6f : windPressure < 1.2f ? 7.6f : 0;
   return metres(std::min(seismic, wind));
 }

@@ -3,11 +3,12 @@
 #include <cmath>
 
 #include "building/bracing/BandSteps.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
 constexpr int MostPasses = 6;
-constexpr float EndTolerance = 2.4f, CornerPanel = 0.6f, OrdinaryPanel = 0.75f;  // m
+constexpr float EndTolerance = 2.4f, CornerPanel = 0.6f;  // m
 
 // What bounds a band at one end: a place along it, and the line across.
 struct Bound {
@@ -164,27 +165,30 @@ class BandMaker {
     changed_ = true;
   }
 
-  // A shorter panel counts at a corner where the wall across begins with one as well.
   void CheckEndPanels(const BandSegment& own, const Bounds& bounds) {
     const float reach = 2 * run_.thickness;
     for (int index : run_.GetWalls(line_, level_)) {
       WShearWall& wall = *run_.structure.walls[index];
       for (const WallPiece& piece : GetPieces(wall)) {
-        if (piece.length <= 0 || piece.length >= Metres(OrdinaryPanel)) continue;
-        const bool atLow = piece.start - bounds.low.along <= reach, atHigh = bounds.high.along - piece.end <= reach;
-        if ((!atLow && !atHigh) || piece.length < Metres(CornerPanel) || IsSpecialWall(wall)) continue;
+        if (piece.length >= Metres(LeastOrdinaryPanel) || !IsCornerPanel(piece)) continue;
+        const bool atLow = std::abs(piece.start - bounds.low.along) <= reach,
+                   atHigh = std::abs(bounds.high.along - piece.end) <= reach;
+        if ((!atLow && !atHigh) || IsSpecialWall(wall)) continue;
         const int across = atLow ? bounds.low.line : bounds.high.line;
-        if (across >= 0) wall.bracing.state = HasCornerPanel(across, own.start.across) ? 1 : 0;
+        run_.SetCornerPiece(wall, piece, across >= 0 && HasCornerPanel(across, own.start.across));
       }
     }
   }
 
+  static bool IsCornerPanel(const WallPiece& piece) {
+    return piece.length >= Metres(CornerPanel) || AreEqual(piece.length, Metres(CornerPanel));
+  }
   bool HasCornerPanel(int line, float place) const {
     const std::vector<int> walls = run_.GetWalls(line, level_);
     return std::any_of(walls.begin(), walls.end(), [&](int wall) {
       const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[wall]);
       return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
-        return piece.start <= place && place <= piece.end && piece.length >= Metres(CornerPanel);
+        return piece.start <= place && place <= piece.end && IsCornerPanel(piece);
       });
     });
   }

@@ -142,8 +142,10 @@ bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForc
                            float height, bool besideNarrow) {
   if (wall.IsProprietary()) return false;
   if (length <= 0) return true;
-  if (GetProgramId() == ProgramId::Strutwell)
-    return length < ToInternalLength(GetLeastBracedLength(wall, rules, height), Metric, Scale::Metre);
+  if (GetProgramId() == ProgramId::Strutwell) {
+    const float least = ToInternalLength(GetLeastBracedLength(wall, rules, height), Metric, Scale::Metre);
+    return length < least && !AreEqual(length, least);
+  }
   if (rules.settings.anyAspect) return false;
   if (height < 0) height = wall.GetHeight(WHeightOf::Lower);
   return height / length - GetMaxAspectRatio(wall, side, group, rules, besideNarrow) > DefaultTolerance;

@@ -3,6 +3,7 @@
 #include "building/bracing/BandSegments.h"
 #include "building/bracing/BracingNeeds.h"
 #include "building/bracing/PanelRating.h"
+#include "building/structure/NewWalls.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/LayoutSettings.h"
@@ -41,6 +42,11 @@ class BracedBands : public testing::Test {
     }
     UpdateShearLines(structure, settings.design);
   }
+  void AddInnerWall(int level, const WPoint& from, const WPoint& to) {
+    const int wall = AddWall(structure, level, from, to, *structure.walls[0]);
+    structure.walls[wall]->interior = WFrameInterior::Interior;
+    UpdateShearLines(structure, settings.design);
+  }
   BracedBandResults Check() { return CheckBracedBands(structure, settings); }
   int FindLine(const char* name) {
     const auto line = std::find_if(structure.lines.begin(), structure.lines.end(),
@@ -75,6 +81,83 @@ TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
   EXPECT_EQ(results.walls[0].text, "WSP-A");
 }
 
+// What a second calculation, written from the rules alone, gives for line A.
+struct RequiredCase {
+  const char* about;
+  int level, levels;
+  float length, width, slope;  // mm, degrees
+  int exposure;                // 0 open terrain
+  float q, Sa, snow, floor;    // kPa, g
+  int veneer;
+  const char* panels;
+  bool bothSides;
+  float windLength, seismicLength;
+};
+
+void Sheathe(SheathingSide& side, const std::string& panels) {
+  const bool strong = panels == "WSP-D";
+  side.sheathing = {.material = SheathingMaterial::Osb, .thickness = strong ? 11 : 9.5f};
+  side.fastening = {.kind = FastenerKind::PowerDrivenNail,
+                    .customDiameter = strong ? 3.25f : 2.84f,
+                    .customLength = strong ? 63.0f : 51.0f,
+                    .blocked = true,
+                    .edgeSpacing = strong ? 75.0f : 150.0f,
+                    .fieldSpacing = 300};
+  if (panels != "GWB-A") return;
+  side.sheathing = {.material = SheathingMaterial::GypsumBoardTypeX, .thickness = 12.5f};
+  side.fastening = {.kind = FastenerKind::DrywallScrew, .edgeSpacing = 300, .fieldSpacing = 300};
+}
+
+TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
+  const RequiredCase cases[] = {
+      {"one storey", 1, 1, 10000, 7600, 38.29f, 0, 0.5f, 0.2f, 0.5f, 0.5f, 0, "WSP-A", false, 2972, 624},
+      {"a long house", 1, 1, 15000, 6000, 30, 1, 0.6f, 0.9f, 1.5f, 0.5f, 0, "WSP-A", false, 1304, 1717},
+      {"below another storey", 1, 2, 9000, 8000, 30, 0, 0.45f, 0.7f, 1.5f, 0.5f, 0, "WSP-D", false, 1635, 1053},
+      {"above it", 2, 2, 9000, 8000, 30, 0, 0.45f, 0.7f, 1.5f, 0.5f, 0, "WSP-D", false, 686, 446},
+      {"heavy floors", 1, 3, 9000, 8000, 20, 1, 0.4f, 0.6f, 2, 1.4f, 0, "WSP-D", false, 1512, 2449},
+      {"gypsum on both sides", 1, 1, 9000, 7000, 25, 1, 0.4f, 0.3f, 1, 0.5f, 0, "GWB-A", true, 1135, 1082},
+      {"gypsum on one", 1, 1, 9000, 7000, 25, 1, 0.4f, 0.3f, 1, 0.5f, 0, "GWB-A", false, 2271, 2164},
+      {"masonry round the lowest storey", 1, 2, 9000, 7000, 25, 1, 0.4f, 0.8f, 1, 0.5f, 11, "WSP-D", false, 819, 1237},
+      {"which the upper one lacks", 2, 2, 9000, 7000, 25, 1, 0.4f, 0.8f, 1, 0.5f, 11, "WSP-D", false, 277, 408},
+      {"larger than the tables", 1, 1, 22000, 18000, 15, 1, 0.4f, 0.5f, 1, 0.5f, 0, "WSP-A", false, 3303, 3306},
+  };
+  for (const RequiredCase& c : cases) {
+    SCOPED_TRACE(c.about);
+    Make({.levels = c.levels, .length = c.length / 25.4f, .width = c.width / 25.4f, .slope = c.slope});
+    structure.site.wind.exposure = c.exposure;
+    structure.site.wind.pressure = c.q;
+    structure.site.seismic.acceleration[0] = c.Sa;
+    structure.site.general.veneer = {0, c.veneer};
+    const auto kPa = [](float load) { return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre); };
+    settings.buildingDefaults.gravity.snow = kPa(c.snow);
+    settings.buildingDefaults.gravity.floor = kPa(c.floor);
+    for (WShearWall* wall : structure.walls) {
+      wall->spacing = std::string(c.panels) == "GWB-A" ? 600 : 400;
+      Sheathe(wall->sides[0], c.panels);
+      if (c.bothSides) Sheathe(wall->sides[1], c.panels);
+    }
+    const BracedBandResults results = Check();
+    const WBracedWallBand& band = Band(results, "A", c.level);
+    EXPECT_EQ(results.walls[structure.lines[FindLine("A")].walls.front()].text, c.panels);
+    ASSERT_TRUE(band.windLength && band.seismicLength);
+    EXPECT_NEAR(*band.windLength, c.windLength, 0.002f * c.windLength);
+    EXPECT_NEAR(*band.seismicLength, c.seismicLength, 0.002f * c.seismicLength);
+  }
+}
+
+TEST_F(BracedBands, CountPanelsAlone) {
+  const int line = FindLine("A");
+  const int first = structure.lines[line].walls.front();
+  const int second = SplitWall(structure, first, 4000);
+  structure.walls[second]->sides[0].sheathing.thickness = 7.5f;
+  UpdateShearLines(structure, settings.design);
+  EXPECT_NEAR(Band(Check(), "A").panelLength, 4000, 1);
+  structure.walls[second]->sides[0].sheathing.thickness = 9.5f;
+  EXPECT_NEAR(Band(Check(), "A").panelLength, 10000, 1);
+  structure.walls[second]->type = WallType::NotShearWall;
+  EXPECT_NEAR(Band(Check(), "A").panelLength, 4000, 1);
+}
+
 TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
   const int wall = structure.lines[FindLine("A")].walls.front();
   CutOpening(wall, 1000, 9000, 2000);
@@ -102,6 +185,28 @@ TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   EXPECT_FALSE(results.spacing[0].wideAreas.empty());
   structure.bracingOption = 1;  // a basement may have 15 m
   EXPECT_TRUE(Check().spacing[0].holds);
+}
+
+TEST_F(BracedBands, StandTooFarApartAlsoBelowInnerWalls) {
+  Make({.levels = 2, .length = 12000 / 25.4f, .width = 11000 / 25.4f});
+  AddInnerWall(2, {0, 5000}, {12000, 5000});
+  AddInnerWall(2, {6000, 0}, {6000, 11000});
+  const BracedBandResults results = Check();
+  EXPECT_FALSE(results.spacing[0].holds);
+  EXPECT_TRUE(results.spacing[1].holds);
+}
+
+// Its wall goes on beyond an inner one, behind a window.
+TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
+  Make({.length = 12100 / 25.4f, .width = 6200 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  AddInnerWall(1, {0, 3720}, {12100, 3720});
+  CutOpening(structure.lines[FindLine("1")].walls.front(), 3500, 5800, 1100);
+  EXPECT_FALSE(Band(Check(), "1").insufficient);
+  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(2, Metric, Scale::Kilonewton, Scale::Metre);
+  const BracedBandResults results = Check();
+  ASSERT_LT(Band(results, "1").end.along, 4000);
+  EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any
 }
 
 TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
