@@ -7,6 +7,7 @@
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -325,7 +326,7 @@ class LevelAnalyser {
     std::array<double, 2> turning = one.turning;
     const WLoadPattern pattern = one.which.pattern;
     if (pattern == WLoadPattern::None) return turning;
-    const bool mixed = HasBothRidges();
+    const bool mixed = HasMixedRoofOrientations(run_.structure);
     if (pattern != WLoadPattern::B1 && !mixed) return turning;
     const WLoadPattern other = !mixed ? pattern : pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
     if (const Case* partner = FindPartner(one, other)) {
@@ -333,17 +334,6 @@ class LevelAnalyser {
       for (int i : {0, 1}) turning[i] += partner->turning[i];
     }
     return turning;
-  }
-
-  bool HasBothRidges() const {
-    const WBlockArray& blocks = run_.structure.blocks;
-    if (blocks.GetSize() < 2) return false;
-    const auto getRidge = [](const WBlock& block) {
-      if (!block.IsFlatRoof()) return block.ridge;
-      return block.GetWidthX() <= block.GetDepthY() ? WRidge::AlongX : WRidge::AlongY;
-    };
-    return std::any_of(blocks.begin(), blocks.end(),
-                       [&](const WBlock* block) { return getRidge(*block) != getRidge(*blocks[0]); });
   }
 
   void Distribute(Case& one) {

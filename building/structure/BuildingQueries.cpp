@@ -261,10 +261,11 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
-  const auto has = [&](WRidge ridge) {
-    return structure.blocks.FindMatch([&](const WBlock& block) { return block.ridge == ridge; }) != nullptr;
+  const auto runsAlongX = [](const WBlock& block) {
+    return block.IsFlatRoof() ? block.GetWidthX() <= block.GetDepthY() : block.ridge == WRidge::AlongX;
   };
-  return has(WRidge::AlongX) && has(WRidge::AlongY);
+  const auto along = std::ranges::count_if(structure.blocks, [&](const WBlock* each) { return runsAlongX(*each); });
+  return along != 0 && along != structure.blocks.GetSize();
 }
 
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,

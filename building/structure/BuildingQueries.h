@@ -46,7 +46,8 @@ float GetEnvelopeArea(const WStructure& structure);
 float GetHighestOpeningLevel(const WStructure& structure);  // 0 without openings
 // Enclosure by the openings, as WWindData::openings numbers it; none without outer walls.
 std::optional<int> ClassifyEnclosure(const WStructure& structure);
-bool HasMixedRoofOrientations(const WStructure& structure);  // ridges along x and along y
+// Ridges along x and along y; that of a flat roof would take the shorter way.
+bool HasMixedRoofOrientations(const WStructure& structure);
 
 // Why gypsum and other materials than wood panels may not count.
 enum class WallLimit : int {

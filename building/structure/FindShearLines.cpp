@@ -3,6 +3,7 @@
 #include <limits>
 #include <numeric>
 
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/BuildingDefaults.h"
@@ -35,7 +36,7 @@ class LineFinder {
     FindPinnedBands();
     GroupShearWalls();
     for (int wall : walls_) {
-      if (!Wall(wall).IsShearWall() && !Wall(wall).pinnedLine) PlaceOtherWall(wall);
+      if (!Wall(wall).IsShearWall()) PlaceOtherWall(wall);
     }
     MergeLinesOfOnePlane();
     int number = 0;
@@ -49,6 +50,8 @@ class LineFinder {
   };
   const WShearWall& Wall(int wall) const { return *structure_.walls[wall]; }
   float Plane(int wall) const { return places_[wall].plane; }
+  // A wall that takes no shear any more is placed like the others of its kind: the wind on it is checked by its line.
+  bool IsPinned(int wall) const { return Wall(wall).pinnedLine && Wall(wall).IsShearWall(); }
 
   WShearLine MakeLine(int wall) const {
     WShearLine line(orientation_, Plane(wall));
@@ -72,7 +75,7 @@ class LineFinder {
       const float plane = Plane(wall);
       const bool known =
           std::any_of(pinned_.begin(), pinned_.end(), [&](const WShearLine& band) { return band.HoldsPlane(plane); });
-      if (!Wall(wall).pinnedLine || known) continue;
+      if (!IsPinned(wall) || known) continue;
       WShearLine band = MakeLine(wall);
       const int step = plane > *Wall(wall).pinnedLine ? -1 : 1;
       for (int k = i; k >= 0 && k < count && std::abs(plane - Plane(walls_[k])) <= tolerance_; k += step) {
@@ -90,19 +93,9 @@ class LineFinder {
     return std::all_of(line.walls.begin(), line.walls.end(), [&](int other) {
       const int level = Wall(wall).level, otherLevel = Wall(other).level;
       const bool byDepth = byFloorDepth && level != otherLevel;
-      const float allowed = byDepth ? levelFactor_ * GetSmallestDepth(level, otherLevel) : joinTolerance_;
+      const float allowed = byDepth ? levelFactor_ * GetMinFloorDepth(structure_, level, otherLevel) : joinTolerance_;
       return std::abs(Plane(wall) - Plane(other)) <= allowed;
     });
-  }
-
-  // Of the floors between two levels.
-  float GetSmallestDepth(int a, int b) const {
-    float smallest = std::numeric_limits<float>::max();
-    for (int level = std::min(a, b) + 1; level <= std::max(a, b); ++level) {
-      if (level <= std::ssize(structure_.storeys))
-        smallest = std::min(smallest, std::abs(structure_.storeys[level - 1].floorDepth));
-    }
-    return smallest == std::numeric_limits<float>::max() ? 0 : smallest;
   }
 
   void GroupShearWalls() {
@@ -180,11 +173,7 @@ class LineFinder {
       const bool lowTakes = CountInPlane(low, *plane) > CountInPlane(high, *plane);
       MoveWalls(lowTakes ? high : low, lowTakes ? low : high, *plane);
     }
-    std::erase_if(lines_, [&](const WShearLine& line) { return line.walls.empty() && !IsPinned(line); });
-  }
-  bool IsPinned(const WShearLine& line) const {
-    return std::any_of(pinned_.begin(), pinned_.end(),
-                       [&](const WShearLine& band) { return band.GetConstant() == line.GetConstant(); });
+    std::erase_if(lines_, [&](const WShearLine& line) { return line.walls.empty(); });
   }
 
   std::optional<float> FindCommonPlane(const WShearLine& a, const WShearLine& b) const {
@@ -203,9 +192,8 @@ class LineFinder {
   }
 
   void MoveWalls(WShearLine& from, WShearLine& to, float plane) const {
-    const auto moved = std::stable_partition(from.walls.begin(), from.walls.end(), [&](int wall) {
-      return Wall(wall).pinnedLine || !AreEqual(Plane(wall), plane);
-    });
+    const auto moved = std::stable_partition(from.walls.begin(), from.walls.end(),
+                                             [&](int wall) { return IsPinned(wall) || !AreEqual(Plane(wall), plane); });
     to.walls.insert(to.walls.end(), moved, from.walls.end());
     from.walls.erase(moved, from.walls.end());
     UpdateExtents(to);

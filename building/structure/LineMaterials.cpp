@@ -52,3 +52,14 @@ void MakeLinesAlike(WStructure& structure) {
     SetConstruction(*structure.walls[wall], BuildLike(*structure.walls[first], *structure.walls[wall]));
   });
 }
+
+void BuildLikeLine(WStructure& structure, int newWall) {
+  const int line = FindLineOfWall(structure.lines, newWall);
+  WShearWall& wall = *structure.walls.GetAt(newWall);
+  if (line < 0 || !Counts(wall)) return;
+  for (const int other : structure.lines[line].walls) {
+    const WShearWall& model = *structure.walls[other];
+    if (other == newWall || model.level != wall.level || !Counts(model)) continue;
+    return SetConstruction(wall, BuildLike(model, wall));
+  }
+}

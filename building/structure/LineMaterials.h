@@ -5,3 +5,4 @@
 
 bool HasMixedLines(const WStructure& structure);
 void MakeLinesAlike(WStructure& structure);  // each as the first one
+void BuildLikeLine(WStructure& structure, int newWall);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
-#include "building/structure/ProjectProducts.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
@@ -159,10 +158,6 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 7) archive& holddowns;
   if (schema >= 16) archive& tiedownComponents;
   if (schema >= 17) archive& tiedownRuns;
-  if (const auto* standard = archive.context.Borrow<DefaultProducts>(); standard && archive.IsLoading()) {
-    if (standard->holddown.id != NoRestraint) AdoptProduct(holddowns, standard->holddown);
-    if (standard->tiedown.id != NoRestraint) AdoptProduct(tiedownComponents, standard->tiedown);
-  }
   points.Serialize(archive);
   const auto isPoint = [&](int index) { return index < static_cast<int>(points.size()); };
   if (outline.IsShared() && !std::ranges::all_of(outline.GetIndices(), isPoint))

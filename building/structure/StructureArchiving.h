@@ -4,18 +4,8 @@
 #include "building/structure/WStructure.h"
 #include "platform/core/Archive.h"
 
-// Products that a building takes where its file has none.
-struct DefaultProducts {
-  WHolddown holddown;
-  WTiedownComponents tiedown;
-};
-
 struct StructureArchiving {
-  DefaultProducts products;
   GeneratedFaceLoads faceLoads;
 
-  void LendTo(CArchive& archive) {
-    archive.context.Lend(products);
-    archive.context.Lend(faceLoads);
-  }
+  void LendTo(CArchive& archive) { archive.context.Lend(faceLoads); }
 };

@@ -2,7 +2,6 @@
 
 #include "building/structure/SupportSearch.h"
 #include "building/structure/TiedownRuns.h"
-#include "building/walls/WallConstruction.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -59,19 +58,4 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
   UpdateTiedownRuns(structure, settings);
   structure.DropUnusedPoints();
   if (GetProgramId() == ProgramId::ShearWalls) UpdateFraming(structure);
-}
-
-void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls) {
-  for (int added : newWalls) {
-    const int line = FindLineOfWall(structure.lines, added);
-    if (line == -1) continue;
-    WShearWall& wall = *structure.walls.GetAt(added);
-    for (int i : structure.lines[line].walls) {
-      const WShearWall& other = *structure.walls[i];
-      const bool isNew = std::find(newWalls.begin(), newWalls.end(), i) != newWalls.end();
-      if (isNew || other.level != wall.level || other.IsShearWall() != wall.IsShearWall()) continue;
-      SetConstruction(wall, GetConstruction(other));
-      break;
-    }
-  }
 }

@@ -12,6 +12,3 @@ void UpdateFaces(WStructure& structure);
 std::vector<WShearLine> FindShearLines(const WStructure& structure, const LayoutDesignSettings& settings);
 void NameWalls(WStructure& structure);                                        // by their lines
 void CollectLineMembers(WStructure& structure, const LayoutDesignSettings&);  // beams along a line, columns on it
-
-// Where all walls of a line are built alike: new walls take over how the others of their line and level are built.
-void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls);

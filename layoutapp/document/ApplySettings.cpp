@@ -93,10 +93,6 @@ void DropNailsSince2014(WStructure& structure) {
 
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
   if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
-  // Seismic loads by the other interpolation of S(T) no longer fit: they count as those of no edition.
-  int& editionOfLoads = structure.generation.nbcEdition;
-  if (former.logLogSpectrum != design.logLogSpectrum && structure.loads.HasLoadType(WLoadType::Seismic))
-    editionOfLoads = std::min(editionOfLoads, 0);
   structure.site.designCode = design.designCode;
   structure.site.wind.method = design.windMethod;
   structure.site.wind.dynamic = design.dynamicWind;

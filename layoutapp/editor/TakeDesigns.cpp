@@ -1,5 +1,6 @@
 #include "layoutapp/editor/TakeDesigns.h"
 
+#include "building/capacity/WallCandidates.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutResults.h"
@@ -16,6 +17,42 @@ const WallDesign* FindGoverning(const WallResults& wall, WForceGroup forces, WDi
   return governing;
 }
 
+// Walls that take no shear are designed for the wind on them, the worst one of a line for all. Those that were entered
+// like it are built like it.
+bool TakeCladding(WShearWall& wall, const WallConstruction& designed) {
+  WallConstruction own = GetConstruction(wall);
+  for (size_t i : {0u, 1u}) {
+    const SheathingSide& from = designed.sides[i];
+    SheathingSide& side = own.sides[i];
+    const OpenValues open(side);
+    if (open.thickness) side.sheathing = from.sheathing;
+    if (open.fastener) {
+      side.fastening.size = from.fastening.size;
+      side.fastening.customLength = from.fastening.customLength;
+      side.fastening.customDiameter = from.fastening.customDiameter;
+    }
+    if (open.edgeSpacing) side.fastening.edgeSpacing = from.fastening.edgeSpacing;
+    if (open.fieldSpacing) side.fastening.fieldSpacing = from.fastening.fieldSpacing;
+    if (side.sheathing.material != GetConstruction(wall).sides[i].sheathing.material) return false;
+  }
+  if (own.studSpacing <= 0) own.studSpacing = designed.studSpacing;
+  if (own.sides != designed.sides || !AreEqual(own.studSpacing, designed.studSpacing)) return false;
+  SetConstruction(wall, own);
+  return true;
+}
+
+bool TakeCladding(WStructure& structure, const BuildingDesignResults& results) {
+  bool taken = false;
+  for (size_t line = 0; line < results.lines.size(); ++line)
+    for (const int index : results.structure->lines[line].walls) {
+      WShearWall* wall = structure.walls[index];
+      if (!wall || wall->IsShearWall() || wall->IsInterior()) continue;
+      const WallDesign& design = results.At(static_cast<int>(line), wall->level).cladding;
+      taken |= design.made && TakeCladding(*wall, design.construction);
+    }
+  return taken;
+}
+
 }  // namespace
 
 Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results, const LayoutView& view) {
@@ -26,6 +63,7 @@ Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results, const 
       SetConstruction(*content.structure.walls[i], design->construction);
       taken = true;
     }
+  if (view.forces == WForceGroup::Wind) taken |= TakeCladding(content.structure, *results.design);
   if (!taken) return "";
   content.progress.designApplied = true;
   return {};

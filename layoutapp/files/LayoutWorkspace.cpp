@@ -62,10 +62,14 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
-  if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptProduct(content.structure.holddowns, *usual);
-  if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
-    AdoptProduct(content.structure.tiedownComponents, *usual);
+  AdoptUsualProducts(content.structure);
   return content;
+}
+
+void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
+  if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptProduct(structure.holddowns, *usual);
+  if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
+    AdoptProduct(structure.tiedownComponents, *usual);
 }
 
 WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {

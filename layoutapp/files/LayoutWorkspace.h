@@ -30,6 +30,7 @@ class LayoutWorkspace {
   const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
 
   LayoutContent MakeNewContent() const;
+  void AdoptUsualProducts(WStructure& structure) const;  // a building has copies of them
   // What new walls are built like.
   WallModels MakeWallModels(const LayoutContent& content) const;
 

@@ -78,6 +78,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
+  workspace.AdoptUsualProducts(content.structure);
   std::string differing;
   for (const std::string& name : FindDifferingProducts(content.structure, workspace.GetProducts()))
     differing += (differing.empty() ? "" : ", ") + name;

@@ -144,9 +144,7 @@ void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddo
     if (location.province < 0 || location.location < 0) location = BuildingDefaults().location;
   }
   if (s == 5 || s == 6) archive& dropped[0];
-  if (archive.IsStoring()) return;
-  SizeKeys(*this, StoredSettingCheck());
-  if (IsCanada()) FollowLocation();
+  if (archive.IsLoading()) SizeKeys(*this, StoredSettingCheck());
 }
 
 void BuildingDefaults::SaveToProfile(Profile& profile) const {

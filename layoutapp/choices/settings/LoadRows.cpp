@@ -16,8 +16,9 @@ constexpr LoadOption inElevation[] = {
     Seismic,    Uplift,  Dead,           Cladding,          CombinedHolddowns, HolddownParts,
     DragStruts, Masses,  Wind,           FromSouthEast,     FromNorthWest,     Compression};
 constexpr LoadOption inResults[] = {
-    OnFaces,           OnLines,       RigidDiaphragm, FlexibleDiaphragm, Seismic, Uplift, Dead,       Cladding,
-    CombinedHolddowns, HolddownParts, DragStruts,     DeflectionLevel,   Masses,  Wind,   Compression};
+    NorthSouthLines, EastWestLines,   OnFaces, OnLines,  RigidDiaphragm,    FlexibleDiaphragm,
+    Seismic,         Uplift,          Dead,    Cladding, CombinedHolddowns, HolddownParts,
+    DragStruts,      DeflectionLevel, Masses,  Wind};
 
 struct View {
   LoadDisplay::Group group;

@@ -111,14 +111,11 @@ TEST(StructureArchive, EveryOlderFormIsRead) {
     const std::vector<uint8_t> bytes = WriteOld(schema);
     WStructure read;
     StructureArchiving archiving;
-    archiving.products.holddown.id = 5;
     CArchive archive{std::span<const uint8_t>(bytes)};
     archive.context.schemas["WStructure"] = schema;
     archiving.LendTo(archive);
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    ASSERT_EQ(read.holddowns.size(), 1u);  // the default one
-    EXPECT_EQ(read.holddowns[0].id, 5);
     const LastGeneration& last = read.generation;
     EXPECT_FLOAT_EQ(last.baseShear[1], schema >= 3 ? 30 : 0);
     EXPECT_FLOAT_EQ(last.sds[1][0], schema >= 15 ? 0.3f : schema >= 3 ? 0.8f : 0);

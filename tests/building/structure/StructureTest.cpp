@@ -51,6 +51,7 @@ TEST(ShearLines, WallsThatStandNearToOneAnother) {
       {"the user put the last one on the line before it",
        {{100}, {104}, {109, 1, WallType::Segmented, 104}},
        {{0}, {1, 2}}},
+      {"but a wall that resists nothing any more", {{100}, {140, 1, none, 130}, {160}}, {{0}, {1}, {2}}},
   };
   for (const LineCase& c : cases) {
     SCOPED_TRACE(c.about);

@@ -158,6 +158,23 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 }
 
+TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
+  editor_.getWallModels = [] {
+    WallModels models;
+    models.interior.type = WallType::Segmented;
+    return models;
+  };
+  for (const bool alike : {false, true}) {
+    content_.settings.design.sameMaterials = alike;
+    Drag({10, 0}, {10, 8});
+    content_.structure.walls[editor_.GetSelection().GetReferenceWall()]->spacing = 19.2f;
+    Drag({10, 14}, {10, 24});
+    EXPECT_EQ(SelectedWall().spacing == 19.2f, alike);
+    editor_.Undo();
+    editor_.Undo();
+  }
+}
+
 TEST_F(WallDrawing, ClicksSelect) {
   Click(20, 0);
   EXPECT_EQ(editor_.GetSelection().walls, std::vector<int>{2});
