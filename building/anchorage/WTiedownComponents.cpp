@@ -1,7 +1,7 @@
 #include "building/anchorage/WTiedownComponents.h"
 
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
 
 namespace {
@@ -19,10 +19,6 @@ constexpr struct {
     {1.75f, {3.175f, 1.71875f, 4.75f, 0.625f}},  {2.0f, {3.608f, 1.96875f, 5.0f, 0.625f}},
 };
 constexpr float diameterTolerance = 0.005f;
-
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 
 }  // namespace
 

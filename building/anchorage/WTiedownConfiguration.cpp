@@ -1,13 +1,9 @@
 #include "building/anchorage/WTiedownConfiguration.h"
 
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "platform/core/Archive.h"
 
 namespace {
-
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 
 // Stored as three switches of which one is on.
 template <class Option>

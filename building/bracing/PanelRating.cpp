@@ -3,18 +3,13 @@
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 
 namespace {
 
 constexpr float Slack = 1e-5f;
 constexpr int NoClass = -1, NotPermitted = -6;
-
-// All rules are given in millimetres.
-float Millimetres(float stored) {
-  return FromInternalLength(stored, Metric, Scale::Millimetre);
-}
 
 struct SideFacts {
   bool gypsum = false, panel = false, diagonal = false, blocked = false;
@@ -32,12 +27,12 @@ SideFacts GetSideFacts(const WShearWall& wall, int side) {
                                    own.sheathing.material == SheathingMaterial::DoubleDiagonalLumber);
   facts.blocked = own.fastening.blocked;
   facts.kind = own.fastening.kind;
-  facts.thickness = own.HasSheathing() ? Millimetres(own.sheathing.thickness) : 0;
-  facts.diameter = Millimetres(GetFastenerDiameter(own.fastening));
-  facts.length = Millimetres(GetFastenerLength(own.fastening));
-  facts.edgeSpacing = Millimetres(own.fastening.edgeSpacing);
-  facts.fieldSpacing = Millimetres(own.fastening.fieldSpacing);
-  facts.studSpacing = Millimetres(wall.spacing);
+  facts.thickness = own.HasSheathing() ? InMillimetres(own.sheathing.thickness) : 0;
+  facts.diameter = InMillimetres(GetFastenerDiameter(own.fastening));
+  facts.length = InMillimetres(GetFastenerLength(own.fastening));
+  facts.edgeSpacing = InMillimetres(own.fastening.edgeSpacing);
+  facts.fieldSpacing = InMillimetres(own.fastening.fieldSpacing);
+  facts.studSpacing = InMillimetres(wall.spacing);
   return facts;
 }
 

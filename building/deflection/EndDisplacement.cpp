@@ -5,13 +5,11 @@
 #include <numbers>
 
 #include "building/deflection/NailSlip.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 float GetRodElongation(float tension, float length, float diameter) {
   const float steel = ToInternalStress(29e6f, Imperial, Scale::Pound, Scale::Inch);

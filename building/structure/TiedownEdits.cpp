@@ -4,13 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 
 namespace {
-
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 
 constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;  // in
 

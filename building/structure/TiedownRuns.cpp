@@ -8,14 +8,10 @@
 #include "building/site/WSeismicSite.h"
 #include "building/walls/PieceLimits.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 
 namespace {
-
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 
 // Side of an opening or end of a wall at which a rod stands: at the start of a piece, or at its end.
 struct PieceSide {

@@ -4,17 +4,11 @@
 
 #include "common/connections/CMaterial.h"
 #include "common/connections/DowelDesign.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Profile.h"
 
 namespace {
-
-float InInches(float length) {
-  return FromInternalLength(length, Imperial, Scale::Inch);
-}
-float InMillimetres(float length) {
-  return FromInternalLength(length, Metric, Scale::Millimetre);
-}
 
 enum : int { Glulam = 1, MachineGraded = 2, Composite = 6 };
 constexpr int SprucePineFir = 2;

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -15,10 +16,6 @@ constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1
 
 constexpr FireRating ratings[] = {
     {45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // the first in Canada only
-
-float Millimetres(float length) {
-  return ToInternalLength(length, Metric, Scale::Millimetre);
-}
 
 }  // namespace
 

@@ -8,7 +8,7 @@
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 
 namespace {
 
@@ -19,10 +19,6 @@ constexpr ProfileChoice temperatures[] = {{"T<=100F", 0}, {"100F<T<=125F", 1}, {
 constexpr ProfileChoice procedures[] = {{"ASD", 0}, {"LRFD", 1}};
 constexpr ProfileChoice occupancies[] = {{"Residential", 1}, {"Non-residential", 0}};
 constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2019}, {"2024", 2024}};
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 bool HasSpanAdjustment() {
   const CustomerOptions& edition = GetEdition();

@@ -4,7 +4,7 @@
 
 #include "building/structure/Restraints.h"
 #include "building/structure/TiedownRuns.h"
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 
 namespace {
@@ -13,10 +13,6 @@ using enum ItemColour;
 
 constexpr ItemStyle Steel{Black}, Wood{Black};
 constexpr float Enlarged = 1.5f, BlockDepth = 6, LeastRod = 0.625f;  // in
-
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 
 class RodShower {
  public:

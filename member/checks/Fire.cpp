@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/EditionRules.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/shared/PanelSection.h"
@@ -14,9 +15,6 @@ namespace {
 
 constexpr float Nothing = 0.00001f;
 
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 size_t At(FireSide side) {
   return static_cast<size_t>(side);
 }

@@ -1,16 +1,12 @@
 #include "member/texts/LoadValues.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 
 namespace {
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 bool IsBeamUsage(Usage usage) {
   return usage == Usage::Beam || usage == Usage::RoofBeam;

@@ -5,16 +5,13 @@
 
 #include "common/base/SetRevert.h"
 #include "common/materials/DerivedValues.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr float poundsPerFoot = 2.20462f * 0.3048f;  // of 1 kg/m
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 // One size of the catalogue.
 struct ListedSize {

@@ -6,18 +6,11 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 
 // The first text of a code is the one that is written.
 struct Word {

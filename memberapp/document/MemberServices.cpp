@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/Spacings.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
@@ -16,13 +17,6 @@
 #include "platform/core/StringTable.h"
 
 namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 
 bool IsConcentratedLive(const WLoad* load) {
   return load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/WFloor.h"
 #include "platform/core/Text.h"
@@ -36,9 +37,6 @@ constexpr Underside undersides[] = {{"Bare", false, false},
                                     {"With blocking", false, true},
                                     {"With blocking/ceiling", true, true}};
 
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 float PoundsPerSquareFoot(float load) {
   return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
 }

@@ -5,16 +5,11 @@
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
 
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
-float Millimetres(float length) {
-  return ToInternalLength(length, Metric, Scale::Millimetre);
-}
 float PoundsPerSquareFoot(float load) {
   return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
 }

@@ -2,17 +2,13 @@
 
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
 constexpr int OffsetRaisedText = 19987;
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 struct OwnValue {
   std::optional<float> HolddownSettings::*value;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/data/Recordset.h"
@@ -25,10 +25,6 @@ enum : int {
 }
 
 constexpr int NewProduct = -1;
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 QuantityField LengthField() {
   return {.kind = Quantity::ShortLength, .atLeast = 0};

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
-#include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 using namespace TiedownDetailsForm;
@@ -12,9 +12,6 @@ namespace {
 
 constexpr int MostStuds = 6;
 
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
 QuantityField LengthField(float atLeast, float atMost) {
   return {.kind = Quantity::ShortLength, .atLeast = atLeast, .atMost = atMost};
 }

@@ -6,6 +6,7 @@
 
 #include "common/connections/DowelDesign.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "member/checks/fastening/SideLoads.h"
@@ -18,16 +19,6 @@ namespace {
 
 constexpr int LeastRows = 2;
 constexpr int FirstFaultText = 64430;
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float InInches(float length) {
-  return FromInternalLength(length, Imperial, Scale::Inch);
-}
-float InMillimetres(float length) {
-  return FromInternalLength(length, Metric, Scale::Millimetre);
-}
 
 struct Connector {
   PlyConnector type;

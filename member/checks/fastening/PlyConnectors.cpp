@@ -5,17 +5,11 @@
 #include <span>
 
 #include "common/text/TextLists.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 
 struct USNail {
   float length, diameter;  // inches

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/checks/ijoist/JoistUnits.h"

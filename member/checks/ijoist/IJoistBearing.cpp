@@ -4,6 +4,7 @@
 #include <span>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/BearingFormulas.h"
 #include "member/checks/ijoist/JoistBearingRules.h"
@@ -39,8 +40,7 @@ float GetPinToEndDistance(const DesignedMember& member, const Candidate& candida
 }
 
 bool NeedsWebStiffeners(const DBSection& section) {
-  return section.stiffenersPresent ||
-         (GetJoistBearingRules().stiffenersFrom16Inches && section.d >= JoistUnits::Inches(15.999f));
+  return section.stiffenersPresent || (GetJoistBearingRules().stiffenersFrom16Inches && section.d >= Inches(15.999f));
 }
 
 // 0 where no rule limits the reaction.

@@ -4,12 +4,6 @@
 
 namespace JoistUnits {
 
-inline float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-inline float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 inline float Pounds(float value) {
   return ToInternalForce(value, Imperial, Scale::Pound);
 }

@@ -2,15 +2,9 @@
 // Measures that the rules for holes and their checks share. Makers give inches or millimetres, whatever the country.
 #include <array>
 
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/openings/DesignedHole.h"
-
-using JoistUnits::Inches;
-using JoistUnits::Millimetres;
-inline float InInches(float length) {
-  return FromInternalLength(length, Imperial, Scale::Inch);
-}
 
 using ByHoleShape = std::array<float, 3>;  // round, square, any other
 inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {

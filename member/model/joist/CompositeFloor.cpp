@@ -4,6 +4,7 @@
 #include <span>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/DepthProfile.h"
@@ -15,10 +16,6 @@ namespace {
 using Source = CompositeFloor::Source;
 
 constexpr int DeckProductLine = 8;  // CustomerOptions::productLine
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 // A panel in a maker's table: lb.in2 and lb, of a foot of its width.
 struct ListedPanel {

@@ -4,15 +4,12 @@
 #include <span>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/WFloor.h"
 
 namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 // The sizes in which a thing is sold, ascending, in both unit systems.
 struct Sizes {

@@ -5,17 +5,10 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
-
-namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-
-}  // namespace
 
 WFloor::WFloor() : name("default floor") {
   subfloor.thickness = IsMetric() ? ToInternalLength(15.5f, Metric, Scale::Millimetre) : Inches(0.625f);

@@ -7,19 +7,13 @@
 #include "common/materials/DerivedValues.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
 #include "member/model/wmember/WMember.h"
 
 namespace {
 
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
 bool AtMost(float value, float limit) {
   return value <= limit + DefaultTolerance;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
 
@@ -11,10 +12,6 @@ using Names = std::vector<std::string>;
 
 enum LayerText : int { OSB = 1733, Plywood = 4281, None = 11071 };
 constexpr float ConcreteMegapascals[] = {20, 25, 30, 35}, ConcretePsi[] = {3000, 3600, 4300, 5000};
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 QuantityField GetLayerField(float thickest) {
   return {.kind = Quantity::ShortLength,

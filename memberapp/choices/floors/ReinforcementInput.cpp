@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -14,10 +15,6 @@ using Kind = ReinforcementKind;
 
 enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
 constexpr int LeastBackSpanRules = 7;  // of CustomerOptions::cantileverRuleSet
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 // --- the dialog ---
 

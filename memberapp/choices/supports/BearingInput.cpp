@@ -1,6 +1,7 @@
 // The lengths and widths over which a member bears, and the rule by which the design chooses an unknown length.
 #include "common/base/SetRevert.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 
@@ -32,13 +33,6 @@ constexpr std::pair<int, UnknownBearingRule> RuleButtons[] = {
     {BearingForm::Rounded, UnknownBearingRule::Rounded},
     {BearingForm::NextListed, UnknownBearingRule::NextListed},
     {BearingForm::EndsRounded, UnknownBearingRule::EndsRounded}};
-
-float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
-float Millimetres(float length) {
-  return ToInternalLength(length, Metric, Scale::Millimetre);
-}
 
 // --- the lists ---
 

@@ -6,7 +6,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
 #include "common/text/TextTools.h"
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -15,12 +15,6 @@
 
 namespace {
 
-float Inches(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
-}
-float Millimetres(float millimetres) {
-  return ToInternalLength(millimetres, Metric, Scale::Millimetre);
-}
 bool IsAbout(float length, float other) {
   return std::fabs(length - other) <= Millimetres(1);
 }

@@ -2,14 +2,11 @@
 // One storey, 12 x 9 m and 2.4 m high (40 x 30 x 8 ft), of either country, designed under loads on its south or west
 // face.
 #include "building/design/DesignBuilding.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 #include "tests/member/Country.h"
-
-inline float Inches(float length) {
-  return ToInternalLength(length, Imperial, Scale::Inch);
-}
 
 // Carries 10 kips on any studs and gives in proportion to its force alone: neither shrinkage nor bolt holes count.
 inline WHolddown MakeElasticHolddown() {

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "common/materials/WLMaterialData.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
 #include "member/records/FromRecords.h"
@@ -40,10 +41,6 @@ unsigned GetSetting(const char* name, unsigned usual) {
 namespace {
 
 using enum WMemberLoadType;
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 class Lottery {
  public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/JoistUnits.h"
 
@@ -38,7 +39,7 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
   const std::vector<WeightedPoint> whole = curve;
   for (const bool atRight : {false, true}) {
     if (!(span.ends[atRight]->*added > 0)) continue;
-    const float beyond = span.Reach(atRight) + JoistUnits::Millimetres(1);  // a load may stand on its very end
+    const float beyond = span.Reach(atRight) + Millimetres(1);  // a load may stand on its very end
     const WeightedPoint end = InterpolateAt(whole, span.Distance(atRight, beyond));
     const float from = std::max(beyond, unchecked + DefaultTolerance);
     for (size_t i = 0; i < curve.size(); ++i) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/JoistUnits.h"
@@ -97,8 +98,8 @@ class SupportReinforcement {
     const ReinforcedJoist reinforced{candidate_, joist_, piece};
     const ReinforcementShear shear = GetReinforcementShear(reinforced);
     const bool shortCantilever =
-        place.cantilever >= 0 && run_.member.spans[place.cantilever].length <=
-                                     JoistUnits::Millimetres(customer.reinforcementReach) + DefaultTolerance;
+        place.cantilever >= 0 &&
+        run_.member.spans[place.cantilever].length <= Millimetres(customer.reinforcementReach) + DefaultTolerance;
     return {
         .reinforcement = piece.kind,
         .panelThickness = piece.thicknessIndex,

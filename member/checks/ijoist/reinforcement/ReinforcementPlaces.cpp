@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/BearingTable.h"
 #include "member/checks/ijoist/DesignedJoist.h"

@@ -7,6 +7,7 @@
 #include "common/connections/DowelDesign.h"
 #include "common/connections/DowelGroups.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/ijoist/reinforcement/CantileverRules.h"

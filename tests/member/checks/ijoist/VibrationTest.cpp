@@ -1,4 +1,4 @@
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/IJoistVibration.h"
@@ -6,10 +6,6 @@
 #include "tests/member/Country.h"
 
 namespace {
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 // OSB of 18.5 mm nailed and glued to I-joists of 302 mm.
 class IJoistVibration : public testing::Test {

@@ -1,0 +1,16 @@
+#pragma once
+// Lengths that a rule names in its own unit, as they are stored, and stored lengths in that unit.
+#include "common/units/UnitConversion.h"
+
+inline float Inches(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
+inline float Millimetres(float millimetres) {
+  return ToInternalLength(millimetres, Metric, Scale::Millimetre);
+}
+inline float InInches(float length) {
+  return FromInternalLength(length, Imperial, Scale::Inch);
+}
+inline float InMillimetres(float length) {
+  return FromInternalLength(length, Metric, Scale::Millimetre);
+}
