@@ -267,6 +267,18 @@ class LevelAnalyser {
     return *known;
   }
 
+  // Forces come with one side of the plan in a mirror and with the other one without it: lines across them count as
+  // stiff as they are on average for both sides.
+  const SupportRow& GetBothSides(int direction, WForceGroup group) {
+    auto& known = bothSides_[direction][static_cast<size_t>(group)];
+    if (known) return *known;
+    std::vector<Support> supports = GetRow(direction, ::GetRow(group, WWindSide::Side1)).supports;
+    const std::vector<Support>& others = GetRow(direction, ::GetRow(group, WWindSide::Side0)).supports;
+    for (size_t i = 0; i < supports.size(); ++i) supports[i].rigidity = (supports[i].rigidity + others[i].rigidity) / 2;
+    known = SupportRow(std::move(supports));
+    return *known;
+  }
+
   // The same case in the other direction: its side there, and pattern.
   Case* FindPartner(const Case& one, WLoadPattern pattern) {
     const int other = 1 - one.which.direction;
@@ -343,7 +355,7 @@ class LevelAnalyser {
     Case* partner = FindPartner(one, one.which.pattern);
     const WWindSide otherSide = partner ? partner->which.side : *there.begin();
     const SupportRow &along = GetRow(direction, one.which.GetRow()),
-                     &across = GetRow(other, ::GetRow(one.which.GetGroup(), otherSide));
+                     &across = GetBothSides(other, one.which.GetGroup());
     const double torsional = along.torsional + across.torsional;
     analysis.torsionalRigidity = static_cast<float>(torsional);
     const std::array<double, 2> turning = GetTurning(one, analysis.combined);
@@ -438,6 +450,7 @@ class LevelAnalyser {
   StoreyResults& storey_;
   std::vector<Case> cases_;
   std::array<std::array<std::optional<SupportRow>, 4>, 2> rows_;
+  std::array<std::array<std::optional<SupportRow>, 2>, 2> bothSides_;
 };
 }  // namespace
 

@@ -177,16 +177,22 @@ class Writer {
         [&](const LevelAnalysis& each) { return units_.WriteLength(each.planDimension); });
     add(Format("Total Rigidity Kt (%s) = sum (Ki)", unit), "Kt",
         [&](const LevelAnalysis& each) { return WriteRigidity(each, each.rigidity); });
-    const auto writeJ = [&](const LevelAnalysis& each) {
+    const auto writeTorsional = [&](const LevelAnalysis& each, double J) {  // as stored
+      const float scale = IsByLength(each) ? FromInternalForcePerLength(1, units_.system, units_.force, GetShortScale())
+                                           : FromInternalForce(1, units_.system, units_.force);
+      return WriteNumber(J * std::pow(FromLength(1), 2) * scale);
+    };
+    add(Format("Torsional Rigidity J (%s-%s^2) =sum(Ki*li^2)", unit, length), "J", [&](const LevelAnalysis& each) {
       double J = 0;
       for (const LevelAnalysis::Line& line : each.lines)
         if (GetDirection(structure_.lines[static_cast<size_t>(line.line)].GetOrientation()) == each.force.direction)
-          J += line.rigidity * std::pow(FromLength(line.location - each.rigidityCentre), 2);
-      const float scale = IsByLength(each) ? FromInternalForcePerLength(1, units_.system, units_.force, GetShortScale())
-                                           : FromInternalForce(1, units_.system, units_.force);
-      return WriteNumber(J * scale);
-    };
-    add(Format("Torsional Rigidity J (%s-%s^2) =sum(Ki*li^2)", unit, length), "J", writeJ);
+          J += line.rigidity * std::pow(line.location - each.rigidityCentre, 2);
+      return writeTorsional(each, J);
+    });
+    // Lines across the force count with the mean of their rigidities for both sides.
+    if (first.force.diaphragm == Rigid)
+      add("with the lines across the force, as used", "Jt",
+          [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
     return text;
   }
 

@@ -3,9 +3,12 @@
 
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
+
+enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119 };
 
 const QuantityField Height{.kind = Quantity::Length, .above = 0}, Depth{.kind = Quantity::ShortLength, .atLeast = 0},
     Elevation{.kind = Quantity::Length};
@@ -93,6 +96,26 @@ Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const Quantity
   });
 }
 
+int CountOpenings(const WStructure& structure, int level) {
+  int count = 0;
+  for (const WShearWall* wall : structure.walls)
+    if (wall->level == level) count += static_cast<int>(wall->openings.size());
+  return count;
+}
+
+// Openings keep what stands above them: in lower walls they are lower, and some find no room.
+Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
+  const float height = input.GetStructure().storeys.at(level - 1).height;
+  const int openings = CountOpenings(input.GetStructure(), level);
+  const Refusal refusal = ApplyMeasure(input, entry, Height, height, [=](WStructure& structure, float value) {
+    SetWallHeight(structure, level, value);
+  });
+  if (refusal || openings == 0 || input.GetStructure().storeys.at(level - 1).height >= height) return refusal;
+  const int lost = openings - CountOpenings(input.GetStructure(), level);
+  input.editor.Tell(lost > 0 ? Format(LoadText(OpeningsLost), lost) : LoadText(OpeningsLowered));
+  return refusal;
+}
+
 Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   const WStoreyArray& storeys = input.GetStructure().storeys;
   if (entry.control == BlockForm::Levels) return ApplyLevelCount(input, entry.index + 1);
@@ -100,8 +123,7 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
     return ApplyMeasure(input, entry, Elevation, storeys.front().elevation - storeys.front().floorDepth,
                         SetFoundationElevation);
   if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
-    return ApplyMeasure(input, entry, Height, storeys.at(row).height,
-                        [=](WStructure& structure, float height) { SetWallHeight(structure, row + 1, height); });
+    return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
     return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth,
                         [=](WStructure& structure, float depth) { SetFloorDepth(structure, row + 1, depth); });

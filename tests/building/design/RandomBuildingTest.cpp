@@ -215,7 +215,7 @@ void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, c
           const SegmentCase& a = here[i].cases(row, diaphragm);
           const SegmentCase& b =
               there[turned ? here.size() - 1 - i : i].cases(turned ? GetOpposite(row) : row, diaphragm);
-          EXPECT_NEAR(a.designShear, b.designShear, 0.01f * std::abs(a.designShear) + 0.01f)
+          EXPECT_NEAR(a.designShear, b.designShear, 0.005f * std::abs(a.designShear) + 0.001f)
               << "wall " << wall << " piece " << i << " row " << static_cast<int>(row);
           EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f);
         }
