@@ -2,7 +2,10 @@
 #include <chrono>
 #include <cstdio>
 
+#include "building/structure/SupportSearch.h"
 #include "building/structure/WallMoves.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -43,4 +46,22 @@ int main() {
     (void)MoveAcross(structure, wall, plane + (i % 2 == 0 ? 4.0f : 0.0f), {6, 6});
   });
   Measure("whether it could be moved", 100, [&](int) { (void)CanMoveAcross(structure, wall, plane + 5, {6, 6}); });
+
+  const SetRevert framed(RunningProgram, ProgramId::ShearWalls);
+  for (int level = 1; level <= Levels; ++level) {
+    WDiaphragm floor(FloorArea);
+    floor.level = level;
+    for (float y : {0.0f, 180.0f}) {
+      const float top = structure.storeys[level].elevation;
+      floor.SetPoints({{0, y, top}, {480, y, top}, {480, y + 180, top}, {0, y + 180, top}});
+      structure.joistAreas.AddCopy(floor);
+    }
+  }
+  house.Update();
+  int members = 0;
+  for (const WShearWall* each : structure.walls) members += each->members.GetSize();
+  for (const WDiaphragm* area : structure.joistAreas) members += area->members.GetSize();
+  printf("%d studs, plates and joists\n", members);
+  Measure("framing", 5, [&](int) { UpdateFraming(structure); });
+  Measure("copy with framing", 5, [&](int) { const WStructure copy = structure; });
 }

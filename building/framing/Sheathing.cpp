@@ -4,6 +4,7 @@
 #include <span>
 
 #include "building/framing/SheathingTables.h"
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "platform/core/Archive.h"
@@ -139,8 +140,29 @@ bool ISheathing::IsPlaster() const {
          (material == SheathingMaterial::WireLathAndPlaster || material == SheathingMaterial::GypsumLathAndPlaster);
 }
 
+namespace {
+
+// Braced walls are built as the code prescribes: panels outside, gypsum board inside and on both sides of inner walls.
+SheathingSide MakeBracedSide(bool panel) {
+  SheathingSide made;
+  made.sheathing.material = panel ? SheathingMaterial::DouglasFirPlywood : SheathingMaterial::GypsumBoardTypeX;
+  made.sheathing.thickness = panel ? 9.5f : 12.5f;
+  made.sheathing.orientation = SheathingOrientation::Horizontal;
+  made.fastening.kind = panel ? FastenerKind::PowerDrivenNail : FastenerKind::DrywallScrew;
+  made.fastening.size = 8;
+  made.fastening.blocked = panel;
+  made.fastening.edgeSpacing = 150, made.fastening.fieldSpacing = 300;
+  return made;
+}
+
+}  // namespace
+
 ISheathingSide::ISheathingSide(int wallKind, int side, bool powerDriven)
     : fastening(MakeStandardNailing(wallKind, side, powerDriven)) {
+  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) {
+    *this = MakeBracedSide(wallKind == 0 && side == 0);
+    return;
+  }
   const bool inner = wallKind >= 3 && wallKind <= 5;
   sheathing.orientation = SheathingOrientation::Horizontal;
   if (IsUSA()) {

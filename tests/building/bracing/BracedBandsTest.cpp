@@ -4,6 +4,7 @@
 #include "building/bracing/BracingNeeds.h"
 #include "building/bracing/PanelRating.h"
 #include "building/structure/NewWalls.h"
+#include "building/walls/StandardWalls.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/LayoutSettings.h"
@@ -176,6 +177,18 @@ TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
   const BracedBandResults results = Check();
   EXPECT_FALSE(Band(results, "A").requiredLength);
   EXPECT_TRUE(Band(results, "A").insufficient);
+}
+
+// A new building needs no choice of materials.
+TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
+  const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  ASSERT_EQ(library.walls.GetSize(), 2);
+  for (const WShearWall* model : library.walls) {
+    for (WShearWall* wall : structure.walls) wall->sides = model->sides;
+    const BracedBandResults results = Check();
+    EXPECT_TRUE(Band(results, "A").requiredLength) << model->name;
+    EXPECT_FALSE(Band(results, "A").insufficient) << model->name;
+  }
 }
 
 TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
