@@ -229,14 +229,14 @@ class Finder {
       }
   }
 
+  // Walls that dead load helps to hold down are not equally strong to both sides.
   void FindWeakStoreys() {
     for (size_t direction : {0u, 1u})
-      for (size_t storey = 0; storey + 1 < levels_; ++storey) {
-        const auto getStrength = [&](size_t of) {
-          return Storey(of).capacity(DesignRow::SeismicSide1, diaphragm_)[direction];
-        };
-        places_[storey].found[direction] = getStrength(storey) < getStrength(storey + 1) - DefaultTolerance;
-      }
+      for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+        for (size_t storey = 0; storey + 1 < levels_; ++storey) {
+          const auto getStrength = [&](size_t of) { return Storey(of).capacity(row, diaphragm_)[direction]; };
+          places_[storey].found[direction] |= getStrength(storey) < getStrength(storey + 1) - DefaultTolerance;
+        }
   }
 
   void FindTorsion() {

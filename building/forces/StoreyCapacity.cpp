@@ -1,5 +1,7 @@
 // What the walls of a storey resist beside the force on it.
+#include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/site/WSeismicSite.h"
@@ -37,15 +39,22 @@ void ComputeStoreyRatios(LateralRun& run) {
   constexpr float least = 0.9f, greatest = 1.2f, tolerance = 1e-5f;
   for (WDiaphragmMode diaphragm : Diaphragms) {
     for (int direction : {0, 1}) {
-      const auto get = [&](int level) {
-        return run.results.storeys[level - 1].capacityRatio(DesignRow::SeismicSide1, diaphragm)[direction];
-      };
-      if (IsNearZero(get(1)) || IsNearZero(get(2))) continue;
-      const float ratio = get(2) / get(1);
-      const bool within = ratio >= least - tolerance && ratio <= greatest + tolerance;
-      run.results.overcapacity.push_back({direction, diaphragm, ratio, within});
-      if (!within && strong)
-        run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {ratio, least, greatest},
+      std::optional<OvercapacityRatio> worst;
+      float furthest = 0;
+      for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+        const auto get = [&](int level) {
+          return run.results.storeys[level - 1].capacityRatio(row, diaphragm)[direction];
+        };
+        if (IsNearZero(get(1)) || IsNearZero(get(2))) continue;
+        const float ratio = get(2) / get(1), beyond = std::max(least - ratio, ratio - greatest);
+        if (worst && beyond <= furthest + tolerance) continue;
+        furthest = beyond;
+        worst = {direction, diaphragm, ratio, beyond <= tolerance};
+      }
+      if (!worst) continue;
+      run.results.overcapacity.push_back(*worst);
+      if (!worst->within && strong)
+        run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {worst->ratio, least, greatest},
                  {WForceGroup::Seismic, diaphragm});
     }
   }

@@ -33,7 +33,24 @@ struct StoreyRow {
   std::string ratioName = {};  // of the over-capacities in the last row
 };
 
-// The force from either side meets other strengths where walls differ; the lesser one is shown.
+// The force from either side meets other strengths where walls differ; the lesser one is shown. In Canada all storeys
+// show the side whose over-capacities are judged.
+DesignRow GetShownSide(const BuildingReportInput& input, const StoreyResults& storey, int direction,
+                       WDiaphragmMode diaphragm) {
+  using enum DesignRow;
+  if (IsUSA()) {
+    const auto ratio = [&](DesignRow side) { return storey.capacityRatio(side, diaphragm)[direction]; };
+    return ratio(SeismicSide0) < ratio(SeismicSide1) ? SeismicSide0 : SeismicSide1;
+  }
+  const auto isJudged = [&](const OvercapacityRatio& judged) {
+    const auto get = [&](int level) {
+      return input.design->storeys[level - 1].capacityRatio(SeismicSide0, diaphragm)[direction];
+    };
+    return judged.diaphragm == diaphragm && judged.direction == direction && AreEqual(get(2), judged.ratio * get(1));
+  };
+  return std::ranges::any_of(input.design->overcapacity, isJudged) ? SeismicSide0 : SeismicSide1;
+}
+
 StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode diaphragm) {
   const StoreySeismicForces& forces = input.design->seismic.storeys[level - 1];
   const StoreyResults& storey = input.design->storeys[level - 1];
@@ -42,14 +59,12 @@ StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode di
   if (forces.weight > 0) row.weight = forces.weight;
   row.area = GetFloorArea(input.structure, level);
   for (const int direction : {0, 1}) {
-    const auto ratio = [&](DesignRow side) { return storey.capacityRatio(side, diaphragm)[direction]; };
-    const bool other = ratio(DesignRow::SeismicSide0) < ratio(DesignRow::SeismicSide1) && IsUSA();
-    const DesignRow side = other ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
+    const DesignRow side = GetShownSide(input, storey, direction, diaphragm);
     const bool computed = input.design->seismic.baseShear[direction].computed;  // else the forces were entered
     if (computed) row.force[direction] = forces.directions[direction].force * factor;
     row.shear[direction] = storey.shear(side, diaphragm)[direction];
     row.resistance[direction] = storey.capacity(side, diaphragm)[direction];
-    row.overcapacity[direction] = ratio(side);
+    row.overcapacity[direction] = storey.capacityRatio(side, diaphragm)[direction];
     row.length[direction] = storey.systemLength[direction];
     if (!computed) continue;
     row.diaphragm[direction] = storey.diaphragm[direction].force * factor;

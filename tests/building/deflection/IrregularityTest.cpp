@@ -106,6 +106,25 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
 }
 
+// Dead load holds some walls down against forces from one side only.
+TEST(Irregularities, OfStrengthCountForForcesFromEitherSide) {
+  const Country country(REGION::Canada);
+  for (const DesignRow weak : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+    Tower tower;
+    for (size_t storey : {0u, 1u, 2u})
+      for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+        const float strength = storey == 0 && row == weak ? 80 : 100;
+        tower.run->results.storeys[storey].capacity(row, Flexible) = {strength, 100};
+        tower.run->results.storeys[storey].capacityRatio(row, Flexible) = {strength / 50, 2};
+      }
+    EXPECT_EQ(tower.GetLevels(WeakStorey, 0), std::vector{1});
+    ComputeStoreyRatios(*tower.run);
+    const OvercapacityRatio& ratio = tower.run->results.overcapacity.at(0);
+    EXPECT_FLOAT_EQ(ratio.ratio, 1.25f);
+    EXPECT_FALSE(ratio.within);
+  }
+}
+
 TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
   const Country country(REGION::Canada);
   EXPECT_TRUE(Tower().GetLevels(InPlaneOffset).empty());
