@@ -306,6 +306,9 @@ void EvaluateBandLengths(BracingRun& run) {
         band.seismicLength = required.Get(BracingForce::Seismic);
         if (band.windLength && band.seismicLength)
           band.requiredLength = std::max(*band.windLength, *band.seismicLength);
+        const bool isFoundation = std::ranges::all_of(
+            run.GetWalls(line, level), [&](int wall) { return IsSpecialWall(*run.structure.walls[wall]); });
+        if (isFoundation) continue;  // it braces without panels
         band.insufficient = !band.requiredLength || band.panelLength < *band.requiredLength;
         if (band.insufficient)
           for (int wall : counted.walls) run.results.walls[wall].isShort = true;

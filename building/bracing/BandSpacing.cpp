@@ -255,6 +255,10 @@ std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int in
 void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds) {
   const WShearWall& wall = *run.structure.walls[index];
   WallBracingRating& rating = run.results.walls[index];
+  if (IsSpecialWall(wall)) {  // a foundation braces without panels
+    rating = {};
+    return;
+  }
   const std::vector<size_t> found = FindBands(run, line, level, index);
   const auto isMarked = [&](bool WBracedWallBand::*mark) {
     return std::ranges::any_of(found, [&](size_t band) { return run.At(line, level)[band].*mark; });
@@ -268,8 +272,7 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   }
   if (found.empty()) return;
   const SheathingClass outer = wall.sides[0].sheathing.GetDesignClass();
-  const bool unfit = !IsSpecialWall(wall) && run.HasExteriorWall(line) && outer != SheathingClass::Gypsum &&
-                     outer != SheathingClass::WoodPanel;
+  const bool unfit = run.HasExteriorWall(line) && outer != SheathingClass::Gypsum && outer != SheathingClass::WoodPanel;
   if (unfit || (run.basement && isMarked(&WBracedWallBand::interior))) rating.counts = false;
   for (const size_t each : found) {
     WBracedWallBand& band = run.At(line, level)[each];

@@ -124,6 +124,12 @@ void SettleReferences(WStructure& structure, int schema) {
   }
 }
 
+// Files for braced walls tell of a basement by its walls alone.
+bool HasFoundationWalls(const WWallArray& walls) {
+  return walls.FindMatch(
+      [](const WShearWall& wall) { return wall.level == 1 && !wall.IsInterior() && wall.IsProprietary(); });
+}
+
 void SerializeGeneration(CArchive& archive, LastGeneration& last, int schema) {
   if (schema >= 3) {
     archive& last.redundancyFactor& last.totalDeadWeight;
@@ -183,6 +189,7 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 6) archive& generation.appliesTo[1];
   SerializeSwitches(archive, schema);
   if (archive.IsLoading()) SettleReferences(*this, schema);
+  if (archive.IsLoading() && GetFileProgram(archive) == ProgramId::Strutwell) bracingOption = HasFoundationWalls(walls);
   if (archive.IsLoading() && IsCanada() && schema <= 9) RenumberFasteners(archive, walls);
 }
 

@@ -50,7 +50,18 @@ void CollectLineMembers(WStructure& structure, const LayoutDesignSettings& setti
   }
 }
 
+// Program 16: the outer walls of a basement are its foundation, which braces without panels.
+static void FollowBasement(WStructure& structure) {
+  for (WShearWall* wall : structure.walls) {
+    const bool foundation = structure.bracingOption != 0 && wall->level == 1 && !wall->IsInterior();
+    if (!foundation && wall->IsProprietary()) wall->type = WallType::Segmented;
+    if (foundation) wall->type = WallType::Proprietary;
+    wall->bracing.excluded = foundation;
+  }
+}
+
 void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& settings) {
+  if (GetProgramId() == ProgramId::Strutwell) FollowBasement(structure);
   UpdateFaces(structure);
   structure.lines = FindShearLines(structure, settings);
   NameWalls(structure);

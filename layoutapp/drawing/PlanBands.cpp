@@ -1,7 +1,8 @@
 // The program for braced walls: the bands of a level below its walls, and what they lack.
 #include <algorithm>
 
-#include "building/bracing/BracedBands.h"
+#include "building/bracing/BracingNeeds.h"
+#include "building/bracing/PanelRating.h"
 #include "building/walls/WallBand.h"
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
@@ -62,14 +63,6 @@ class BandShower {
     }
   }
 
-  void ShowWall(int index, ItemStyle style) {
-    picture_.Add(ShownShape{.index = index,
-                            .points = GetWallBand(*structure_.walls[index], thickness_, thickness_ / 1.8f),
-                            .style = style,
-                            .line = ShapeLine::Bold,
-                            .reason = ShownAs::Fails});
-  }
-
  private:
   bool HoldsWall(int line, const WBracedWallBand& band) const {
     const std::vector<int>& walls = structure_.lines[line].walls;
@@ -86,26 +79,43 @@ class BandShower {
   ShownPicture& picture_;
 };
 
+BracingFault FindFault(const WStructure& structure, const BracedBandResults& results, int index) {
+  const WShearWall& wall = *structure.walls[index];
+  const WallBracingRating& rating = results.walls[index];
+  if (rating.isShort) return BracingFault::Amount;
+  const bool judged = structure.site.general.bracedByLength || !WallWhere::HasClass(SheathingClass::Gypsum)(wall);
+  return !rating.counts && judged && !IsSpecialWall(wall) && wall.IsShearWall() ? BracingFault::Framing
+                                                                                : BracingFault::None;
+}
+
 }  // namespace
 
-void ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
+ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   const WStructure& structure = input.content.structure;
   const int level = input.content.level;
-  if (GetProgramId() != ProgramId::Strutwell || EditsBlocks(input.content.action)) return;
+  if (GetProgramId() != ProgramId::Strutwell || EditsBlocks(input.content.action)) return {};
   const BracedBandResults results = CheckBracedBands(structure, input.content.settings);
-  if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return;
+  if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return {};
+  ShownBracing bracing{.greatestSpacing = results.greatestSpacing[level - 1]};
+  bool anyShort = false;
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+    const BracingFault fault = FindFault(structure, results, wall);
+    anyShort |= fault == BracingFault::Amount && structure.walls[wall]->level == level;
+    bracing.walls.push_back(fault);
+  }
+  if (!structure.site.general.bracedByLength)
+    if (const auto grade = GetRequiredPanelGrade(DescribeStorey(structure, input.content.settings, level)))
+      bracing.requiredFraming = FormatPanelGrade(*grade);
+
   BandShower shower(input, picture);
   const auto& shows = input.options.plan;
-  const float greatest = results.greatestSpacing[level - 1];
   if (shows[ShowsBands])
     for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
       shower.ShowBands(line, results.lines[line][level - 1]);
-  if (shows[ShowsWideAreas]) shower.ShowAreas(results.spacing[level - 1], greatest, {Magenta});
-  if (shows[ShowsAreasByType]) shower.ShowAreas(results.spacingByType[level - 1], greatest, {Red});
-  for (const int wall : structure.walls.MatchIndices(WallWhere::OnLevel(level))) {
-    if (results.walls[wall].isShort)
-      shower.ShowWall(wall, {Magenta});
-    else if (!results.walls[wall].counts)
-      shower.ShowWall(wall, {Red});
-  }
+  // Too far apart for want of panels, or of bands.
+  if (shows[anyShort ? ShowsWideAreas : ShowsBands])
+    shower.ShowAreas(results.spacing[level - 1], bracing.greatestSpacing, {anyShort ? Magenta : Orange, Shade::Light});
+  if (shows[ShowsAreasByType])
+    shower.ShowAreas(results.spacingByType[level - 1], bracing.greatestSpacing, {Red, Shade::Light});
+  return bracing;
 }

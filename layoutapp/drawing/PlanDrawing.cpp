@@ -100,8 +100,8 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   }
   ShowWallsBelow(input, picture);
   ShowShearLines(input, picture);
-  ShowBracedBands(input, picture);
-  const DesignFailure failure = ShowWalls(input, picture);
+  const ShownBracing bracing = ShowBracedBands(input, picture);
+  const DesignFailure failure = ShowWalls(input, bracing, picture);
   ShowFraming(input, picture);
   if (EditsBlocks(action)) {
     ShowRoofs(input, picture);
@@ -113,7 +113,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShowPlanDragStruts(input, picture);
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);
-  drawing.below = MakePlanKey(input, failure);
+  drawing.below = MakePlanKey(input, bracing, failure);
   if (ShowsLoads(action)) drawing.room = 6;
   if (action == LayoutAction::Loads && input.results) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;

@@ -21,20 +21,33 @@ constexpr bool ShowsLoads(LayoutAction action) {
 ItemStyle GetWallStyle(LayoutAction action);   // of walls that are neither selected nor fail
 bool ShowsPicture(const DrawingInput& input);  // below the walls, which are outlines then
 
+// What braced walls lack, in the program for them; elsewhere nothing.
+enum class BracingFault { None, Amount, Framing };
+struct ShownBracing {
+  std::vector<BracingFault> walls;  // by position
+  float greatestSpacing = 0;        // of bands; 0: the site is beyond the rules
+  std::string requiredFraming;      // where bands are judged by their share
+
+  BracingFault GetFault(int wall) const {
+    return wall < static_cast<int>(walls.size()) ? walls[static_cast<size_t>(wall)] : BracingFault::None;
+  }
+};
+
 // Its steps, from the back to the front.
 void ShowBlocks(const DrawingInput& input, ShownPicture& picture);
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
 void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
-void ShowBracedBands(const DrawingInput& input, ShownPicture& picture);     // of the program for braced walls
-DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture);  // what of their designs fails
-void ShowFraming(const DrawingInput& input, ShownPicture& picture);         // beams, columns and joist areas
+ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture);
+// What of their designs fails.
+DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture);
+void ShowFraming(const DrawingInput& input, ShownPicture& picture);  // beams, columns and joist areas
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);
 void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the loads and of rigidity
 
 // Below the plan: what its colours and symbols mean.
-ShownKey MakePlanKey(const DrawingInput& input, DesignFailure failure);
+ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, DesignFailure failure);
 
 // What lies between the lines of the grid; 0 without a grid.
 float GetGridStep(const LayoutViewSettings& view);

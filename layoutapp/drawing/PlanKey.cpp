@@ -1,3 +1,4 @@
+#include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "layoutapp/drawing/LoadLegend.h"
@@ -50,6 +51,36 @@ KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
   row.entries.push_back(Text("Orange = Selected wall(s)", {Orange}));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) row.entries.push_back(Text(red, {Red}));
   return row;
+}
+
+// The program for braced walls.
+ShownKey ExplainBracing(const DrawingInput& input, const ShownBracing& bracing) {
+  const ItemStyle wall = GetWallStyle(input.content.action), foundation{Grey, Shade::Dark};
+  const bool byLength = input.content.structure.site.general.bracedByLength;
+  std::string rules = "Maximum braced wall band spacing: " + FormatLength(bracing.greatestSpacing, {.label = true});
+  if (!bracing.requiredFraming.empty()) {
+    const char* better[] = {", B, C or D", ", C or D", " or D", ""};
+    rules += "   Required framing type: " + bracing.requiredFraming + better[bracing.requiredFraming.front() - 'A'] +
+             " (or gypsum on interior walls)";
+  }
+  KeyBlock walls{.inRow = true}, areas{.inRow = true};
+  const auto add = [](KeyBlock& block, ItemStyle sample, const char* text, ItemStyle style,
+                      ShapeFill fill = ShapeFill::Solid) {
+    block.entries.push_back(Signed(KeySign::Sample(sample, fill), text, style));
+  };
+  add(walls, wall, "Braced wall", wall);
+  add(walls, wall, "Non-braced", wall, ShapeFill::White);
+  add(walls, foundation, "Foundation or lower level", foundation);
+  add(walls, {Orange}, "Selected wall(s)", {Orange});
+  add(walls, {Magenta}, byLength ? "Insufficient braced wall length" : "Insufficient braced wall percentage.",
+      {Magenta, Shade::Dark});
+  add(walls, {Red}, "Inadequate framing type", {Red});
+  add(areas, {Grey, Shade::Light}, "Braced wall band", {Grey});
+  add(areas, {Orange, Shade::Light}, "Requires braced wall band(s).", {Orange, Shade::Dark}, ShapeFill::Diagonal);
+  add(areas, {Magenta, Shade::Light}, byLength ? "Requires braced wall length" : "Requires braced wall percentage.",
+      {Magenta, Shade::Dark}, ShapeFill::Diagonal);
+  add(areas, {Red, Shade::Light}, "Requires stronger framing.", {Red}, ShapeFill::Diagonal);
+  return {{.entries = {Text(rules, {Black})}}, walls, areas};
 }
 
 KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
@@ -146,11 +177,13 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
 
 }  // namespace
 
-ShownKey MakePlanKey(const DrawingInput& input, DesignFailure failure) {
+ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, DesignFailure failure) {
   if (!input.options.plan[PlanSwitch::Key]) return {};
   switch (input.content.action) {
     case LayoutAction::Walls:
-    case LayoutAction::Openings: return {ExplainWalls(input, failure)};
+    case LayoutAction::Openings:
+      if (GetProgramId() == ProgramId::Strutwell) return ExplainBracing(input, bracing);
+      return {ExplainWalls(input, failure)};
     case LayoutAction::Generation: return {ExplainLoads(input), ExplainColours(input, failure)};
     case LayoutAction::Loads: return {ExplainForces(input), ExplainLoads(input), ExplainColours(input, failure)};
     default: return {};

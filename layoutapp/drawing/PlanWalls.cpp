@@ -196,7 +196,7 @@ void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture) {
 }
 
 // The selected ones last, on top of the others.
-DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture) {
+DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const std::set<int> selected(input.selection.walls.begin(), input.selection.walls.end());
   std::set<int> inLine;
@@ -221,11 +221,15 @@ DesignFailure ShowWalls(const DrawingInput& input, ShownPicture& picture) {
       if (!matches(wall)) continue;
       const DesignFailure failure = FindShownFailure(input, wall);
       failures = Join(failures, failure);
-      const bool fails = failure != DesignFailure::None;
+      const BracingFault fault = bracing.GetFault(wall);
+      const bool fails = failure != DesignFailure::None || fault != BracingFault::None;
       const bool own = content.structure.walls[wall]->IsProprietary() && reason == ShownAs::Plain;
-      const ItemStyle colour = !fails                        ? own ? ProprietaryStyle : style
-                               : reason == ShownAs::Selected ? SelectedFailsStyle
-                                                             : FailsStyle;
+      const Shade shade = reason == ShownAs::Selected ? Shade::Dark : Shade::Normal;
+      const ItemStyle colour = fault == BracingFault::Amount    ? ItemStyle{Magenta, shade}
+                               : fault == BracingFault::Framing ? ItemStyle{Red, shade}
+                               : !fails                         ? own ? ProprietaryStyle : style
+                               : reason == ShownAs::Selected    ? SelectedFailsStyle
+                                                                : FailsStyle;
       shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined);
     }
   };

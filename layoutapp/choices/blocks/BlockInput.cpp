@@ -64,7 +64,8 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
   fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
-  fields.push_back(ShowCheck(BlockForm::IgnoreGables, block && block->skipGableEnds).EnabledIf(block));
+  fields.push_back(
+      ShowCheck(BlockForm::IgnoreGables, block && block->skipGableEnds).EnabledIf(block).ShownIf(!IsForBracedWalls()));
   return fields;
 }
 
@@ -107,8 +108,10 @@ void ClearTorsion(WSeismicData& seismic) {
 
 FieldStates DescribeDiaphragms(const LayoutInput& input) {
   const WStructure& structure = input.GetStructure();
-  return {ShowCheck(BlockForm::Rigid, structure.rigidAnalysis),
-          ShowCheck(BlockForm::Flexible, structure.flexibleAnalysis)};
+  const bool shown = !IsForBracedWalls();
+  return {ShowControl(BlockForm::Diaphragms).ShownIf(shown),
+          ShowCheck(BlockForm::Rigid, structure.rigidAnalysis).ShownIf(shown),
+          ShowCheck(BlockForm::Flexible, structure.flexibleAnalysis).ShownIf(shown)};
 }
 
 // One of the two stays.

@@ -19,7 +19,17 @@ enum : int {
   ShrinkageUnit = 21786,
   BoltUnit = 21787,
   ElevationUnit = 21157,
+  Diaphragms = 48534,
+  // For braced walls.
+  Bracing = 48535,
+  Basement = 21834,
+  FloorLoad = 21317,
+  RoofLoad = 21338,
+  WallLoad = 21329,
+  PartitionLoad = 21330,
+  Construction = 50061,
 };
+inline constexpr int Veneer[] = {50098, 50099};  // by direction: N-S, E-W
 // By level; the last one that is shown is the roof.
 inline constexpr int MostRows = 9;
 inline constexpr int Caption[MostRows] = {48500, 48501, 48502, 48503, 48504, 48505, 48506, 48507, 48508};
@@ -30,7 +40,11 @@ inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 2107
 inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
 }  // namespace BlockForm
 
-extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput;
+extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput;
+
+// Program 16, which judges walls by prescribed rules.
+bool IsForBracedWalls();
+int GetMostBracedLevels(const LayoutInput& input);
 
 // The selected block, or the only one there is; -1 when the user has to choose.
 int GetInputBlock(const LayoutInput& input);

@@ -13,15 +13,16 @@ enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119 };
 const QuantityField Height{.kind = Quantity::Length, .above = 0}, Depth{.kind = Quantity::ShortLength, .atLeast = 0},
     Elevation{.kind = Quantity::Length};
 
-// 7 and a structure on the roof, or 8.
-int GetMostLevels(const LayoutInput& input) {
-  return input.features.extendedLevels ? 7 : 8;
-}
-
 // Of the block that is edited; the building's without one.
 int GetLevelCount(const LayoutInput& input) {
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
   return block ? block->GetTopStoreyIndex() : input.GetStructure().storeys.GetTopIndex();
+}
+
+// 7 and a structure on the roof, or 8.
+int GetMostLevels(const LayoutInput& input) {
+  if (IsForBracedWalls()) return std::max(GetMostBracedLevels(input), GetLevelCount(input));
+  return input.features.extendedLevels ? 7 : 8;
 }
 
 template <size_t Size>
@@ -36,7 +37,9 @@ void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
   const bool isRoof = row == levels, exists = row <= levels && row < std::ssize(storeys);
   const WStorey storey = exists ? storeys[row] : WStorey();
   const bool anchors = input.features.holddowns && exists && !isRoof;
-  fields.push_back(ShowText(BlockForm::Caption[row], isRoof ? "Roof" : Format("Level %d", row + 1)).ShownIf(exists));
+  const bool isBasement = row == 0 && IsForBracedWalls() && input.GetStructure().bracingOption != 0;
+  const std::string caption = isRoof ? "Roof" : isBasement ? "Basement" : Format("Level %d", row + 1);
+  fields.push_back(ShowText(BlockForm::Caption[row], caption).ShownIf(exists));
   fields.push_back(ShowText(BlockForm::Elevation[row], Elevation.Write(storey.elevation)).ShownIf(exists));
   fields.push_back(ShowText(BlockForm::FloorDepth[row], Depth.Write(storey.floorDepth)).ShownIf(exists));
   if (row == std::ssize(BlockForm::WallHeight)) return;

@@ -12,6 +12,7 @@ void WLBlockInputView::BindSubjects() {
   Bind(BlockInput);
   Bind(LevelInput);
   Bind(DiaphragmInput);
+  Bind(BracingInput);
   AddPrompt(BlockForm::Name, 21600);
   AddOutlinePrompts();
   AddPrompt(BlockForm::Levels, 21604);

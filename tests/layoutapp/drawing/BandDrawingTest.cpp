@@ -1,8 +1,13 @@
 // The program for braced walls: its plan and its report show the bands that are found.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
+#include "building/bracing/BracedBands.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "tests/building/PlainHouse.h"
@@ -24,4 +29,57 @@ TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
     if (section.title == "Braced Wall Bands") report = Describe(section);
   for (const char* text : {"Level 1", "Required Length", "Lreq'd", "\nA | ", "\nB | ", "\n1 | ", "\n2 | "})
     EXPECT_NE(report.find(text), std::string::npos) << report;
+}
+
+// As the form beside the plan is filled in.
+TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
+  const RegionScope canada(REGION::Canada);
+  const SetRevert program(RunningProgram, ProgramId::Strutwell);
+  LayoutContent content;
+  content.structure = Build({.length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  content.action = LayoutAction::Walls;
+  LayoutEditor editor(content);
+  const LayoutSettings settings;
+  LayoutInput input{editor, settings, GetLayoutFeatures()};
+  const auto enter = [&](int control, const std::string& text) {
+    return BracingInput.apply(input, MakeEntry(*FindField(BracingInput.describe(input), control), text));
+  };
+  EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
+  ASSERT_EQ(content.structure.GetLevelCount(), 2);
+  for (const WShearWall* wall : content.structure.walls) EXPECT_TRUE(IsSpecialWall(*wall));
+  EXPECT_EQ(FindField(LevelInput.describe(input), BlockForm::Caption[0])->text, "Basement");
+
+  const auto construction = [&] { return FindField(BracingInput.describe(input), BlockForm::Construction)->GetText(); };
+  EXPECT_EQ(construction(), "Normal weight construction");
+  EXPECT_FALSE(enter(BlockForm::FloorLoad, "1.2"));
+  EXPECT_EQ(construction(), "Heavy weight construction");
+  EXPECT_FALSE(enter(BlockForm::Veneer[1], "Masonry bottom storey, 1 face, fully clad"));
+  EXPECT_EQ(content.structure.site.general.veneer[1], 10);
+  EXPECT_EQ(construction(), "Veneer clad construction");
+
+  EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = false}));
+  for (const WShearWall* wall : content.structure.walls) EXPECT_EQ(wall->type, WallType::Segmented);
+}
+
+TEST(BracedBandDrawing, WallsShowWhatTheyLack) {
+  const RegionScope canada(REGION::Canada);
+  const SetRevert program(RunningProgram, ProgramId::Strutwell);
+  LayoutContent content;
+  content.structure = Build({.length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  content.action = LayoutAction::Walls;
+  content.level = 1;
+  for (WShearWall* wall : content.structure.walls) {
+    wall->type = WallType::Segmented;
+    wall->sides[0].sheathing = {.material = SheathingMaterial::Osb, .thickness = 7.5f};
+  }
+  LayoutOptions options;
+  const auto getColours = [&] {
+    std::set<ItemColour> colours;
+    for (const ShownShape& shape : DescribePlan({content, {}, options, {}}).picture.shapes)
+      if (shape.item == ShownItem::Wall && shape.fill == ShapeFill::Solid) colours.insert(shape.style.colour);
+    return colours;
+  };
+  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // of panels that brace nothing
+  for (WShearWall* wall : content.structure.walls) wall->type = WallType::Proprietary;
+  EXPECT_EQ(getColours(), std::set{ItemColour::Grey});
 }

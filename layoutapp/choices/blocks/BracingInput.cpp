@@ -1,0 +1,114 @@
+// The program for braced walls: what its rules ask of the building beside its walls.
+#include <algorithm>
+
+#include "building/bracing/BracingNeeds.h"
+#include "building/structure/StoreyEdits.h"
+#include "common/edition/Program.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+
+namespace {
+
+constexpr float HighSpectrum = 0.47f;  // Sa(0.2) from which a storey less is permitted
+
+const QuantityField Load{.kind = Quantity::AreaLoad, .atLeast = 0};
+
+using Gravity = BuildingDefaults::Gravity;
+constexpr struct {
+  int control;
+  float Gravity::*load;
+} Loads[] = {{BlockForm::FloorLoad, &Gravity::floor},
+             {BlockForm::RoofLoad, &Gravity::roof},
+             {BlockForm::WallLoad, &Gravity::exteriorWall},
+             {BlockForm::PartitionLoad, &Gravity::interiorWall}};
+
+// Of the lowest storey, in the direction whose veneer weighs more.
+std::optional<int> GetConstruction(const LayoutInput& input) {
+  const WSiteData& site = input.GetStructure().site.general;
+  const int veneer = site.bracedByLength ? std::ranges::max(site.veneer) : 0;
+  return ClassifyConstructionCase(veneer, site.bracedByLength, 1, GetConstructionLoads(input.GetContent().settings));
+}
+
+// Those that clad no more storeys than there are; their numbers stand in the list's order.
+std::vector<int> GetOfferedVeneers(const WStructure& structure) {
+  std::vector<int> offered;
+  for (int veneer = 1; veneer < std::ssize(GetVeneers()); ++veneer)
+    if (GetVeneers()[veneer].leastStoreys <= structure.GetLevelCount()) offered.push_back(veneer);
+  return offered;
+}
+
+ChoiceList ListVeneers(const WStructure& structure, int chosen) {
+  ChoiceList list;
+  for (const int veneer : GetOfferedVeneers(structure)) {
+    if (veneer == std::max(chosen, 1)) list.selected = static_cast<int>(list.texts.size());
+    list.texts.emplace_back(GetVeneers()[veneer].name);
+  }
+  return list;
+}
+
+FieldStates DescribeBracing(const LayoutInput& input) {
+  const WStructure& structure = input.GetStructure();
+  const std::optional<int> construction = GetConstruction(input);
+  const char* names[] = {"Normal weight construction", "Heavy weight construction", "Veneer clad construction"};
+  const auto& veneer = structure.site.general.veneer;
+  FieldStates fields{ShowControl(BlockForm::Bracing),
+                     ShowCheck(BlockForm::Basement, structure.bracingOption != 0)
+                         .EnabledIf(!input.GetContent().progress.allLevelsSetUp),
+                     ShowChoices(BlockForm::Veneer[0], ListVeneers(structure, veneer[0])),
+                     ShowChoices(BlockForm::Veneer[1], ListVeneers(structure, veneer[1])),
+                     ShowText(BlockForm::Construction, construction ? names[std::min(*construction, 2)]
+                                                                    : "Too heavy for the rules of braced walls")};
+  for (const auto& [control, load] : Loads)
+    fields.push_back(ShowQuantity(control, Load, input.GetContent().settings.buildingDefaults.gravity.*load));
+  if (!IsForBracedWalls())
+    for (FieldState& field : fields) field.shown = false;
+  return fields;
+}
+
+// It stands below a storey.
+Refusal ApplyBasement(LayoutInput& input, bool basement) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    structure.bracingOption = basement;
+    const StoreyDefaults defaults = GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns);
+    for (int block = 0; basement && block < structure.blocks.GetSize(); ++block)
+      if (structure.blocks[block]->GetTopStoreyIndex() < 2) SetLevelCount(structure, block, 2, defaults);
+    return {};
+  });
+}
+
+Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
+  if (entry.control == BlockForm::Basement) return ApplyBasement(input, entry.checked);
+  for (const size_t direction : {0u, 1u}) {
+    if (entry.control != BlockForm::Veneer[direction] || entry.index < 0) continue;
+    const int veneer = GetOfferedVeneers(input.GetStructure()).at(static_cast<size_t>(entry.index));
+    return input.Change([&](LayoutContent& content) -> Refusal {
+      content.structure.site.general.veneer[direction] = veneer;
+      return {};
+    });
+  }
+  for (const auto& [control, load] : Loads) {
+    if (entry.control != control) continue;
+    float value = input.GetContent().settings.buildingDefaults.gravity.*load;
+    if (Refusal refusal = TakeQuantity(entry, Load, value)) return refusal;
+    return input.editor.ChangeBeside(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.settings.buildingDefaults.gravity.*load = value;
+      return {};
+    });
+  }
+  return {};
+}
+
+}  // namespace
+
+bool IsForBracedWalls() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+
+int GetMostBracedLevels(const LayoutInput& input) {
+  const WStructure& structure = input.GetStructure();
+  const int basement = structure.bracingOption != 0 ? 1 : 0;
+  const bool calm = structure.site.general.bracedByLength && structure.site.seismic.acceleration[0] < HighSpectrum;
+  return (GetConstruction(input) == 0 || calm ? 3 : 2) + basement;
+}
+
+const LayoutSubject BracingInput{DescribeBracing, ApplyBracing};
