@@ -47,8 +47,10 @@ void StandardWallsFile::Save(const StandardWalls& library) const {
 }
 
 WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults) {
-  enum BuiltIn : int { ExteriorSegmented = 0, InteriorSegmented = 3, InteriorOther = 4 };
-  const auto find = [&](const std::string& chosen, BuiltIn usual) {
+  // Of the built-in walls; those for braced walls are two.
+  const bool braced = GetProgramId() == ProgramId::Strutwell;
+  const int exterior = 0, interior = braced ? 1 : 3, interiorOther = braced ? 1 : 4;
+  const auto find = [&](const std::string& chosen, int usual) {
     for (const std::string& name : {chosen, LoadText(GetStandardWallText(usual))}) {
       const int found = name.empty() ? -1 : library.Find(name);
       if (found == -1) continue;
@@ -58,8 +60,8 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
     }
     return library.walls.IsEmpty() ? WShearWall() : *library.walls[0];
   };
-  return {.exterior = find(defaults.standardWalls[0], ExteriorSegmented),
-          .interior = find(defaults.standardWalls[1], InteriorSegmented),
-          .skew = find("", InteriorOther),
+  return {.exterior = find(defaults.standardWalls[0], exterior),
+          .interior = find(defaults.standardWalls[1], interior),
+          .skew = find("", interiorOther),
           .topStorey = {}};
 }

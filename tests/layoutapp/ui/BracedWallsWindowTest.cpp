@@ -1,0 +1,33 @@
+// The windows of the program for braced walls.
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class BracedWallsWindow : public TolvaneTest {
+ protected:
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::Strutwell};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, BracedWallsWindow, testing::Values(REGION::Canada));
+
+TEST_P(BracedWallsWindow, AHouseOnABasementIsDrawn) {
+  DrawBlock(0, 0, 40, 24, 2);
+  Form().Click(BlockForm::Basement);
+  EXPECT_NE(Doc().GetContent().structure.bracingOption, 0);
+  Look("braced-structure");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Window().Press("Ctrl+2").Press("Ctrl+3").Press("Ctrl+U");
+  Look("braced-basement");
+  Window().Run([&] { Doc().GetEditor().SetLevel(2); });
+  Look("braced-walls");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+}
+
+}  // namespace
