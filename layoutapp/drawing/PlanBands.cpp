@@ -6,7 +6,6 @@
 #include "building/walls/WallBand.h"
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
-#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 
@@ -49,17 +48,14 @@ class BandShower {
     }
   }
 
-  void ShowAreas(const BracedBandResults::Spacing& spacing, float greatest, ItemStyle style) {
+  // The key below the plan gives the greatest spacing.
+  void ShowAreas(const BracedBandResults::Spacing& spacing, ItemStyle style) {
     for (const auto& [low, high] : spacing.wideAreas) {
       picture_.Add(ShownShape{.item = ShownItem::Mark,
                               .points = {low, {high.x, low.y}, high, {low.x, high.y}},
                               .style = style,
                               .fill = ShapeFill::Diagonal,
                               .reason = ShownAs::Fails});
-      picture_.Add(ShownText{.item = ShownItem::Mark,
-                             .text = "Maximum braced wall band spacing: " + FormatLength(greatest, {.label = true}),
-                             .anchor = (low + high) / 2,
-                             .style = style});
     }
   }
 
@@ -114,8 +110,7 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
       shower.ShowBands(line, results.lines[line][level - 1]);
   // Too far apart for want of panels, or of bands.
   if (shows[anyShort ? ShowsWideAreas : ShowsBands])
-    shower.ShowAreas(results.spacing[level - 1], bracing.greatestSpacing, {anyShort ? Magenta : Orange, Shade::Light});
-  if (shows[ShowsAreasByType])
-    shower.ShowAreas(results.spacingByType[level - 1], bracing.greatestSpacing, {Red, Shade::Light});
+    shower.ShowAreas(results.spacing[level - 1], {anyShort ? Magenta : Orange, Shade::Light});
+  if (shows[ShowsAreasByType]) shower.ShowAreas(results.spacingByType[level - 1], {Red, Shade::Light});
   return bracing;
 }
