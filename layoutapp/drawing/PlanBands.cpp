@@ -93,12 +93,12 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   const BracedBandResults results = CheckBracedBands(structure, input.content.settings);
   if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return {};
   ShownBracing bracing{.greatestSpacing = results.greatestSpacing[level - 1]};
-  bool anyShort = false;
-  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
-    const BracingFault fault = FindFault(structure, results, wall);
-    anyShort |= fault == BracingFault::Amount && structure.walls[wall]->level == level;
-    bracing.walls.push_back(fault);
-  }
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall)
+    bracing.walls.push_back(FindFault(structure, results, wall));
+  const std::vector<int> onLevel = structure.walls.MatchIndices(WallWhere::OnLevel(level));
+  const auto lacks = [&](BracingFault fault) {
+    return std::ranges::any_of(onLevel, [&](int wall) { return bracing.GetFault(wall) == fault; });
+  };
   if (!structure.site.general.bracedByLength)
     if (const auto grade = GetRequiredPanelGrade(DescribeStorey(structure, input.content.settings, level)))
       bracing.requiredFraming = FormatPanelGrade(*grade);
@@ -108,9 +108,12 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   if (shows[ShowsBands])
     for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
       shower.ShowBands(line, results.lines[line][level - 1]);
-  // Too far apart for want of panels, or of bands.
-  if (shows[anyShort ? ShowsWideAreas : ShowsBands])
-    shower.ShowAreas(results.spacing[level - 1], {anyShort ? Magenta : Orange, Shade::Light});
-  if (shows[ShowsAreasByType]) shower.ShowAreas(results.spacingByType[level - 1], {Red, Shade::Light});
+  // Too far apart for want of panels, of stronger ones, or of bands.
+  if (lacks(BracingFault::Amount) && shows[ShowsWideAreas])
+    shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});
+  else if (lacks(BracingFault::Framing) && shows[ShowsAreasByType])
+    shower.ShowAreas(results.spacingByType[level - 1], {Red, Shade::Light});
+  else if (shows[ShowsBands])
+    shower.ShowAreas(results.spacing[level - 1], {Orange, Shade::Light});
   return bracing;
 }
