@@ -87,11 +87,20 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
   return seismic;
 }
 
+// The method that a site follows is that of the settings, also when a file is opened; its loads know theirs.
+static bool AreOfOtherMethod(const WStructure& structure) {
+  return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
+    const bool ofWind = load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated;
+    return ofWind && load->GetWindMethod() != WWindMethod::None && load->GetWindMethod() != structure.site.wind.method;
+  });
+}
+
 bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) {
   const LastGeneration& last = structure.generation;
   const WBuildingSite &then = last.site, &now = structure.site;
   if (last.lateralCode < 0) return false;  // not known
-  if (kind != WLoadType::Seismic) return GetLoadingPart(then.wind) != GetLoadingPart(now.wind);
+  if (kind != WLoadType::Seismic)
+    return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind);
   return then.general.importance != now.general.importance ||
          GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
 }

@@ -14,10 +14,10 @@ namespace {
 
 constexpr int RulerBand = 22, ScrollBarRoom = 20;
 
-// Labels every 1, 10, 100 ... feet or metres, with ticks of about five pixels at least.
-RulerScale ChooseRulerScale(double start, double end, double pixels) {
-  const double perFivePixels = std::fabs(end - start) / std::max(pixels / 5, 1.0);
-  RulerScale scale{start, end, std::pow(10, std::clamp(std::ceil(std::log10(perFivePixels)), -2.0, 2.0) + 1)};
+// Labels every 1, 10, 100 ... feet or metres, with ticks at least `spacing` pixels apart.
+RulerScale ChooseRulerScale(double start, double end, double pixels, int spacing) {
+  const double perTick = std::fabs(end - start) / std::max(pixels / spacing, 1.0);
+  RulerScale scale{start, end, std::pow(10, std::clamp(std::ceil(std::log10(perTick)), -2.0, 2.0) + 1)};
   if (scale.step == 1 && !IsMetric() && Formats.FractionFormat == FRACTION_FORMAT::Fractions)
     scale.subdivisions = {1, 6, 12};
   return scale;
@@ -51,7 +51,8 @@ class ModelRuler : public MRuler {
     const CPoint end = window.GetDisplayScale().DeviceToConcept(window.visible.BottomRight());
     const CPoint range = vertical_ ? CPoint(start.y, end.y) : CPoint(start.x, end.x);
     if (std::exchange(range_, range) == range) return;
-    SetScale(ChooseRulerScale(range.x, range.y, vertical_ ? window.visible.Height() : window.visible.Width()));
+    SetScale(ChooseRulerScale(range.x, range.y, vertical_ ? window.visible.Height() : window.visible.Width(),
+                              view_.GetRulerSpacing()));
     view_.Invalidate();  // some of the drawing stays at the edge of the window
   }
 
@@ -79,7 +80,7 @@ ModelWindow RuledView::GetWindow() const {
 // The scale follows the outer window, whose size does not depend on whether there are scroll bars.
 void RuledView::Refit() {
   const ModelWindow before = GetWindow();
-  const CSize outer = GetOuterSize();
+  const CSize outer = GetFittedSize();
   const ModelArea fitted = GetFittedArea();
   const double scale = fitted.FitScale({outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom});
   const bool rescaled = std::exchange(scale_, scale) != scale;

@@ -21,6 +21,8 @@ class RuledView : public CScrollView {
 
   virtual ModelArea GetFittedArea() const = 0;
   virtual ModelArea GetScrollArea() const { return GetFittedArea(); }
+  virtual CSize GetFittedSize() const { return GetOuterSize(); }  // of a window that the fitted area fills
+  virtual int GetRulerSpacing() const { return 5; }               // pixels between the finest marks, at least
   // Calls the action while the units and formats of the document hold.
   virtual void WithFormats(const std::function<void(const WFormatSettings&)>& action) const = 0;
   virtual bool DrawContent(CDC& dc, const ModelWindow& window) = 0;  // false: something has found no room

@@ -93,6 +93,10 @@ void DropNailsSince2014(WStructure& structure) {
 
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
   if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
+  // Seismic loads by the other interpolation of S(T) no longer fit: they count as those of no edition.
+  int& editionOfLoads = structure.generation.nbcEdition;
+  if (former.logLogSpectrum != design.logLogSpectrum && structure.loads.HasLoadType(WLoadType::Seismic))
+    editionOfLoads = std::min(editionOfLoads, 0);
   structure.site.designCode = design.designCode;
   structure.site.wind.method = design.windMethod;
   structure.site.wind.dynamic = design.dynamicWind;
@@ -114,6 +118,14 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   if (!moved && windEntered) site.wind.pressure = pressure;
   if (edition >= 2020) FollowFrequentHazard(site.seismic, site.general.importance);
   FollowSiteClass(site.seismic);
+}
+
+// The next loads are made from the new weights, unless others were entered for them.
+void FollowWeights(WLoadGenerationPreferences& chosen, const BuildingDefaults& former, const BuildingDefaults& now) {
+  const WLoadGenerationOptions before(former.gravity), after(now.gravity);
+  for (size_t kind = 0; kind < before.gravityIntensities.size(); ++kind)
+    if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
+      chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
 }
 
 // --- storeys ---
@@ -142,5 +154,6 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design);
   FollowPlace(structure.site, former, content.settings);
+  FollowWeights(content.generationPreferences, former.buildingDefaults, content.settings.buildingDefaults);
   FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
 }

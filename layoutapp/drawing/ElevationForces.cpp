@@ -44,6 +44,35 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+// At the top of the walls, beside their ends and openings.
+void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
+  if (!scene.Shows(LoadOption::DragStruts)) return;
+  for (const DragStrutResult& strut : scene.input.results->dragStruts) {
+    if (!std::ranges::count(scene.shown.walls, strut.wall)) continue;
+    const ShownCase shown = scene.GetCase(strut.level);
+    const float force = strut.force[static_cast<size_t>(shown.row)];
+    if (strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
+    const WShearWall& wall = scene.GetWall(strut.wall);
+    const WPoint at = scene.Place(WPoint(strut.x, strut.y)[scene.shown.GetAlongAxis()],
+                                  wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
+    const float reach = force > 0 ? 1.2f : -1.2f;
+    picture.Add(ShownArrow{.item = ShownItem::Load,
+                           .index = strut.wall,
+                           .from = at,
+                           .to = at,
+                           .headFrom = ArrowHead::Dot,
+                           .style = ForceStyle,
+                           .offsetTo = {reach, 0}});
+    picture.Add(ShownText{.item = ShownItem::Load,
+                          .index = strut.wall,
+                          .text = Trim(FormatForce(std::abs(force), {.precision = IsMetric() ? 2 : 0})),
+                          .anchor = at,
+                          .side = TextSide::Below,
+                          .style = ForceStyle,
+                          .offset = {reach / 2, -0.2f}});
+  }
+}
+
 // US: seismic forces across the walls of the line.
 void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA() || scene.shown.line < 0 || !scene.Shows(LoadOption::Seismic) || scene.shown.walls.empty()) return;
@@ -100,5 +129,6 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   if (scene.shown.line >= 0)
     show(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);
   ShowHolddowns(scene, picture);
+  ShowDragStruts(scene, picture);
   ShowOutOfPlaneForces(scene, picture);
 }

@@ -38,10 +38,15 @@ void AddArrowRow(const ArrowRow& row, ShownPicture& picture) {
     add(row.from, row.to, getTail(row.lengths[0]), getTail(row.lengths[1]), ArrowHead::None, ArrowHead::None);
 }
 
-std::string DescribeIntensity(const WLoad& load) {
+static std::string DescribeWithSigns(const WLoad& load) {
   const std::string end = load.FormatMagnitude(WLoadEnd::End, true);
   const float atStart = load.GetMagnitude(WLoadEnd::Start), atEnd = load.GetMagnitude(WLoadEnd::End);
   if (load.GetDistribution() == WDistribution::Point || RelativeEqual(atStart, atEnd))
     return load.FormatMagnitude(WLoadEnd::Start, true);
   return Trim(load.FormatMagnitude(WLoadEnd::Start)) + " ~ " + Trim(end);
+}
+
+std::string DescribeIntensity(const WLoad& load, const LayoutOptions& options) {
+  const std::string text = DescribeWithSigns(load);
+  return options.showLoadSigns ? text : ReplaceAll(text, "-", "");  // the arrows tell the direction
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Arrows that stand side by side for a load, as long as the load is large.
 #include "common/loads/WLoad.h"
+#include "common/settings/layout/LayoutOptions.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
 struct ArrowRow {
@@ -17,4 +18,4 @@ void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
 float GetArrowLength(float intensity, float largest);
 
 // "120 lb/ft", or "120 ~ 180 lb/ft" where its ends differ.
-std::string DescribeIntensity(const WLoad& load);
+std::string DescribeIntensity(const WLoad& load, const LayoutOptions& options);

@@ -123,7 +123,8 @@ class PlanLoads {
     row.atTails = pulls ? ArrowHead::Full : ArrowHead::None;
     AddArrowRow(row, picture_);
     const float top = std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1]));
-    AddText(DescribeIntensity(load), (row.from + row.to) / 2, outwards * (NameRoom + top - 0.2f), outwards, row.style);
+    AddText(DescribeIntensity(load, input_.options), (row.from + row.to) / 2, outwards * (NameRoom + top - 0.2f),
+            outwards, row.style);
   }
 
   // Interior and end zones: on the whole wall, so once for each side.
@@ -195,7 +196,7 @@ class PlanLoads {
                               .style = style,
                               .offsetFrom = beside,
                               .offsetTo = beside});
-    AddText(DescribeIntensity(load), isPoint ? from : (from + to) / 2, beside, inwards, style);
+    AddText(DescribeIntensity(load, input_.options), isPoint ? from : (from + to) / 2, beside, inwards, style);
   }
 
   const DrawingInput& input_;
@@ -231,7 +232,7 @@ void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture) {
     const bool upright = load->GetLineOrientation() == WLineOrientation::ConstantX;
     picture.Add(ShownText{.item = ShownItem::Load,
                           .index = index,
-                          .text = DescribeIntensity(*load),
+                          .text = DescribeIntensity(*load, input.options),
                           .anchor = (from + to) / 2,
                           .side = upright ? TextSide::Right : TextSide::Above,
                           .upwards = upright,

@@ -5,6 +5,7 @@
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/settings/SettingsArchive.h"
+#include "common/settings/layout/LaterSettings.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
@@ -173,7 +174,8 @@ void SerializeGenerationTail(CArchive& archive, WStructure& structure) {
 }
 
 // What older readers leave unread, and older files lack.
-void SerializeTail(CArchive& archive, WStructure& structure) {
+void SerializeTail(CArchive& archive, LayoutContent& content) {
+  WStructure& structure = content.structure;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   const auto isPinned = [](const WShearWall& wall) { return wall.pinnedLine.has_value(); };
   std::vector<int> pinned = archive.IsStoring() ? structure.walls.MatchIndices(isPinned) : std::vector<int>();
@@ -189,6 +191,7 @@ void SerializeTail(CArchive& archive, WStructure& structure) {
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
   SerializeGenerationTail(archive, structure);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
 }  // namespace
@@ -218,5 +221,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (version >= 11) archive& content.level;
   int oldWindStandard = 0;  // once told that wind loads followed an older standard
   if (version >= 12) archive& oldWindStandard;
-  SerializeTail(archive, content.structure);
+  SerializeTail(archive, content);
 }

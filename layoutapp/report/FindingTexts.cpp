@@ -15,6 +15,7 @@ struct FindingText {
   FindingCode code;
   const char* text;  // %1 is the subject, the values follow
   Unit unit = Unit::Number;
+  const char* subject = nullptr;  // for it alone
 };
 
 constexpr FindingText Texts[] = {
@@ -89,7 +90,10 @@ constexpr FindingText Texts[] = {
      "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
      "is "
      "not designed. Choose the wind method for buildings of all heights."},
-    {FindingCode::WindLimitExceeded, "%2 exceeds the limit of the wind method, %3.", Unit::Length},
+    {FindingCode::WindLimitExceeded,
+     "The building, or a block of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
+     "height to width"},
+    {FindingCode::WindLimitExceeded, "The height of %2 exceeds the limit of the wind method, %3.", Unit::Length},
 };
 
 std::string FormatValue(Unit unit, float value) {
@@ -130,7 +134,9 @@ std::string SpellStorey(std::string text) {
 }
 
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure) {
-  const auto* row = std::ranges::find(Texts, finding.code, &FindingText::code);
+  const auto* row = std::ranges::find_if(Texts, [&](const FindingText& text) {
+    return text.code == finding.code && (!text.subject || text.subject == finding.subject);
+  });
   if (row == std::end(Texts)) return finding.subject;
   std::vector<FormatArgument> arguments{FormatArgument(finding.subject)};
   std::vector<std::string> values;

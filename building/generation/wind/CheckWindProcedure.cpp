@@ -54,28 +54,31 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   if (wind.IsEnvelope() && wind.code == WindCode::Asce && NeedsWindTorsion(structure))
     findings.push_back(MakeFinding(FindingCode::WindTorsionMissing, Warning, {}, ""));
 
-  const float height = structure.blocks.GetHighestRoof(static_cast<WRoofHeight>(GetHeightKind(structure, settings)));
+  const auto heightKind = static_cast<WRoofHeight>(GetHeightKind(structure, settings));
+  const float height = structure.blocks.GetHighestRoof(heightKind);
   const float greatest =
       IsCanada() ? ToInternalLength(20, Metric, Scale::Metre) : ToInternalLength(60, Imperial, Scale::Foot);
   if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
     findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}, "height"));
 
-  const FaceDistances first = GetFaceDistances(structure, 0), second = GetFaceDistances(structure, 1);
-  const float shorter = std::min(first.average, second.average), longer = std::max(first.average, second.average);
-  if (shorter <= 0) return findings;
-  // Canada: refused by the longer side; beyond the limit by the shorter one the engineer is told.
   const float limit = wind.IsEnvelope() ? 1 : 4;
-  const auto compare = [&](float width, RunFinding::Severity severity) {
-    const float ratio = height / width;
+  const auto compare = [&](float ratio, RunFinding::Severity severity) {
     const bool exceeds = ratio > limit && !AreEqual(ratio, limit);
     if (exceeds)
       findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, limit}, "height to width"));
     return exceeds;
   };
-  if (wind.code == WindCode::Nbc) {
-    if (!compare(longer, Failure)) compare(shorter, Warning);
-  } else if (wind.IsEnvelope()) {
-    compare(shorter, Failure);
-  }
+  // Canada: refused by the longer side; beyond the limit by the shorter one the engineer is told.
+  const auto compareSides = [&](float tall, float side, float other) {
+    if (std::min(side, other) <= 0) return false;
+    const float byShorter = tall / std::min(side, other), byLonger = tall / std::max(side, other);
+    if (wind.code == WindCode::Nbc) return compare(byLonger, Failure) || compare(byShorter, Warning);
+    return wind.IsEnvelope() && compare(byShorter, Failure);
+  };
+  if (!wind.IsEnvelope() || settings.wholeBuildingRatio)
+    compareSides(height, GetFaceDistances(structure, 0).average, GetFaceDistances(structure, 1).average);
+  else
+    for (const WBlock* block : structure.blocks)
+      if (compareSides(block->GetRoofHeight(heightKind), block->GetWidthX(), block->GetDepthY())) break;
   return findings;
 }

@@ -139,7 +139,9 @@ void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddo
     if (location.province < 0 || location.location < 0) location = BuildingDefaults().location;
   }
   if (s == 5 || s == 6) archive& dropped[0];
-  if (archive.IsLoading()) SizeKeys(*this, StoredSettingCheck());
+  if (archive.IsStoring()) return;
+  SizeKeys(*this, StoredSettingCheck());
+  if (IsCanada()) FollowLocation();
 }
 
 void BuildingDefaults::SaveToProfile(Profile& profile) const {

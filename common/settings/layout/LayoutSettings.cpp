@@ -39,6 +39,7 @@ LayoutSettings SettingsFor(const LayoutSettings& application, const LayoutSavedS
 
 void LayoutSettings::LoadAllFromProfile(const Profile& profile) {
   WSSettings::LoadAllFromProfile(profile);
+  const AppliedSettings units(*this);  // some defaults are round in them
   plan.LoadFromProfile(profile, LayoutViewSettings::Plan);
   elevation.LoadFromProfile(profile, LayoutViewSettings::Elevation);
   design.LoadFromProfile(profile);

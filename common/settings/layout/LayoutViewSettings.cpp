@@ -29,12 +29,13 @@ void ProfileKeys(Self& self, LayoutViewSettings::View view, Visit&& key) {
 
 }  // namespace
 
-LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation) {
+LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation), fitToWindow(true) {
   const UNIT_SYSTEM system = IsCanada() ? Metric : Imperial;
   const auto length = [&](float value) { return ToInternalLength(value, system, 1); };
   if (IsCanada()) {
     top = length(14400), right = length(24000), bottom = left = length(-4000);
     gridSpacing = length(GetProgramId() == ProgramId::Strutwell ? 50 : 25);
+    if (!IsMetric()) gridSpacing = ToInternalLength(3, Imperial, Scale::Inch);
     gridInterval = 80;
   } else {
     top = length(480), right = length(864), bottom = left = length(-144);

@@ -2,6 +2,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
@@ -13,6 +16,9 @@ using namespace DefaultsPage;
 namespace {
 
 constexpr int NoRoomForOpeningText = 20459, ResetWallsText = 20352;
+namespace BracedLoadText {
+enum : int { TooHeavy = 20719, HeavyFloor = 20720, HeavyRoof = 20723 };
+}
 
 using Defaults = BuildingDefaults;
 template <class T>
@@ -47,6 +53,46 @@ QuantityField ThicknessField() {
   return {.kind = Quantity::ShortLength,
           .atLeast = metric ? millimetres(12) : inches(0.5f),
           .atMost = metric ? millimetres(610) : inches(24)};
+}
+
+// --- loads ---
+
+bool IsStrutwell() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+
+// Braced walls are made for light buildings: for heavier ones there are no tables.
+Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
+  const auto kilopascals = [](float load) { return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre); };
+  const auto exceeds = [&](float load, float limit) {
+    return load > kilopascals(limit) && !AreEqual(load, kilopascals(limit));
+  };
+  const auto write = [&](float limit) { return FormatAreaLoad(kilopascals(limit), {.precision = 2, .label = true}); };
+  constexpr struct {
+    float Defaults::Gravity::*load;
+    const char* of;
+    float most;
+  } limits[] = {{&Defaults::Gravity::floor, "floor", 1.5f},
+                {&Defaults::Gravity::roof, "roof", 1},
+                {&Defaults::Gravity::exteriorWall, "exterior wall", 1.2f},
+                {&Defaults::Gravity::interiorWall, "partition wall", 0.5f}};
+  for (const auto& [load, of, most] : limits)
+    if (exceeds(loads.*load, most)) return Format(LoadText(BracedLoadText::TooHeavy), of, write(most));
+  constexpr float light = 0.5f, lightWall = 0.32f;
+  const bool heavyRoof = exceeds(loads.roof, light), heavyWall = exceeds(loads.exteriorWall, lightWall);
+  if (exceeds(loads.floor, light) && (heavyRoof || heavyWall))
+    return Format(LoadText(BracedLoadText::HeavyFloor), write(light), write(lightWall));
+  if (heavyRoof && heavyWall) return Format(LoadText(BracedLoadText::HeavyRoof), write(light), write(lightWall));
+  return {};
+}
+
+SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
+  SettingRow row = NumberSetting(control, {.kind = Quantity::AreaLoad, .atLeast = 0}, Of(load));
+  row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    if (Refusal refusal = take(draft, entry)) return refusal;
+    return IsStrutwell() ? CheckBracedLoads(draft.settings.buildingDefaults.gravity) : Refusal();
+  };
+  return row;
 }
 
 // --- site ---
@@ -180,7 +226,8 @@ SettingRow ResetWallsRow() {
 
 SettingRows GetDefaultsRows() {
   using Gravity = Defaults::Gravity;
-  const QuantityField height{.kind = Quantity::Length, .above = 0}, load{.kind = Quantity::AreaLoad, .atLeast = 0};
+  const QuantityField height{.kind = Quantity::Length, .above = 0};
+  const SettingRow::Condition isForShearWalls = [](const auto&) { return !IsStrutwell(); };
   const SettingRow::Condition hasStandardWalls = [](const auto& draft) {
     return draft.features.standardMembers && !draft.standardWalls.empty();
   };
@@ -197,12 +244,12 @@ SettingRows GetDefaultsRows() {
       HeightRow(OpeningHeight, &Defaults::openingHeight, height),
       HeightRow(SillHeight, &Defaults::sillHeight, {.kind = Quantity::Length, .atLeast = 0}),
 
-      NumberSetting(FloorLoad, load, Of(&Gravity::floor)),
-      NumberSetting(ExteriorWallLoad, load, Of(&Gravity::exteriorWall)),
-      NumberSetting(InteriorWallLoad, load, Of(&Gravity::interiorWall)),
-      NumberSetting(CeilingLoad, load, Of(&Gravity::ceiling)),
-      NumberSetting(RoofLoad, load, Of(&Gravity::roof)),
-      NumberSetting(SnowLoad, load, Of(&Gravity::snow)),
+      LoadRow(FloorLoad, &Gravity::floor),
+      LoadRow(ExteriorWallLoad, &Gravity::exteriorWall),
+      LoadRow(InteriorWallLoad, &Gravity::interiorWall),
+      LoadRow(CeilingLoad, &Gravity::ceiling).ShownIf(isForShearWalls),
+      LoadRow(RoofLoad, &Gravity::roof),
+      LoadRow(SnowLoad, &Gravity::snow),
       SettingRow{.control = SnowShare,
                  .describe =
                      [](const auto& draft) {
@@ -217,7 +264,7 @@ SettingRows GetDefaultsRows() {
                  }}
           .In(IsUSA),
 
-      ChoiceSetting(Importance, GetImportanceNames(), Of(&Defaults::importance)),
+      ChoiceSetting(Importance, GetImportanceNames(), Of(&Defaults::importance)).EnabledIf(isForShearWalls),
       WindSpeedRow().In(IsUSA),
       ChoiceSetting<int>(Exposure, {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}}, Of(&Defaults::exposure))
           .In(IsUSA),
@@ -225,7 +272,7 @@ SettingRows GetDefaultsRows() {
       LocationRow().In(IsCanada),
       LocationWindRow().In(IsCanada),
       ResetWallsRow().ShownIf(hasStandardWalls),
-      StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls),
+      StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls).ShownIf(isForShearWalls),
       StandardWallRow(SecondStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
   };
 }

@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 
+#include "building/structure/WStructure.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
 #include "common/units/NumberText.h"
@@ -234,7 +235,9 @@ SettingRows GetDesignRows() {
       NumberSetting(LineTolerance, tolerance, Of(&Settings::lineTolerance)),
       NumberSetting(LevelOffset, levels, Of(&Settings::levelOffsetFactor)),
       SameMaterialsRow(),
-      CheckSetting(DesignPage::WorstDiaphragm, Of(&Settings::worstDiaphragm)),
+      CheckSetting(DesignPage::WorstDiaphragm, Of(&Settings::worstDiaphragm)).EnabledIf([](const auto& draft) {
+        return !draft.structure || (draft.structure->rigidAnalysis && draft.structure->flexibleAnalysis);
+      }),
 
       CheckSetting(WoodOnlySeismic, Of(&Settings::woodOnlySeismic)),
       CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)).In(IsUSA),

@@ -125,6 +125,14 @@ SettingRows GetHolddownRows() {
       NumberSetting(FloorDepthFactor, {.style = {.precision = 3}, .atLeast = 0}, Of(&Settings::floorDepthFactor)),
       NumberSetting(FloorDepthAddend, LengthField(), Of(&Settings::floorDepthAddend)),
 
+      SettingRow{.control = Products,
+                 .describe = [](const auto&) { return ShowControl(Products); },
+                 .apply = [](LayoutSettingsDraft& draft, const FieldEntry&) -> Refusal {
+                   draft.editProducts();
+                   return {};
+                 }}
+          .ShownIf([](const auto& draft) { return draft.editProducts != nullptr; }),
+
       SettingRow{.control = Alignment, .describe = [](const auto&) { return ShowControl(Alignment); }}.ShownIf(
           hasTiedowns),
       RadioSetting(AlignEdges, Settings::Alignment::Edge, alignment).ShownIf(hasTiedowns),

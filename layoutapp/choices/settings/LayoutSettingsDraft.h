@@ -1,6 +1,7 @@
 #pragma once
 // What the settings sheet edits: one copy of all settings, which counts only after OK.
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct LayoutSettingsDraft {
   bool resetsStandardWalls = false;                      // to those that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
+  std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
 
   bool HasProprietaryWalls() const;
   // Walls of one shear line that are built differently now, and would be made alike.

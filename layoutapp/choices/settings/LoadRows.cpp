@@ -14,11 +14,10 @@ constexpr LoadOption inPlan[] = {
 constexpr LoadOption inElevation[] = {
     OnFaces,    OnLines, RigidDiaphragm, FlexibleDiaphragm, FromSouthWest,     FromNorthEast,
     Seismic,    Uplift,  Dead,           Cladding,          CombinedHolddowns, HolddownParts,
-    DragStruts, Masses,  Wind,           FromSouthEast,     FromNorthWest,     Compression};
+    DragStruts, Wind,    FromSouthEast,  FromNorthWest,     Compression};
 constexpr LoadOption inResults[] = {
-    NorthSouthLines, EastWestLines,   OnFaces, OnLines,  RigidDiaphragm,    FlexibleDiaphragm,
-    Seismic,         Uplift,          Dead,    Cladding, CombinedHolddowns, HolddownParts,
-    DragStruts,      DeflectionLevel, Masses,  Wind};
+    OnFaces,           OnLines,       RigidDiaphragm, FlexibleDiaphragm, Seismic, Uplift, Dead,       Cladding,
+    CombinedHolddowns, HolddownParts, DragStruts,     DeflectionLevel,   Masses,  Wind,   Compression};
 
 struct View {
   LoadDisplay::Group group;

@@ -1,6 +1,8 @@
 // What the views and the report show beside loads.
+#include <algorithm>
 #include <optional>
 
+#include "common/edition/Program.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 
 using namespace OptionsPage;
@@ -55,6 +57,34 @@ SettingRow SwitchRow(int first, Name name, Get get) {
   return row;
 }
 
+// The program for braced walls has neither loads nor results.
+constexpr int NotForBracedWalls[] = {FirstPlan + static_cast<int>(PlanSwitch::DesignGroup),
+                                     FirstPlan + static_cast<int>(PlanSwitch::LoadCentre),
+                                     FirstPlan + static_cast<int>(PlanSwitch::RigidityCentre),
+                                     FirstElevation + static_cast<int>(ElevationSwitch::DesignGroup),
+                                     FirstElevation + static_cast<int>(ElevationSwitch::SegmentNames),
+                                     FirstElevation + static_cast<int>(ElevationSwitch::SegmentValues),
+                                     FirstReport + static_cast<int>(ReportSwitch::DesignSettings),
+                                     FirstReport + static_cast<int>(ReportSwitch::ShearResults),
+                                     FirstReport + static_cast<int>(ReportSwitch::Cladding),
+                                     FirstReport + static_cast<int>(ReportSwitch::Pieces),
+                                     FirstReport + static_cast<int>(ReportSwitch::Deflection),
+                                     FirstReport + static_cast<int>(ReportSwitch::HolddownDisplacement),
+                                     FirstReport + static_cast<int>(ReportSwitch::SeismicDrift),
+                                     FirstReport + static_cast<int>(ReportSwitch::WindDrift),
+                                     LoadSigns};
+
+// The form has the Canadian spelling.
+SettingRow SpellStories(SettingRow row, ReportSwitch name) {
+  const char* caption = name == ReportSwitch::Storeys        ? "Story data"
+                        : name == ReportSwitch::WindDrift    ? "Story drift - wind"
+                        : name == ReportSwitch::SeismicDrift ? "Story drift - seismic"
+                                                             : nullptr;
+  if (!IsUSA() || !caption) return row;
+  row.describe = [caption, describe = row.describe](const auto& draft) { return describe(draft).WithCaption(caption); };
+  return row;
+}
+
 }  // namespace
 
 SettingRows GetOptionRows() {
@@ -75,10 +105,14 @@ SettingRows GetOptionRows() {
     }));
   for (const ElevationSwitch name : forceTransferSwitches)
     rows.push_back(SwitchRow(FirstElevation, name, elevation).In(IsUSA));
-  for (const ReportSwitch name : reportSwitches) rows.push_back(SwitchRow(FirstReport, name, report));
+  for (const ReportSwitch name : reportSwitches)
+    rows.push_back(SpellStories(SwitchRow(FirstReport, name, report), name));
   rows.push_back(CheckSetting(
       LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));
   rows.push_back(CheckSetting(
       StepHelp, [](auto& s) -> auto& { return s.options.stepHelp; }));
+  for (SettingRow& row : rows)
+    if (std::ranges::find(NotForBracedWalls, row.control) != std::end(NotForBracedWalls))
+      row = std::move(row).ShownIf([](const auto&) { return GetProgramId() != ProgramId::Strutwell; });
   return rows;
 }

@@ -138,6 +138,10 @@ ModelArea LayoutDrawingView::GetScrollArea() const {
   return area;
 }
 
+CSize LayoutDrawingView::GetFittedSize() const {
+  return area_.fitToWindow || paintedSize_.cx <= 0 ? GetOuterSize() : paintedSize_;
+}
+
 // That is no change of the building.
 void LayoutDrawingView::KeepArea() {
   GetDoc().GetEditor().ChangeBeside(LayoutHint::SelectionChanged, [this](LayoutContent& content) -> Refusal {
@@ -174,6 +178,7 @@ void LayoutDrawingView::WithFormats(const std::function<void(const WFormatSettin
 
 bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
   const ShownDrawing& drawing = GetDrawing();
+  if (!dc.IsPrinting() && (area_.fitToWindow || paintedSize_.cx <= 0)) paintedSize_ = GetOuterSize();
   if (std::exchange(mustFit_, false)) Post([this] { Refit(); });
   const CRect& page = window.visible;
   const KeyPainter above(dc, drawing.above, page.Width()), below(dc, drawing.below, page.Width());

@@ -29,6 +29,8 @@ class LayoutDrawingView : public RuledView {
 
   ModelArea GetFittedArea() const override;
   ModelArea GetScrollArea() const override;
+  CSize GetFittedSize() const override;
+  int GetRulerSpacing() const override { return area_.rulerSpacing; }
   void WithFormats(const std::function<void(const WFormatSettings&)>& action) const override;
   bool DrawContent(CDC& dc, const ModelWindow& window) override;
   ModelArea GetPrintedArea(CDC& dc, CSize page) const override;
@@ -59,4 +61,5 @@ class LayoutDrawingView : public RuledView {
   std::optional<MousePress> panned_;  // while the right button is down, where the mouse was last
   bool hasPanned_ = false;
   int hiddenGrid_ = 0;  // its interval
+  CSize paintedSize_;   // of the window, as long as the drawing follows it
 };

@@ -7,6 +7,7 @@
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -67,11 +68,24 @@ const PromptRow prompts[] = {
 
 }  // namespace
 
+static void Prompt(CWnd& page, int control, const std::string& text) {
+  page.Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(text); });
+}
+
+// "Uplift: shown in the plan."
+static void PromptLoads(CWnd& page) {
+  constexpr const char* places[] = {"plan", "elevation", "report"};
+  for (const SettingRow& row : GetLoadRows()) {
+    const int number = row.control - LoadsPage::FirstOption;
+    const char* name = LoadDisplay::GetName(static_cast<LoadOption>(number % LoadsPage::PerView));
+    Prompt(page, row.control, Format("%s: shown in the %s.", name, places[number / LoadsPage::PerView]));
+  }
+}
+
 void ShowSettingPrompts(CWnd& page, int form) {
+  if (form == LoadsPage::Form) PromptLoads(page);
   for (const PromptRow& row : prompts) {
     if (row.form != (form == ViewPage::ElevationForm ? int{ViewPage::PlanForm} : form)) continue;
-    for (const int control : row.controls)
-      page.Listen(control, Notify::FocusGained,
-                  [text = row.text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+    for (const int control : row.controls) Prompt(page, control, LoadText(row.text));
   }
 }

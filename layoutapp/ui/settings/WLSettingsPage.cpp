@@ -20,5 +20,6 @@ bool WLSettingsPage::OnInitDialog() {
 }
 
 void WLSettingsPage::Reset() {
+  const AppliedSettings units(draft_.settings);
   CopyParts(part_, LayoutSettings(), draft_.settings);
 }

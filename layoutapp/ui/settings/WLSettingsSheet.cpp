@@ -9,6 +9,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 #include "platform/core/StringTable.h"
@@ -31,6 +32,7 @@ class WLFormatPage : public WSFormatPage {
   void ShowRules() override {
     WSFormatPage::ShowRules();
     EnableDlgItem(FormatForm::UnitSystem, IsCanada());
+    ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program takes them
   }
 };
 
@@ -141,6 +143,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   LayoutSettingsDraft first{.settings = document ? document->GetSettings() : workspace.settings};
   if (document) first.structure = &document->GetContent().structure;
+  first.editProducts = [document] { EditHolddownProducts(document); };
   const WWallArray& walls = workspace.standardWalls.walls;
   for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls[i]->name);
   const WallModels usual = MakeWallModels(workspace.standardWalls, first.settings.buildingDefaults);

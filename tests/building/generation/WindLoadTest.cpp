@@ -208,6 +208,20 @@ TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
   }
 }
 
+// By the setting a tower beside a wide house counts alone, or as a part of the whole.
+TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
+  SmallBuilding building;
+  building.structure.blocks.AddNewBlock({480, 0}, {580, 80}, building.structure.storeys, 1, {});
+  SetWind(building.structure);
+  LayoutDesignSettings settings = building.settings;
+  settings.windMethod = WWindMethod::AsceLowRise;
+  for (const bool whole : {true, false}) {
+    settings.wholeBuildingRatio = whole;
+    const RunFindings findings = CheckWindProcedure(building.structure, settings, /*severalBlocks=*/true);
+    EXPECT_EQ(HasFinding(findings, FindingCode::WindLimitExceeded), !whole);
+  }
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;

@@ -92,7 +92,8 @@ const Change changes[] = {
      [](auto& s) {
        s.plan.gridSpacing = s.elevation.gridSpacing = 2, s.plan.gridInterval = 0, s.elevation.gridInterval = 5;
      }},
-    {"plan's size", [](auto& s) { s.plan.fitToModel = s.plan.fitToWindow = true, s.plan.zoomStep = 0.5f; }, false},
+    {"plan's size", [](auto& s) { s.plan.fitToModel = true, s.plan.fitToWindow = false, s.plan.zoomStep = 0.5f; },
+     false},
     {"elevation's area", [](auto& s) { s.elevation.top += 12, s.elevation.fitToModel = true; }},
     {"loads in the plan", [](auto& s) { s.loadDisplay.options[LoadDisplay::Plan][LoadOption::Partial] = true; }},
     {"loads in the list", [](auto& s) { s.loadDisplay.options[LoadDisplay::LoadList][LoadOption::Wind] = false; }},
@@ -114,8 +115,12 @@ const Change changes[] = {
        g.snowShare = 0.35f;
      },
      false},
-    {"location", [](auto& s) { s.buildingDefaults.location = FindLocation("Quebec", "Montréal (City Hall)"); }, true,
-     Change::Canada},
+    {"location",
+     [](auto& s) {
+       s.buildingDefaults.location = FindLocation("Quebec", "Montréal (City Hall)");
+       s.buildingDefaults.FollowLocation();
+     },
+     true, Change::Canada},
     {"site", [](auto& s) { s.buildingDefaults.importance = 3, s.buildingDefaults.exposure = 1; }, false},
     {"wind speed", [](auto& s) { s.buildingDefaults.windSpeed *= 2; }, false, Change::US},
     {"standard walls",

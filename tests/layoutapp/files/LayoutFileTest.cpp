@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/edition/ProgramVersion.h"
+#include "common/settings/layout/LaterSettings.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "platform/core/Archive.h"
@@ -25,6 +26,10 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
   LayoutContent MakeContent() const {
     LayoutContent content;
     content.settings = application.GetSaved();
+    content.settings.holddowns.subtractOffsets = false;
+    content.settings.buildingDefaults.gravity.snowShare = 0.35f;
+    content.settings.buildingDefaults.standardWalls[0] = "Party wall";
+    content.settings.elevation.fitToModel = false;
     content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
@@ -104,7 +109,10 @@ TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
 
 // The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
 // what came at its end later. For a building without blocks, pictures and hold-downs.
-std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t version) {
+std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings, uint32_t version) {
+  std::vector<uint8_t> later;
+  CArchive storing(later);
+  SerializeLaterSettings(storing, settings);
   CArchive current{std::span<const uint8_t>(bytes)};
   std::vector<uint8_t> older;
   CArchive archive(older);
@@ -122,7 +130,8 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t versi
   std::string text;
   current& text;
 
-  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, tail = 7 * word;
+  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2;
+  const size_t tail = 7 * word + later.size();
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {
@@ -146,7 +155,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
   for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
-    SaveFile(GetPath("older.qsw"), MakeOlder(bytes, version));
+    SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
     const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");

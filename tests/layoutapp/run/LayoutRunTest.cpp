@@ -147,6 +147,20 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
 }
 
+// So are those of another wind method, also when the building was saved and opened before its design.
+TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  LayoutContent content = editor.GetContent();
+  content.settings.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::General;
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Method.qswu" : "Method.qswc");
+  WriteLayoutFile(path, content);
+  LayoutContent read = OpenBuilding(path, *workspace_).content;
+  LayoutEditor reopened(read);
+  RunLayoutDesign(reopened, Place());
+  EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
+}
+
 // No design passes with the loads of a weaker earthquake or wind than the site now has.
 TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   LayoutEditor editor(content_);

@@ -205,6 +205,23 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
 }
 
+// The snow of a place weighs in the next seismic loads, unless another one was entered for them.
+TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  auto& weights = applied.content.generationPreferences.gravityIntensities;
+  const float entered = weights[0] = 2 * weights[0];
+  applied.Apply([](auto& settings) {
+    BuildingDefaults& defaults = settings.buildingDefaults;
+    defaults.location = FindLocation("Québec");
+    defaults.FollowLocation();
+    defaults.gravity.floor *= 3;
+  });
+  const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
+  EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.3);
+  EXPECT_FLOAT_EQ(weights[0], entered);
+}
+
 TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
