@@ -62,7 +62,7 @@ WStructure MakeDetailedHouse() {
   for (int i = 0; i < house.walls.GetSize(); ++i) {
     WShearWall& wall = *house.walls[i];
     wall.CopyConstruction(model);
-    if (i != 2) wall.sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
+    if (i % 2 == 1) wall.sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
     wall.type = i == 0 && IsUSA() ? WallType::ForceTransfer : WallType::Segmented;
     wall.sides[1].sheathing.material = i > 0 ? SheathingMaterial::GypsumWallboard : SheathingMaterial::NoSheathing;
     wall.spacing = inches(16);

@@ -209,7 +209,9 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
 TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
-  auto& weights = applied.content.generationPreferences.gravityIntensities;
+  LayoutContent& content = applied.content;
+  content.generationPreferences = WLoadGenerationPreferences(content.settings.buildingDefaults.gravity);
+  auto& weights = content.generationPreferences.gravityIntensities;
   const float entered = weights[0] = 2 * weights[0];
   applied.Apply([](auto& settings) {
     BuildingDefaults& defaults = settings.buildingDefaults;
@@ -218,7 +220,7 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
     defaults.gravity.floor *= 3;
   });
   const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
-  EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.3);
+  EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.001);
   EXPECT_FLOAT_EQ(weights[0], entered);
 }
 
