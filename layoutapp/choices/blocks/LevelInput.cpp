@@ -108,15 +108,14 @@ int CountOpenings(const WStructure& structure, int level) {
 
 // Openings keep what stands above them: in lower walls they are lower, and some find no room.
 Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
-  const float height = input.GetStructure().storeys.at(level - 1).height;
-  const int openings = CountOpenings(input.GetStructure(), level);
-  const Refusal refusal = ApplyMeasure(input, entry, Height, height, [=](WStructure& structure, float value) {
-    SetWallHeight(structure, level, value);
+  const float before = input.GetStructure().storeys.at(level - 1).height;
+  return ApplyMeasure(input, entry, Height, before, [&](WStructure& structure, float height) {
+    const int openings = CountOpenings(structure, level);
+    SetWallHeight(structure, level, height);
+    if (openings == 0 || height >= before) return;
+    const int lost = openings - CountOpenings(structure, level);
+    input.editor.Tell(lost > 0 ? Format(LoadText(OpeningsLost), lost) : LoadText(OpeningsLowered));
   });
-  if (refusal || openings == 0 || input.GetStructure().storeys.at(level - 1).height >= height) return refusal;
-  const int lost = openings - CountOpenings(input.GetStructure(), level);
-  input.editor.Tell(lost > 0 ? Format(LoadText(OpeningsLost), lost) : LoadText(OpeningsLowered));
-  return refusal;
 }
 
 Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {

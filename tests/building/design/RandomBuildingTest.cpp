@@ -3,6 +3,7 @@
 
 #include <numeric>
 #include <random>
+#include <set>
 
 #include "building/forces/LineForces.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -203,6 +204,15 @@ Designed Design(const Plan& plan, const Variant& variant = {}, RunExtent extent 
   return Builder(plan, variant).Design(extent);
 }
 
+// What fails on which level.
+std::set<std::pair<int, int>> ListFailures(const BuildingDesignResults& results) {
+  std::set<std::pair<int, int>> failures;
+  for (const RunFinding& finding : results.findings)
+    if (finding.severity == RunFinding::Severity::Failure)
+      failures.emplace(static_cast<int>(finding.code), finding.level);
+  return failures;
+}
+
 // The pieces of each wall have the same forces, and fail or pass alike.
 void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, const Variant& variant) {
   for (size_t wall = 0; wall < plan.walls.size(); ++wall) {
@@ -220,7 +230,7 @@ void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, c
           EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f);
         }
   }
-  EXPECT_EQ(one.results.passed, other.results.passed);
+  EXPECT_EQ(ListFailures(one.results), ListFailures(other.results));
 }
 
 class RandomBuildings : public testing::TestWithParam<REGION> {

@@ -2,6 +2,7 @@
 
 #include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "tests/building/House.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -283,6 +284,29 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   editor.Select({});
   EXPECT_FALSE(Field(WallForm::Type).enabled);
   EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
+}
+
+// A door that is gone makes a wall stronger than the one that will be built.
+TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
+  std::vector<std::string> notices;
+  editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  const auto lower = [&](float height) {
+    const FieldState field = *FindField(LevelInput.describe(input), BlockForm::WallHeight[0]);
+    return LevelInput.apply(input, MakeEntry(field, QuantityField{.kind = Quantity::Length}.Write(inches(height))));
+  };
+  EXPECT_FALSE(lower(94));
+  EXPECT_TRUE(notices.empty());
+  WShearWall& wall = *content.structure.walls[0];
+  WPoint from = wall.GetBaseLine().GetPointAtShare(0.2f), to = wall.GetBaseLine().GetPointAtShare(0.3f);
+  from.z = wall.GetBaseElevation() + inches(80);
+  to.z = wall.GetBaseElevation() + inches(40);
+  ASSERT_TRUE(wall.AddOpening(from, to, {WOpeningSide(1), WOpeningSide(1)}));
+  EXPECT_FALSE(lower(90));
+  EXPECT_FALSE(lower(40));
+  EXPECT_TRUE(Wall(0).openings.empty());
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_NE(notices[1].find("1 of them"), std::string::npos) << notices[1];
 }
 
 }  // namespace
