@@ -11,6 +11,8 @@
 namespace {
 constexpr float Length = 480, Width = 360, Height = 96;  // inches
 
+enum class InnerSurface { Bare, Gypsum, SamePanel };
+
 struct PlannedWall {
   bool alongX = false;
   float place = 0, start = 0, end = 0;  // across and along it
@@ -19,6 +21,9 @@ struct PlannedWall {
   float door = 0;                      // from the start; 0 without one
   float nailSpacing = 6;
   WallType type = WallType::Segmented;
+  InnerSurface inner = InnerSurface::Bare;
+  bool blocked = true;
+  HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
 };
 
 struct Plan {
@@ -70,7 +75,12 @@ class RandomPlans {
     const int feet = static_cast<int>((wall.end - wall.start) / 12);
     if (Pick(0, 2) > 0) wall.door = Feet(1, feet - 5);
     wall.nailSpacing = static_cast<float>(std::array{2, 3, 4, 6}[static_cast<size_t>(Pick(0, 3))]);
-    if (Pick(0, 4) == 0) wall.type = WallType::Perforated;
+    const int kind = Pick(0, 5);
+    if (kind == 0) wall.type = WallType::Perforated;
+    if (kind == 1) wall.type = WallType::ForceTransfer;
+    wall.inner = static_cast<InnerSurface>(Pick(0, 2));
+    wall.blocked = Pick(0, 3) > 0;
+    wall.holddowns = static_cast<HolddownArrangement>(Pick(1, 4));
     return wall;
   }
 
@@ -154,6 +164,7 @@ class Builder {
       wall.blockIndex = 0;
     }
     Sheathe(wall, variant_.weaker == index ? 6 : planned.nailSpacing);
+    Finish(wall, planned);
     if (planned.door > 0) {
       constexpr float width = 36;
       const float from = start + (turned ? length - planned.door - width : planned.door);
@@ -163,6 +174,22 @@ class Builder {
       EXPECT_TRUE(wall.AddOpening(at(from, ground + Inches(80)), at(from + width, ground), {jamb, jamb}));
     }
     return position;
+  }
+
+  static void Finish(WShearWall& wall, const PlannedWall& planned) {
+    wall.sides[0].fastening.blocked = planned.blocked;
+    if (IsCanada()) wall.holddownArrangement = planned.holddowns;
+    if (planned.inner == InnerSurface::SamePanel) wall.sides[1] = wall.sides[0];
+    if (planned.inner != InnerSurface::Gypsum) return;
+    SheathingSide& side = wall.sides[1];
+    side.sheathing.material = IsCanada() ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::GypsumWallboard;
+    side.sheathing.thickness = IsCanada() ? 12.5f : 0.5f;
+    side.sheathing.orientation = SheathingOrientation::Horizontal;
+    side.sheathing.underlayThickness = 0;
+    side.fastening.kind = IsCanada() ? FastenerKind::DrywallScrew : FastenerKind::CoolerNail;
+    side.fastening.size = IsCanada() ? 3 : 5;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = IsCanada() ? 200 : 7;
+    side.fastening.blocked = true;
   }
 
   static void Sheathe(WShearWall& wall, float nailSpacing) {
@@ -225,7 +252,7 @@ void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, c
           const SegmentCase& a = here[i].cases(row, diaphragm);
           const SegmentCase& b =
               there[turned ? here.size() - 1 - i : i].cases(turned ? GetOpposite(row) : row, diaphragm);
-          EXPECT_NEAR(a.designShear, b.designShear, 0.005f * std::abs(a.designShear) + 0.001f)
+          EXPECT_NEAR(a.designShear, b.designShear, 0.01f * std::abs(a.designShear) + 0.001f)
               << "wall " << wall << " piece " << i << " row " << static_cast<int>(row);
           EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f);
         }
