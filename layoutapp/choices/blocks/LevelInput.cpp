@@ -13,6 +13,10 @@ enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119 };
 const QuantityField Height{.kind = Quantity::Length, .above = 0}, Depth{.kind = Quantity::ShortLength, .atLeast = 0},
     Elevation{.kind = Quantity::Length};
 
+bool HasBasement(const LayoutInput& input) {
+  return IsForBracedWalls() && input.GetStructure().bracingOption != 0;
+}
+
 // Of the block that is edited; the building's without one.
 int GetLevelCount(const LayoutInput& input) {
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
@@ -37,7 +41,7 @@ void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
   const bool isRoof = row == levels, exists = row <= levels && row < std::ssize(storeys);
   const WStorey storey = exists ? storeys[row] : WStorey();
   const bool anchors = input.features.holddowns && exists && !isRoof;
-  const bool isBasement = row == 0 && IsForBracedWalls() && input.GetStructure().bracingOption != 0;
+  const bool isBasement = row == 0 && HasBasement(input);
   const std::string caption = isRoof ? "Roof" : isBasement ? "Basement" : Format("Level %d", row + 1);
   fields.push_back(ShowText(BlockForm::Caption[row], caption).ShownIf(exists));
   fields.push_back(ShowText(BlockForm::Elevation[row], Elevation.Write(storey.elevation)).ShownIf(exists));
@@ -78,6 +82,7 @@ FieldStates DescribeLevels(const LayoutInput& input) {
 
 Refusal ApplyLevelCount(LayoutInput& input, int levels) {
   const int block = GetInputBlock(input);
+  if (HasBasement(input)) levels = std::max(levels, 2);  // it stands below a storey
   return input.Change([&](LayoutContent& content) -> Refusal {
     SetLevelCount(content.structure, block, levels,
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));

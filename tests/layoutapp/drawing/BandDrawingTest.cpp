@@ -9,8 +9,10 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/platform/core/TestFolder.h"
 
 TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
   const RegionScope canada(REGION::Canada);
@@ -48,6 +50,11 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
   for (const WShearWall* wall : content.structure.walls) EXPECT_TRUE(IsSpecialWall(*wall));
   EXPECT_EQ(FindField(LevelInput.describe(input), BlockForm::Caption[0])->text, "Basement");
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 0}));
+  EXPECT_EQ(content.structure.GetLevelCount(), 2);
+  const TestFolder folder;
+  WriteLayoutFile(folder.path + "/House.qswc", content);
+  EXPECT_NE(ReadLayoutFile(folder.path + "/House.qswc", settings).content.structure.bracingOption, 0);
 
   const auto construction = [&] { return FindField(BracingInput.describe(input), BlockForm::Construction)->GetText(); };
   EXPECT_EQ(construction(), "Normal weight construction");
