@@ -138,18 +138,67 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
   return Pick(which, options, loads);
 }
 
-bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads) {
-  const bool ofHolddowns = which.kind == Kind::Load && which.group == LoadDisplay::Results &&
-                           (which.index == At(LoadOption::Tension) || which.index == At(LoadOption::Compression));
+namespace {
+
+// The plan shows loads only while the user works on them, and forces once they are there.
+bool IsInPlan(LoadOption option, LayoutAction action) {
+  constexpr LoadOption Generated[] = {LoadOption::NorthSouthLines,
+                                      LoadOption::EastWestLines,
+                                      LoadOption::OnFaces,
+                                      LoadOption::FromSouthWest,
+                                      LoadOption::FromNorthEast,
+                                      LoadOption::Dead,
+                                      LoadOption::Cladding,
+                                      LoadOption::Masses,
+                                      LoadOption::FromSouthEast,
+                                      LoadOption::FromNorthWest,
+                                      LoadOption::LowRiseNorthSouth,
+                                      LoadOption::LowRiseEastWest,
+                                      LoadOption::Minimum,
+                                      LoadOption::LowRiseBoth,
+                                      LoadOption::Full,
+                                      LoadOption::Partial};
+  switch (action) {
+    case LayoutAction::Loads: return true;
+    case LayoutAction::Generation:
+      if (std::ranges::find(Generated, option) != std::end(Generated)) return true;
+      [[fallthrough]];
+    case LayoutAction::Walls:
+    case LayoutAction::Openings: return option == LoadOption::Seismic || option == LoadOption::Wind;
+    default: return false;
+  }
+}
+
+bool IsCentre(int index) {
+  return index == At(PlanSwitch::LoadCentre) || index == At(PlanSwitch::RigidityCentre);
+}
+
+}  // namespace
+
+bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads, LayoutAction action) {
+  if (which.kind == Kind::Plan && IsCentre(which.index))
+    return (action == LayoutAction::Generation || action == LayoutAction::Loads) &&
+           loads.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm);
+  if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return action == LayoutAction::Loads;
+  if (which.kind != Kind::Load) return true;
+  const auto option = static_cast<LoadOption>(which.index);
+  if (which.group == LoadDisplay::Plan) return IsInPlan(option, action);
+  const bool ofHolddowns =
+      which.group == LoadDisplay::Results && (option == LoadOption::Tension || option == LoadOption::Compression);
   return !ofHolddowns || loads.Shows(LoadDisplay::Results, LoadOption::CombinedHolddowns);
 }
 
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
   const bool on = !IsOn(which, options, loads);
-  if (which.kind == Kind::Load)
+  if (which.kind == Kind::Load) {
     loads.Set(static_cast<LoadDisplay::Group>(which.group), static_cast<LoadOption>(which.index), on, method);
-  else
-    Pick(which, options, loads) = on;
+    return;
+  }
+  Pick(which, options, loads) = on;
+  if (!on || which.kind != Kind::Plan) return;
+  // Beside a wall there is room for one of the two.
+  if (which.index == At(PlanSwitch::StandardWall)) options.plan[PlanSwitch::DesignGroup] = false;
+  if (which.index == At(PlanSwitch::DesignGroup)) options.plan[PlanSwitch::StandardWall] = false;
 }
 
 namespace {

@@ -6,6 +6,7 @@
 
 #include "common/settings/layout/LayoutOptions.h"
 #include "common/settings/layout/LoadDisplay.h"
+#include "layoutapp/document/LayoutAction.h"
 #include "layoutapp/document/LayoutView.h"
 
 struct DisplaySwitch {
@@ -21,7 +22,8 @@ bool IsDisplayCommand(int command);
 std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab);
 
 bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads);
-bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads);  // another one may leave it without effect
+// What the user works on, or another switch, may leave it without effect.
+bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads, LayoutAction action);
 // Loads have switches that go together; `method` decides which.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method);
 

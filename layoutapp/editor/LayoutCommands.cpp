@@ -161,7 +161,9 @@ CommandState GetCommandState(int command, const LayoutEditor& editor, const Layo
     const std::optional<DisplaySwitch> found = FindDisplaySwitch(command, view.tab);
     if (!found) return {.enabled = false, .shown = false};
     const LoadDisplay& loads = editor.GetContent().settings.loadDisplay;
-    return {.enabled = IsOffered(*found, loads), .checked = IsOn(*found, options, loads), .caption = found->name};
+    return {.enabled = IsOffered(*found, loads, editor.GetContent().action),
+            .checked = IsOn(*found, options, loads),
+            .caption = found->name};
   }
   const Situation now{editor, view};
   const auto* rule = std::ranges::find(Rules, command, &CommandRule::command);

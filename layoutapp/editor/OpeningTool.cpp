@@ -21,7 +21,7 @@ void OpeningTool::Press(const PlanMouse& pointer) {
   remark_.clear();
   wall_ = FindWall(editor_.GetContent(), pointer);
   if (pointer.shift) {
-    TellUser("You must press the Walls Action button before attempting to move or resize a wall");
+    TellUser(ChooseWallsFirst);
     wall_ = -1;
   }
 }

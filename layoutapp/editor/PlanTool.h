@@ -31,6 +31,10 @@ struct PlanPreview {
 // What a press would do.
 enum class PlanCursor { Arrow, Draw, Pick, MoveAlongX, MoveAlongY, MoveAnywhere, ResizeRising, ResizeFalling };
 
+// Openings and loads leave the walls where they are.
+inline constexpr const char* ChooseWallsFirst =
+    "You must press the Walls Action button before attempting to move or resize a wall";
+
 class PlanTool {
  public:
   explicit PlanTool(LayoutEditor& editor) : editor_(editor) {}

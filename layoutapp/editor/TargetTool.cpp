@@ -2,9 +2,10 @@
 
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanPicking.h"
+#include "platform/core/AskUser.h"
 
 void TargetTool::Press(const PlanMouse& pointer) {
-  remark_ = pointer.shift ? "Walls are moved and resized while they are drawn: choose Walls first." : "";
+  if (pointer.shift) TellUser(ChooseWallsFirst);
 }
 
 std::pair<TargetTool::List, int> TargetTool::FindAt(const PlanMouse& pointer) const {

@@ -268,10 +268,14 @@ bool WallTool::CanDelete() const {
 void WallTool::Delete() {
   std::vector<int> selected = editor_.GetSelection().walls;
   std::ranges::sort(selected, std::greater());
+  remark_.clear();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const int before = content.structure.walls.GetSize();
     for (const int wall : selected) DeleteWall(content.structure, wall);
-    if (content.structure.walls.GetSize() == before) return "";
+    if (content.structure.walls.GetSize() == before) {
+      remark_ = "An outer wall closes the building: it goes only where another one continues it.";
+      return "";
+    }
     editor_.Select({});
     return {};
   });

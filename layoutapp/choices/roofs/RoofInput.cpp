@@ -83,6 +83,7 @@ FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices) {
   for (int side = 0; side < 4; ++side) {
     const WRoofPanel panel = block ? block->panels[side] : WRoofPanel();
     show(RoofForm::Slope[side], Slope, panel.slope, sloped && TakesSlope(panel));
+    if (panel.type == WRoofPanelType::Joined) fields.back().text = "";  // it runs on over the other block
     show(RoofForm::Overhang[side], Overhang, panel.overhang, sloped);
   }
   for (int end : {0, 1}) DescribeEnd(input, block, end, fields);

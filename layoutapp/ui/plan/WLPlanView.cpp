@@ -43,7 +43,9 @@ void WLPlanView::AddToolCommand(int command, void (PlanTools::*action)(), bool (
   OnCommand(
       command,
       [this, action] {
-        if (CommitInput()) (*tools_.*action)();
+        if (!CommitInput()) return;
+        (*tools_.*action)();
+        ShowRemark();
       },
       [this, enabled](CCmdUI& ui) { ui.Enable((*tools_.*enabled)()); });
 }
@@ -60,7 +62,11 @@ void WLPlanView::OnCreate() {
 }
 
 void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
-  if (static_cast<LayoutHint>(hint) == LayoutHint::ActionChanged) tools_->Abort();
+  if (static_cast<LayoutHint>(hint) == LayoutHint::ActionChanged) {
+    tools_->Abort();
+    // Not a field of the form beside it: the status bar says what to do in the plan.
+    if (IsOnScreen()) Post([this] { SetFocus(); });
+  }
   const LayoutContent& content = GetDoc().GetContent();
   const WLLevelPicture* below = GetDoc().GetView().pictures ? content.GetPicture(content.level) : nullptr;
   if (!below)
