@@ -24,8 +24,10 @@ void ForEverySide(WStructure& structure, const std::function<void(const WShearWa
 const WHolddown* FindHolddown(const WStructure& structure, int id) {
   return FindById(structure.holddowns, id);
 }
+// The first one of a building is its default.
 const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id) {
-  return FindById(structure.tiedownComponents, id);
+  const bool usual = id == DefaultRestraint && !structure.tiedownComponents.empty();
+  return usual ? &structure.tiedownComponents.front() : FindById(structure.tiedownComponents, id);
 }
 
 std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {

@@ -15,13 +15,17 @@ class FloorEditor {
   FloorEditor(WStructure& structure, const TiedownEdit& edit)
       : structure_(structure), run_(structure.tiedownRuns.at(edit.run)), edit_(edit) {}
 
-  void Place() { TakeOver(At(edit_.level), edit_.configuration.bottomExtension); }
+  void Place() {
+    TakeOverTiedown(At(edit_.level), edit_.configuration);
+    At(edit_.level).bottomExtension = edit_.configuration.bottomExtension;
+    if (!Fits(edit_.level)) messages.emplace_back("Studs and rod do not fit into this segment of the wall.");
+  }
 
   void CopyToFloors() {
     std::string failed;
     ForEachOther([&](int level, WTiedownConfiguration& own) {
       const WTiedownConfiguration before = own;
-      TakeOver(own, before.bottomExtension);  // each floor keeps how deep its rod reaches
+      TakeOverTiedown(own, edit_.configuration);
       if (Fits(level)) return;
       own = before;
       Add(failed, level);
@@ -59,6 +63,14 @@ class FloorEditor {
     }
   }
 
+  void CheckRods() {
+    std::string failed;
+    for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
+      if (const WTiedownConfiguration* own = Find(level))
+        if (!IsInBay(level, level) || !IsWithinOneDegree(structure_, run_, level, *own)) Add(failed, level);
+    Tell("The rod leaves its bay, or leans by more than one degree, on floors: ", failed);
+  }
+
   std::vector<std::string> messages;
 
  private:
@@ -76,17 +88,6 @@ class FloorEditor {
     for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
       if (WTiedownConfiguration* own = level == edit_.level ? nullptr : Find(level)) visit(level, *own);
   }
-  // All but where it stands.
-  void TakeOver(WTiedownConfiguration& own, float bottomExtension) const {
-    const WTiedownConfiguration place = own;
-    own = edit_.configuration;
-    own.bottomExtension = bottomExtension;
-    own.floor = place.floor;
-    own.location = place.location;
-    own.side = place.side;
-    own.system = place.system;
-  }
-
   static void Add(std::string& levels, int level) { levels += (levels.empty() ? "" : ", ") + std::to_string(level); }
   void Tell(const char* message, const std::string& levels) {
     if (!levels.empty()) messages.push_back(message + levels);
@@ -154,6 +155,16 @@ class FloorEditor {
 
 }  // namespace
 
+void TakeOverTiedown(WTiedownConfiguration& own, const WTiedownConfiguration& model) {
+  const WTiedownConfiguration place = own;
+  own = model;
+  own.bottomExtension = place.bottomExtension;
+  own.floor = place.floor;
+  own.location = place.location;
+  own.side = place.side;
+  own.system = place.system;
+}
+
 bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, int level,
                        const WTiedownConfiguration& configuration) {
   float height = structure.walls[run.FindFloor(level)->wall]->GetHeight(WHeightOf::Lower);
@@ -169,6 +180,7 @@ std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& e
   if (edit.configuration.floorOption == CopyToFloors) editor.CopyToFloors();
   if (edit.configuration.floorOption == AlignFloors) editor.AlignFloors(by);
   if (edit.configuration.adjustOption == WTiedownConfiguration::AdjustOption::Adjust) editor.AdjustToOneDegree();
+  if (edit.configuration.adjustOption == WTiedownConfiguration::AdjustOption::CheckOnly) editor.CheckRods();
   ComputeRodLengths(structure, structure.tiedownRuns.at(edit.run));
   return std::move(editor.messages);
 }

@@ -12,6 +12,9 @@ struct TiedownEdit {
 // and told: one message for each operation, none when all was done.
 std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit, HolddownSettings::Alignment by);
 
+// All but where it stands, and how deep its rod reaches below the lowest floor.
+void TakeOverTiedown(WTiedownConfiguration& own, const WTiedownConfiguration& model);
+
 // The rod may lean by one degree.
 bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, int level,
                        const WTiedownConfiguration& configuration);

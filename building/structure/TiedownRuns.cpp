@@ -147,7 +147,9 @@ class RunFinder {
       if (i < count && !EndsRun(levels[i].place)) continue;
       if (bottom != -1) {
         // The lowest run goes on down to the foundation where nothing is in its way.
-        while (isFirst && bottom > 0 && !EndsRun(levels[bottom - 1].place)) --bottom;
+        if (isFirst && std::none_of(levels.begin(), levels.begin() + bottom,
+                                    [](const Meeting& below) { return EndsRun(below.place); }))
+          bottom = 0;
         AddRun(plane, position, side, levels, bottom, top);
         isFirst = false;
       }

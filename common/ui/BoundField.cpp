@@ -74,9 +74,13 @@ void BoundFields::ShowField(size_t subject, const FieldState& field) {
   Bound& bound = place->second;
   const FieldState before = std::exchange(bound.shown, field);
   bound.subject = subject;
-  // A quick typist is in the next control before the last one is entered.
-  const bool typedAhead = entered_ && entered_ != field.control && field == before && TakesText(control) &&
-                          control.GetWindowText() != bound.text;
+  // A quick typist is in the next control, or has ticked it, before the last one is entered.
+  const bool entersOther = entered_ && entered_ != field.control && field == before;
+  const auto* button = dynamic_cast<CButton*>(&control);
+  const bool typedAhead =
+      entersOther && (TakesText(control) ? control.GetWindowText() != bound.text
+                                         : button && field.checked && TakesText(form_.Control<CWnd>(entered_)) &&
+                                               (button->GetCheck() != 0) != *field.checked);
   if (!typedAhead) {
     ShowValue(control, field, before);
     bound.text = control.GetWindowText();

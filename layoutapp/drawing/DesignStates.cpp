@@ -22,15 +22,14 @@ DesignFailure FindCladdingFailure(const BuildingDesignResults& results, int wall
   return GetFailure(results.At(line, model.level).cladding);
 }
 
-}  // namespace
-
-DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only) {
+template <class IsJudged>
+DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudged&& isJudged) {
   if (!results.designed) return DesignFailure::None;
   if (!results.structure->walls[wall]->IsShearWall()) return FindCladdingFailure(results, wall);
   DesignFailure found = DesignFailure::None;
   for (const DesignRow row : DesignRows)
     for (const WDiaphragmMode diaphragm : Diaphragms)
-      if (!only || (only->row == row && only->diaphragm == diaphragm))
+      if (isJudged(row, diaphragm))
         if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm}))
           found = Join(found, GetFailure(*design));
   // A check that could not be made is none that was passed.
@@ -38,6 +37,18 @@ DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, 
     return finding.code == FindingCode::WallUnchecked && finding.wall == wall;
   });
   return unchecked ? Join(found, DesignFailure::Shear) : found;
+}
+
+}  // namespace
+
+DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only) {
+  return FindFailure(results, wall, [&](DesignRow row, WDiaphragmMode diaphragm) {
+    return !only || (only->row == row && only->diaphragm == diaphragm);
+  });
+}
+
+DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group) {
+  return FindFailure(results, wall, [&](DesignRow row, WDiaphragmMode) { return GetGroup(row) == group; });
 }
 
 std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts parts, ShownCase shown) {

@@ -7,8 +7,9 @@ enum class DesignFailure { None, Shear, Cladding, Both };
 constexpr DesignFailure Join(DesignFailure a, DesignFailure b) {
   return a == DesignFailure::None || a == b ? b : b == DesignFailure::None ? a : DesignFailure::Both;
 }
-// For one of its forces, or for any.
+// For any of its forces, for one, or for those of one kind.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
+DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);
 
 // "1-2", followed by the standard wall that it was made from or by its group of equal designs, as the options ask.
 struct WallLabelParts {

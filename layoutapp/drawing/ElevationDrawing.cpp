@@ -18,7 +18,8 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
-constexpr float DimensionGap = 2.5f;  // inches of the model for each height of a line of text
+constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
+constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
 
 // The side of a block that lies on the line; -1 without one.
 int FindSideOnLine(const WBlock& block, const WShearLine& line) {
@@ -117,7 +118,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
       picture.Add(ShownDimension{.from = scene.Place(places.front(), storey.elevation - storey.floorDepth),
                                  .to = scene.Place(places.front(), storey.elevation),
                                  .text = FormatQuantity(Quantity::ShortLength, storey.floorDepth, {.label = true}),
-                                 .away = -2});
+                                 .away = FloorDimensionAway});
   }
 }
 
@@ -141,7 +142,7 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
 
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
-  ShownDrawing drawing{.room = 5, .across = scene.shown.GetAlongAxis(), .up = 2};
+  ShownDrawing drawing{.room = 5, .moreAtLeft = 2, .moreAtRight = 3, .across = scene.shown.GetAlongAxis(), .up = 2};
   if (scene.shown.IsEmpty()) {
     drawing.above = {
         {.entries = {{.text = LoadText(scene.shown.ofPicked ? LayoutText::NoPickedWalls : LayoutText::NoLineWalls)}}}};
@@ -157,6 +158,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
   ShowElevationForces(scene, picture);
   ShowWallDimensions(scene, picture);
+  // Forces keep their places; names find others.
+  std::ranges::stable_partition(picture.texts, [](const ShownText& text) { return text.item == ShownItem::Load; });
 
   drawing.above = {MakeTitle(scene)};
   if (!scene.shown.IsOfOneLevel()) return drawing;

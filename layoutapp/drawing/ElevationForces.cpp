@@ -6,6 +6,7 @@
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/HolddownSymbols.h"
+#include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadSymbols.h"
 #include "platform/core/Text.h"
 
@@ -14,6 +15,13 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Red, Shade::Dark}, FailsStyle{Red};
+
+// Canada: without a device the nails anchor the wall.
+ArrowHead GetFoot(const HolddownResult& holddown) {
+  if (holddown.total < 0) return ArrowHead::None;
+  if (!holddown.held) return ArrowHead::Dot;
+  return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;
+}
 
 // At the feet of the walls: up where the force lifts them. The text stands over the piece that they hold.
 void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
@@ -30,7 +38,7 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
                            .index = holddown.wall,
                            .from = at,
                            .to = at,
-                           .headFrom = !down && holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None,
+                           .headFrom = GetFoot(holddown),
                            .style = style,
                            .offsetFrom = {0, down ? 1.8f : 0.0f},
                            .offsetTo = {0, down ? 0.0f : 1.8f}});
@@ -40,36 +48,41 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
                           .anchor = at,
                           .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
                           .style = style,
-                          .offset = {0, 1}});
+                          .offset = {0, 1},
+                          .needed = true});
   }
 }
 
-// At the top of the walls, beside their ends and openings.
+// At the edges of walls and openings, below the top. Pulled or pushed, by the side from which the line's force comes.
 void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   if (!scene.Shows(LoadOption::DragStruts)) return;
+  constexpr float Down = -1.3f, Length = 1.8f;
+  const int axis = scene.shown.GetAlongAxis();
   for (const DragStrutResult& strut : scene.input.results->dragStruts) {
     if (!std::ranges::count(scene.shown.walls, strut.wall)) continue;
     const ShownCase shown = scene.GetCase(strut.level);
     const float force = strut.force[static_cast<size_t>(shown.row)];
-    if (strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
+    const std::string text = Trim(FormatForce(std::abs(force)));
+    if (strut.diaphragm != shown.diaphragm || text == "0") continue;
     const WShearWall& wall = scene.GetWall(strut.wall);
-    const WPoint at = scene.Place(WPoint(strut.x, strut.y)[scene.shown.GetAlongAxis()],
-                                  wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
-    const float reach = force > 0 ? 1.2f : -1.2f;
+    const WPoint at =
+        scene.Place(WPoint(strut.x, strut.y)[axis], wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
+    const bool forwards = (force > 0) == (GetSide(shown.row) == WWindSide::Side1);
     picture.Add(ShownArrow{.item = ShownItem::Load,
                            .index = strut.wall,
                            .from = at,
                            .to = at,
                            .headFrom = ArrowHead::Dot,
                            .style = ForceStyle,
-                           .offsetTo = {reach, 0}});
+                           .offsetFrom = {0, Down},
+                           .offsetTo = {forwards ? Length : -Length, Down}});
     picture.Add(ShownText{.item = ShownItem::Load,
                           .index = strut.wall,
-                          .text = Trim(FormatForce(std::abs(force), {.precision = IsMetric() ? 2 : 0})),
+                          .text = text,
                           .anchor = at,
                           .side = TextSide::Below,
                           .style = ForceStyle,
-                          .offset = {reach / 2, -0.2f}});
+                          .offset = {0, Down}});
   }
 }
 
@@ -97,6 +110,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
                           .side = TextSide::Right,
                           .style = FailsStyle,
                           .offset = {1, 0},
+                          .keepsSide = true,
                           .needed = true});
   }
 }
@@ -107,28 +121,31 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   const BuildingDesignResults* results = scene.input.results;
   if (!results) return;
   const std::vector<int>* only = scene.shown.ofPicked ? &scene.shown.walls : nullptr;
-  const auto show = [&](const WLoadArray& loads, int first, int last, WFaceIndex face = WFaceIndex::South) {
+  const auto show = [&](const WLoadArray& loads, int first, int last, WFaceIndex face = WFaceIndex::South,
+                        bool onWalls = false) {
     if (!loads.IsEmpty())
-      ShowLoadsInElevation(scene.input, scene.shown,
-                           {.loads = loads, .face = face, .firstLevel = first, .lastLevel = last, .walls = only},
-                           picture);
+      ShowLoadsInElevation(
+          scene.input, scene.shown,
+          {.loads = loads, .face = face, .firstLevel = first, .lastLevel = last, .walls = only, .onWalls = onWalls},
+          picture);
   };
+  ShowHolddowns(scene, picture);  // their texts come first where there is little room
+  ShowDragStruts(scene, picture);
   const RunLoads& loads = results->loads;
   for (const int index : scene.shown.walls) {
     const WShearWall& wall = scene.GetWall(index);
     const RunLoads::Wall& ofWall = loads.walls.at(index);
     show(ofWall.forces, wall.level, wall.level);
-    show(scene.Shows(LoadOption::CombinedHolddowns) ? ofWall.vertical : ofWall.gravity, wall.level, wall.level);
+    WLoadArray weight = TakeLastStage(scene.Shows(LoadOption::CombinedHolddowns) ? ofWall.vertical : ofWall.gravity);
     for (const RunLoads::Opening& opening : ofWall.openings) {
-      show(opening.gravity, wall.level, wall.level);
+      for (WLoad* load : TakeLastStage(opening.gravity)) weight.AddReference(load);
       show(opening.transfer, wall.level, wall.level);
     }
+    show(weight, wall.level, wall.level, WFaceIndex::South, true);
     if (const WFaceIndex face = wall.GetStoreyWallIndex(); face != WFaceIndex::None)
       show(loads.GetFace(wall.level, face).all, wall.level, wall.level, face);
   }
   if (scene.shown.line >= 0)
     show(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);
-  ShowHolddowns(scene, picture);
-  ShowDragStruts(scene, picture);
   ShowOutOfPlaneForces(scene, picture);
 }

@@ -43,7 +43,7 @@ class ForceKey {
     add(KeySign::Upright(FactoredStyle, {ArrowHead::Plate, ArrowHead::Full}, false), "Hold-down force" + force);
     add(KeySign::Upright(FactoredStyle, {}, true), "Compression force" + force);
     if (IsCanada())
-      add(KeySign::Upright(FactoredStyle, {ArrowHead::None, ArrowHead::Dot}, true), "Anchorage force" + force);
+      add(KeySign::Upright(FactoredStyle, {ArrowHead::Dot, ArrowHead::Full}, false), "Anchorage force" + force);
     if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
     add(KeySign::Letter("T", FactoredStyle), "Tens. overturning" + force);
     add(KeySign::Letter("C", FactoredStyle), "Comp. overturning" + force);
@@ -91,6 +91,8 @@ class ForceKey {
     add(KeySign::Upright(UnfactoredStyle, {}, false, 3), "Wind uplift");
     add(KeySign::Sample({Grey, Shade::Light}, ShapeFill::Solid), "Non-shear-resisting segment");
     add(KeySign::Sample({Blue, Shade::Light}, ShapeFill::Solid), "Non-wood or Proprietary shear-resisting segment");
+    if (IsUSA() && scene_.Shows(ElevationSwitch::SegmentValues))
+      block.entries.push_back({.text = ExplainSegmentValues()});
     return block;
   }
 
@@ -106,6 +108,13 @@ class ForceKey {
     add(GetOverturningFactor());
     add(GetBasisNote());
     return block;
+  }
+
+  std::string ExplainSegmentValues() const {
+    const auto isPerforated = [&](int wall) { return scene_.GetWall(wall).type == WallType::Perforated; };
+    if (std::ranges::all_of(scene_.shown.walls, isPerforated)) return "A.R. - Aspect ratio";
+    return design_.distribution == ForceSharing::ByStiffness ? "A.R. - Aspect ratio; Fact - Aspect ratio factor"
+                                                             : "A.R. - Aspect ratio; Adj - Adjustment";
   }
 
   std::string GetForceFactors() const {

@@ -23,11 +23,25 @@ constexpr float DimensionRoom = 0.9f;
 bool IsGravity(const WLoad& load) {
   return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;
 }
-// What has come down to a wall from the line on which it stands.
-bool IsOnWall(const WLoad& load) {
-  const WLoadSource source = load.GetSourceKind();
-  return source == WLoadSource::WallPiece || source == WLoadSource::OverOpening ||
-         source == WLoadSource::PerforatedWall;
+
+// The same load on neighbouring pieces and openings is one.
+WLoadArray JoinEqualLoads(WLoadArray loads) {
+  std::vector<WLoad*> sorted(loads.begin(), loads.end());
+  std::ranges::stable_sort(sorted, {}, &WLoad::GetStart);
+  WLoadArray joined;
+  WLoad* last = nullptr;
+  for (const WLoad* load : sorted) {
+    const float magnitude = load->GetMagnitude(WLoadEnd::Start);
+    const bool isUniform =
+        load->GetDistribution() == WDistribution::Line && AreEqual(magnitude, load->GetMagnitude(WLoadEnd::End));
+    if (last && isUniform && AreEqual(last->GetEnd(), load->GetStart()) &&
+        AreEqual(last->GetMagnitude(WLoadEnd::Start), magnitude))
+      last->SetEnd(load->GetEnd());
+    else
+      last = joined.AddCopy(*load, true);
+    if (!isUniform) last = nullptr;
+  }
+  return joined;
 }
 
 class ElevationLoads {
@@ -62,7 +76,7 @@ class ElevationLoads {
       WLoadArray lines;
       lines.AppendCopies(loads, true);
       lines.ConvertAreaToLineAll();
-      for (const WLoad* load : lines.MergeOverlappingLoads()) ShowWeight(*load);
+      for (const WLoad* load : JoinEqualLoads(lines.MergeOverlappingLoads())) ShowWeight(*load);
     }
   }
 
@@ -87,7 +101,7 @@ class ElevationLoads {
   bool ShowsWeight(const WLoad& load) const {
     const LoadOption option = load.GetLoadType() == WindUplift ? LoadOption::Uplift : LoadOption::Dead;
     if (!input_.Shows(LoadDisplay::Elevation, option)) return false;
-    if (IsOnWall(load)) return true;
+    if (list_.onWalls) return true;
     const auto& walls = input_.results->loads.walls;
     const bool brought =
         std::ranges::any_of(elevation_.walls, [&](int wall) { return !walls.at(wall).gravity.IsEmpty(); });
@@ -107,13 +121,15 @@ class ElevationLoads {
     return storey.elevation + storey.height;
   }
 
-  void AddText(std::string text, const WPoint& at, ShownOffset offset, TextSide side, ItemStyle style) {
+  void AddText(std::string text, const WPoint& at, ShownOffset offset, TextSide side, ItemStyle style,
+               bool keepsSide = false) {
     picture_.Add(ShownText{.item = ShownItem::Load,
                            .text = std::move(text),
                            .anchor = at,
                            .side = side,
                            .style = style,
-                           .offset = offset});
+                           .offset = offset,
+                           .keepsSide = keepsSide});
   }
 
   void ShowWeight(const WLoad& load) {
@@ -161,13 +177,14 @@ class ElevationLoads {
     }
     for (const auto& [level, load] : greatest)
       picture_.Add(ShownText{.item = ShownItem::Load,
-                             .text = "Unfactored\n" + load->GetLoadTypeName() + " load\nInterior zone " +
-                                     Trim(load->FormatMagnitude(WLoadEnd::Start, true)) + "\nEnd zone " +
+                             .text = "Unfactored\n" + load->GetLoadTypeName() + " load\nInterior zone\n" +
+                                     Trim(load->FormatMagnitude(WLoadEnd::Start, true)) + "\nEnd zone\n" +
                                      Trim(load->FormatMagnitude(WLoadEnd::End, true)),
                              .anchor = Place(high_, (GetBase(*load) + GetTop(*load)) / 2),
                              .side = TextSide::Right,
                              .style = list_.style.value_or(WindStyle),
                              .offset = {1, 0},
+                             .keepsSide = true,
                              .needed = true});
   }
 
@@ -193,7 +210,7 @@ class ElevationLoads {
                               .offsetTo = {0, inside}});
     }
     AddText(load.FormatMagnitude(WLoadEnd::Start, true), Place((load.GetStart() + load.GetEnd()) / 2, height),
-            {0, inside}, top ? TextSide::Below : TextSide::Above, style);
+            {0, inside}, top ? TextSide::Below : TextSide::Above, style, true);
   }
 
   // It comes in at the end of the line, at the top of the walls.
@@ -210,8 +227,8 @@ class ElevationLoads {
                             .heavy = true,
                             .offsetFrom = {outwards * (Length + 0.4f), 0},
                             .offsetTo = {outwards * 0.4f, 0}});
-    AddText(load.FormatMagnitude(WLoadEnd::Start, true), at, {outwards * 0.4f, 0.6f},
-            reversed ? TextSide::Right : TextSide::Left, style);
+    AddText(load.FormatMagnitude(WLoadEnd::Start, true), at, {outwards * (Length / 2 + 0.4f), 0}, TextSide::Above,
+            style);
   }
 
   const DrawingInput& input_;

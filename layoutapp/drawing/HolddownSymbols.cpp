@@ -12,6 +12,11 @@ using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Blue, Shade::Dark}, FailsStyle{Red};
 
+// Over openings the overturning has the overstrength factor.
+float GetTotal(const HolddownResult& holddown) {
+  return holddown.lintel ? holddown.overstrengthTotal : holddown.total;
+}
+
 std::string Write(const char* sign, float force) {
   return sign + Trim(FormatForce(std::abs(force)));
 }
@@ -43,16 +48,16 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
 }
 
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
-  if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(holddown.total < 0 ? "C " : "", holddown.total);
+  const float total = GetTotal(holddown), shear = holddown.shear + holddown.carried + total - holddown.total;
+  if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(total < 0 ? "C " : "", total);
   std::string text;
   const auto add = [&](const char* sign, float force) {
     if (!IsNearZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
   };
-  add(holddown.shear < 0 ? "C " : "T ", holddown.shear);
+  add(shear < 0 ? "C " : "T ", shear);
   add("D ", holddown.dead);
   add("U ", holddown.uplift);
   add("Ev ", holddown.vertical);
-  add("t ", holddown.carried);
   return text;
 }
 
@@ -80,7 +85,8 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
                           .anchor = at,
                           .side = GetTextSide(wall),
                           .style = style,
-                          .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0}});
+                          .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0},
+                          .needed = true});
   }
 }
 

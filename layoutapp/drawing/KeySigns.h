@@ -34,8 +34,9 @@ inline ShownPicture Upright(ItemStyle style, Heads heads, bool down, int count =
   ShownPicture sign;
   for (int i = 0; i < count; ++i) {
     const float x = Width / 2 + (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * 0.6f;
-    sign.Add(ShownArrow{.from = {x, down ? 1.0f : 0.0f},
-                        .to = {x, down ? 0.0f : 1.0f},
+    const float foot = heads.from == ArrowHead::Dot ? 0.25f : 0;  // it doesn't reach into the next row
+    sign.Add(ShownArrow{.from = {x, down ? 1 : foot},
+                        .to = {x, down ? foot : 1},
                         .headFrom = heads.from,
                         .headTo = heads.to,
                         .style = style});

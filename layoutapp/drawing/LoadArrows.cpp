@@ -6,6 +6,12 @@
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
+WLoadArray TakeLastStage(const WLoadArray& loads) {
+  for (const WLoadStage stage : {WLoadStage::Accumulated, WLoadStage::Assembled})
+    if (WLoadArray last = loads.FindByStage(stage); !last.IsEmpty()) return last;
+  return loads.FindByStage(WLoadStage::Given);
+}
+
 float GetArrowLength(float intensity, float largest) {
   constexpr float Least = 1.1f, Growth = 1.9f;
   const float share = largest > 0 ? std::min(std::abs(intensity) / largest, 1.0f) : 0;

@@ -1,6 +1,6 @@
 #pragma once
 // Arrows that stand side by side for a load, as long as the load is large.
-#include "common/loads/WLoad.h"
+#include "common/loads/WLoadArray.h"
 #include "common/settings/layout/LayoutOptions.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
@@ -13,6 +13,9 @@ struct ArrowRow {
   ItemStyle style;
 };
 void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
+
+// A run keeps what it was given beside what it made of it, with the levels above in the end: all of it once.
+WLoadArray TakeLastStage(const WLoadArray& loads);
 
 // Heights of a line of text for an intensity, where `largest` is the largest one of the drawing.
 float GetArrowLength(float intensity, float largest);

@@ -66,6 +66,10 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings& design = input.GetDesignSettings();
   const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
-  return Format("Loads: %s; Forces: %sW + %sD; %s distribution", DescribeWind(input), factor,
-                FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm));
+  // Each load case bends the walls in its own way.
+  const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
+                           (IsUSA() || design.IsEnvelope());
+  return Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input), factor,
+                FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm),
+                byStiffness ? "; Shearline forces due to rigidities from critical load case" : "");
 }

@@ -15,6 +15,7 @@ struct LoadList {
   std::optional<ItemStyle> style = {};      // of loads on what is selected; their own colours otherwise
   int firstLevel = 1, lastLevel = 1;        // of the loads that are shown
   const std::vector<int>* walls = nullptr;  // in elevation: only loads on one of these
+  bool onWalls = false;                     // likewise: what has come down to them from the line
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,

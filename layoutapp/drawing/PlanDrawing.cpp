@@ -122,6 +122,8 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
         {.entries = {{.text = input.Shows(LoadDisplay::Plan, LoadOption::Wind) ? MakeWindLegend(input, diaphragm)
                                                                                : MakeSeismicLegend(input, diaphragm),
                       .style = {Blue}}}}};
+    if (const std::string torsion = DescribeTorsion(input); !torsion.empty())
+      drawing.above[0].entries.push_back({.text = torsion, .style = {Blue}});
   }
   return drawing;
 }

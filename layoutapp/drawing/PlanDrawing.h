@@ -46,6 +46,12 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);
 void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the loads and of rigidity
 
+// US: seismic loads as diaphragms are designed for them, that many times those of the walls.
+bool ShowsDiaphragmForces(const DrawingInput& input);
+float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
+// Of a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else nothing.
+std::string DescribeTorsion(const DrawingInput& input);
+
 // Below the plan: what its colours and symbols mean.
 ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, DesignFailure failure);
 

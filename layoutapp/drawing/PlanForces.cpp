@@ -5,10 +5,13 @@
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadSymbols.h"
 #include "layoutapp/drawing/PlanDrawing.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -39,13 +42,6 @@ Extent GetWallExtent(const DrawingInput& input) {
     }
   }
   return extent;
-}
-
-// A run keeps what it was given beside what it made of it, with the levels above in the end: all of it once.
-WLoadArray TakeLastStage(const WLoadArray& loads) {
-  for (const WLoadStage stage : {WLoadStage::Accumulated, WLoadStage::Assembled})
-    if (WLoadArray last = loads.FindByStage(stage); !last.IsEmpty()) return last;
-  return loads.FindByStage(WLoadStage::Given);
 }
 
 // --- the centres ---
@@ -83,6 +79,40 @@ void AddMark(ShownPicture& picture, const char* label, const WPoint& at, TextSid
 }
 
 }  // namespace
+
+bool ShowsDiaphragmForces(const DrawingInput& input) {
+  return IsUSA() && input.content.action == LayoutAction::Loads && input.results &&
+         input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
+         input.Shows(LoadDisplay::Plan, LoadOption::DiaphragmForces);
+}
+
+// Categories A and B ask for no more than the force of the level.
+float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
+  constexpr int categoryB = 1;
+  const size_t level = static_cast<size_t>(input.content.level - 1);
+  const SeismicForces& seismic = input.results->seismic;
+  if (seismic.category <= categoryB || level >= seismic.storeys.size()) return 1;
+  const size_t direction = loaded == WLineOrientation::ConstantY ? 0 : 1;  // across what is loaded
+  const float force = seismic.storeys[level].directions[direction].force;
+  const float design = input.results->storeys.at(level).diaphragm[direction].design;
+  return IsNearZero(force) || design <= 0 ? 1 : design / force;
+}
+
+std::string DescribeTorsion(const DrawingInput& input) {
+  const bool partial = input.GetDesignSettings().HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Wind) &&
+                       input.Shows(LoadDisplay::Plan, LoadOption::Partial);
+  const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
+  if (!partial || !rigid || !input.results || input.content.level > std::ssize(input.results->storeys)) return {};
+  std::string text;
+  for (const int direction : {1, 0}) {
+    const LevelAnalysis* analysis = FindShownAnalysis(input, direction);
+    if (!analysis) continue;
+    const char* axis = direction == 1 ? "x" : "y";  // of the force
+    text += Format("%s+Mt%s: %s; -Mt%s: %s", text.empty() ? "" : "; ", axis, Trim(FormatMoment(analysis->torsion[1])),
+                   axis, Trim(FormatMoment(analysis->torsion[0])));
+  }
+  return text;
+}
 
 // Through the building, with its name at the near end.
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture) {

@@ -9,7 +9,8 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle TextStyle{Blue}, SymbolStyle{Blue, Shade::Dark}, DeadStyle{Magenta};
+constexpr ItemStyle TextStyle{Blue}, SymbolStyle{Blue, Shade::Dark}, DeadStyle{Red, Shade::Dark},
+    MassStyle{Magenta, Shade::Dark};
 
 KeyEntry Text(std::string text, ItemStyle style = TextStyle) {
   return {.text = std::move(text), .style = style};
@@ -119,6 +120,9 @@ KeyBlock ExplainForces(const DrawingInput& input) {
                       .style = SymbolStyle,
                       .fill = ShapeFill::Solid});
   block.entries.push_back(Signed(std::move(post), "Vertical element required"));
+  if (input.Shows(LoadDisplay::Plan, LoadOption::DragStruts))
+    block.entries.push_back(
+        Signed(KeySign::Arrow(SymbolStyle, {ArrowHead::Dot, ArrowHead::Full}), "Drag strut force DS" + unit));
   return block;
 }
 
@@ -158,15 +162,18 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
   block.entries.push_back(
       Signed(KeySign::Upright(TextStyle, {}, true, 3),
              (generation ? DescribeGenerated(input) : "Unfactored applied shear load") + " (" + line + ")"));
-  if (generation && !seismic) return block;
-  if (!generation && seismic && input.Shows(LoadDisplay::Plan, LoadOption::DiaphragmForces)) {
-    block.entries.push_back(Signed({}, "based on Fpx for diaphragm design,"));
-    block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
+  if (generation && !seismic) {
+    if (input.Shows(LoadDisplay::Plan, LoadOption::Dead))
+      block.entries.push_back(Signed(MarkedLoad(true, DeadStyle), "Unfactored dead load" + both));
+    return block;
+  }
+  if (ShowsDiaphragmForces(input)) {
+    block.entries.push_back(Signed({}, "based on Fpx for diaphragm design"));
   } else {
-    block.entries.push_back(Signed(MarkedLoad(false, generation ? DeadStyle : TextStyle),
+    block.entries.push_back(Signed(MarkedLoad(true, generation ? MassStyle : DeadStyle),
                                    (generation ? "Generated building mass" : "Unfactored dead load") + both));
     if (!generation && !seismic)
-      block.entries.push_back(Signed(MarkedLoad(true, TextStyle), "Unfactored uplift wind load" + both));
+      block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
   }
   block.entries.push_back(
       Signed(KeySign::Arrow(TextStyle),

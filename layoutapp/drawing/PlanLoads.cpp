@@ -8,6 +8,7 @@
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadSymbols.h"
+#include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -63,9 +64,14 @@ class PlanLoads {
       WLoadArray lines;
       lines.AppendCopies(loads, true);
       lines.ConvertAreaToLineAll();
-      for (const WLoad* load : lines.MergeOverlappingLoads())
+      lines = lines.MergeOverlappingLoads();
+      if (kind.first == Seismic && ShowsDiaphragmForces(input_))
+        for (WLoad* load : lines) load->Scale(GetDiaphragmRatio(input_, load->GetLineOrientation()));
+      const bool lateral = kind.first == WindShear || kind.first == Seismic;
+      const float reach = lateral ? FindReach(lines, kind.first) : 0;
+      for (const WLoad* load : lines)
         if (!IsNearZero(load->GetMagnitude(WLoadEnd::Start)) || !IsNearZero(load->GetMagnitude(WLoadEnd::End)))
-          kind.first == WindShear || kind.first == Seismic ? ShowOnFace(*load) : ShowWeight(*load);
+          lateral ? ShowOnFace(*load, reach) : ShowWeight(*load);
     }
   }
 
@@ -103,7 +109,17 @@ class PlanLoads {
     return largest;
   }
 
-  void ShowOnFace(const WLoad& load) {
+  // Of the longest arrow: the texts of all loads stand beyond it.
+  float FindReach(const WLoadArray& loads, WLoadType type) const {
+    const float largest = FindLargest(type);
+    float reach = 0;
+    for (const WLoad* load : loads)
+      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+        reach = std::max(reach, std::abs(GetArrowLength(load->GetMagnitude(end), largest)));
+    return reach;
+  }
+
+  void ShowOnFace(const WLoad& load, float reach) {
     const ShownOffset outwards = GetOutwards(list_.face);
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const bool isPoint = load.GetDistribution() == WDistribution::Point;
@@ -122,8 +138,7 @@ class PlanLoads {
     row.atTips = pushes ? ArrowHead::Full : ArrowHead::None;
     row.atTails = pulls ? ArrowHead::Full : ArrowHead::None;
     AddArrowRow(row, picture_);
-    const float top = std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1]));
-    AddText(DescribeIntensity(load, input_.options), (row.from + row.to) / 2, outwards * (NameRoom + top - 0.2f),
+    AddText(DescribeIntensity(load, input_.options), (row.from + row.to) / 2, outwards * (NameRoom + reach - 0.2f),
             outwards, row.style);
   }
 
@@ -147,6 +162,7 @@ class PlanLoads {
     return upright ? ShownOffset{side, 0} : ShownOffset{0, side};
   }
 
+  // Further in than the forces at the ends of walls, and away from the corner, where two lines have theirs.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 4;
     const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;
@@ -156,7 +172,8 @@ class PlanLoads {
     const WLine& line = FindLine(load);
     const WPoint at = (reversed ? line.GetPoint2() : line.GetPoint1()).InPlan();
     const float direction = reversed ? -1 : 1;
-    const ShownOffset from = inwards * 1.1f + along * direction, to = from + along * (Length * direction);
+    const ShownOffset from = inwards * (upright ? 1.1f : 2.1f) + along * (3.4f * direction),
+                      to = from + along * (Length * direction);
     const ItemStyle style = list_.style.value_or(ItemStyle{ItemColour::Blue, Shade::Dark});
     picture_.Add(ShownArrow{.item = ShownItem::Load,
                             .from = at,

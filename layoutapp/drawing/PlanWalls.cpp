@@ -17,9 +17,13 @@ using enum ItemColour;
 constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, BelowStyle{Grey, Shade::Light},
     ProprietaryStyle{Grey, Shade::Dark}, FailsStyle{Red}, SelectedFailsStyle{Red, Shade::Light};
 
-// Walls and openings are judged by all their forces, loads by the one that is shown.
+// Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
   if (!input.results) return DesignFailure::None;
+  if (input.content.action == LayoutAction::Generation)
+    return FindDesignFailure(
+        *input.results, wall,
+        input.Shows(LoadDisplay::Plan, LoadOption::Seismic) ? WForceGroup::Seismic : WForceGroup::Wind);
   if (input.content.action != LayoutAction::Loads) return FindDesignFailure(*input.results, wall);
   const int line = FindLineOfWall(input.content.structure.lines, wall);
   return FindDesignFailure(*input.results, wall, FindShownCase(input, LoadDisplay::Plan, line, input.content.level));
@@ -106,12 +110,21 @@ class WallShower {
   }
   float GetCut() const { return thickness_ / 1.8f; }  // corners show where one wall ends
 
-  // Blank where they don't count, hatched where they are so slender that they count less.
+  // Blank where they don't count, hatched where they are so slender that they count less. What is left out between the
+  // counting pieces of a perforated wall is one of its openings.
   void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces) {
+    using enum Pieces::State;
     const WPoint cut = wall.GetBaseDirection().InPlan().GetUnitVector() * GetCut();
-    for (const WallPiece& piece : GetPieces(wall)) {
+    const std::vector<WallPiece> all = GetPieces(wall);
+    const auto counts = [&](const WallPiece& piece) { return pieces.GetState(wall, piece) != Excluded; };
+    const auto first = std::ranges::find_if(all, counts);
+    const auto last = std::find_if(all.rbegin(), all.rend(), counts);
+    for (const WallPiece& piece : all) {
       const Pieces::State state = pieces.GetState(wall, piece);
-      if (state == Pieces::State::Counts || piece.length <= 2 * GetCut()) continue;
+      if (state == Counts || piece.length <= 2 * GetCut()) continue;
+      if (IsUSA() && wall.type == WallType::Perforated && first != all.end() && piece.start > first->start &&
+          piece.start < last->start)
+        continue;
       ShownShape shape{
           .index = index,
           .points = GetBandBetween(piece.startPoint.InPlan() + (piece.IsAtWallStart() ? cut : WPoint()),
@@ -119,9 +132,9 @@ class WallShower {
           .style = style,
           .fill = ShapeFill::White};
       const bool segmented = wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer;
-      if (state == Pieces::State::Excluded ? wall.type != WallType::ForceTransfer : segmented) picture_.Add(shape);
+      if (state == Excluded ? IsCanada() || wall.type != WallType::ForceTransfer : segmented) picture_.Add(shape);
       shape.fill = ShapeFill::Diagonal;
-      if (state == Pieces::State::Narrow && wall.type != WallType::Perforated) picture_.Add(shape);
+      if (state == Narrow && wall.type != WallType::Perforated) picture_.Add(shape);
     }
   }
 

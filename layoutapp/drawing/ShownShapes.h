@@ -60,7 +60,8 @@ struct ShownText {
   ItemStyle style;
   ShownOffset offset = {};  // of the anchor
   bool bold = false;
-  bool needed = false;  // written even where it covers another one
+  bool keepsSide = false;  // on the other side it would belong to something else
+  bool needed = false;     // written even where it covers another one
 };
 
 // Symbols of loads and forces keep their size at every scale: they are as large as the texts.
@@ -137,7 +138,8 @@ using ShownKey = std::vector<KeyBlock>;
 
 struct ShownDrawing {
   ShownPicture picture;
-  ShownKey above, below;   // at the edges of the window or page, whatever part of the picture is in sight
-  float room = 2.5f;       // for texts around the building: heights of a line of text
+  ShownKey above, below;  // at the edges of the window or page, whatever part of the picture is in sight
+  float room = 2.5f;      // for texts around the building: heights of a line of text
+  float moreAtLeft = 0, moreAtRight = 0;
   int across = 0, up = 1;  // the coordinates of the model that are seen
 };

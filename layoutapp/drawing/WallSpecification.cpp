@@ -3,6 +3,7 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
+#include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
@@ -161,10 +162,15 @@ GroupNames FindGroups(const ElevationScene& scene, int governing) {
   return found;
 }
 
+bool IsForBracing() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+
 std::string MakeHeading(const ElevationScene& scene, int governing, const GroupNames& groups) {
   const int number = scene.GetDesign(governing)->group + 1;
   if (number == 0) return "Shearwalls without a force:";
-  if (!groups.several) return Format("All shearwalls, Design group %d:", number);
+  if (!groups.several)
+    return Format(IsForBracing() ? "All braced walls, Design group %d:" : "All shearwalls, Design group %d:", number);
   std::string heading = Format("Shearwalls, Design group %d*:", number);
   for (size_t i = 0; i < groups.ofGoverning.size(); ++i) heading += (i == 0 ? " " : ", ") + groups.ofGoverning[i];
   return heading;
@@ -197,6 +203,7 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
     blocks.push_back(Specification(scene, *first, nullptr).Write("Shearwalls, as entered:", true));
   }
   if (const auto first = std::ranges::find_if_not(walls, isShearWall); first != walls.end())
-    blocks.push_back(Specification(scene, *first, nullptr).Write("Non shearwalls:", false));
+    blocks.push_back(
+        Specification(scene, *first, nullptr).Write(IsForBracing() ? "Non-braced:" : "Non shearwalls:", false));
   return blocks;
 }

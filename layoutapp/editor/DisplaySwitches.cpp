@@ -108,6 +108,18 @@ std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   return DisplaySwitch{Kind::Load, index, group, sums ? "Sums on Faces" : LoadDisplay::GetName(option)};
 }
 
+// Names are followed by one of the two; a roof is shown with its gables.
+void SetWithOthers(DisplaySwitch::Kind kind, int index, LayoutOptions& options) {
+  const auto settle = [&](auto& shows, auto standardWall, auto designGroup) {
+    if (index == At(standardWall)) shows[designGroup] = false;
+    if (index == At(designGroup)) shows[standardWall] = false;
+  };
+  if (kind == Kind::Plan) settle(options.plan, PlanSwitch::StandardWall, PlanSwitch::DesignGroup);
+  if (kind != Kind::Elevation) return;
+  settle(options.elevation, ElevationSwitch::StandardWall, ElevationSwitch::DesignGroup);
+  if (index == At(ElevationSwitch::BlockRoofs)) options.elevation[ElevationSwitch::RoofPanels] = true;
+}
+
 template <class Options, class Found>
 auto& Pick(const DisplaySwitch& which, Options& options, Found&& loads) {
   const size_t index = which.index;
@@ -195,10 +207,7 @@ void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loa
     return;
   }
   Pick(which, options, loads) = on;
-  if (!on || which.kind != Kind::Plan) return;
-  // Beside a wall there is room for one of the two.
-  if (which.index == At(PlanSwitch::StandardWall)) options.plan[PlanSwitch::DesignGroup] = false;
-  if (which.index == At(PlanSwitch::DesignGroup)) options.plan[PlanSwitch::StandardWall] = false;
+  if (on) SetWithOthers(which.kind, which.index, options);
 }
 
 namespace {

@@ -9,7 +9,11 @@ class PictureTool : public PlanTool {
   PictureImport import;
 
   void Finish(const PlanDrag& drag) override;
+  PlanPreview GetUnfinished() const override;
   PlanCursor GetCursor(const PlanMouse&, bool) const override {
     return import.IsPicking() ? PlanCursor::Pick : PlanCursor::Arrow;
   }
+
+ private:
+  float mark_ = 0;  // how large a point is shown: lengths of the model
 };

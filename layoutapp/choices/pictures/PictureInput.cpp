@@ -48,6 +48,7 @@ Refusal GoOn(LayoutInput& input, PictureImport& import) {
     import.step = PictureImport::Step::SecondPoint;
     return {};
   }
+  if (import.distance <= 0) return LoadText(EnterDistance);
   const int level = import.level;
   const Refusal refusal = input.editor.ChangeBeside(LayoutHint::PictureChanged, [&](LayoutContent& content) {
     return CalibratePicture(content.pictures.at(level - 1), import);
@@ -75,11 +76,11 @@ FieldStates DescribePictures(const LayoutInput& input, const PictureImport& impo
       ShowText(PictureForm::Distance, import.distance > 0 ? TrueDistance.Write(import.distance) : "")
           .WithUnit(TrueDistance.GetUnit())
           .ShownIf(placing && import.step == Step::Distance),
-      ShowControl(PictureForm::Next)
-          .EnabledIf(placing && !import.IsPicking() && (import.step != Step::Distance || import.distance > 0)),
+      ShowControl(PictureForm::Next).EnabledIf(placing && !import.IsPicking()),
       ShowControl(PictureForm::Back).EnabledIf(placing && import.step != Step::FirstPoint)};
   for (int i = 0; i < PictureForm::MostLevels; ++i) {
-    const bool shown = i < import.levels, enabled = !placing && (i == 0 || hasFirst);
+    const bool isNew = import.level == i + 1 && import.step == Step::FirstPoint;  // another one may take its place
+    const bool shown = i < import.levels, enabled = isNew || (!placing && (i == 0 || hasFirst));
     fields.push_back(ShowText(PictureForm::LevelRow + i, Format("Level %d", i + 1)).ShownIf(shown));
     fields.push_back(ShowControl(PictureForm::Choose + i).EnabledIf(enabled).ShownIf(shown));
     fields.push_back(ShowText(PictureForm::FileName + i, GetFileName(pictures[i].fileName)).ShownIf(shown));

@@ -13,15 +13,14 @@ namespace {
 
 namespace Text {
 enum : int {
-  CompleteFirst = 20645,
   NameMissing = 20649,
-  NameTaken = 20650,
   RodDoesNotFit = 20652,
   PlateNotListed = 20653,
   MadeInvalid = 20654,
   ComponentUsed = 20655,
   ComponentMissing = 20656,
-  ValuesMissing = 20657
+  ValuesMissing = 20657,
+  NameTaken = 20658
 };
 }
 
@@ -52,9 +51,9 @@ struct Kind<ITakeupDevice> {
   static constexpr auto component = ProductDatabase::Component::TakeupDevice;
   static constexpr ValueRow<ITakeupDevice> values[] = {{&ITakeupDevice::minRodDiameter},
                                                        {&ITakeupDevice::maxRodDiameter},
-                                                       {&ITakeupDevice::width},
-                                                       {&ITakeupDevice::length},
-                                                       {&ITakeupDevice::maxShrinkageCompensation},
+                                                       {&ITakeupDevice::width, LengthField, false},
+                                                       {&ITakeupDevice::length, LengthField, false},
+                                                       {&ITakeupDevice::maxShrinkageCompensation, LengthField, false},
                                                        {&ITakeupDevice::allowableLoad, ForceField},
                                                        {&ITakeupDevice::seatingIncrement, LengthField, false},
                                                        {&ITakeupDevice::deflection, LengthField, false}};
@@ -272,7 +271,7 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
   switch (entry.control) {
     case Tiedowns:
       if (entry.index < 0 || entry.index >= std::ssize(products_.tiedowns)) return {};
-      if (!GetFault().empty()) return LoadText(Text::CompleteFirst);
+      if (!GetFault().empty()) return LoadText(Text::ComponentMissing);
       Show(products_.tiedowns[static_cast<size_t>(entry.index)].id);
       return {};
     case Add: Show(NewProduct); return {};

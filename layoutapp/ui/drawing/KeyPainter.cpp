@@ -1,9 +1,11 @@
 #include "layoutapp/ui/drawing/KeyPainter.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/ui/Drawing.h"
 #include "layoutapp/ui/drawing/PicturePainter.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -30,35 +32,62 @@ KeyPainter::KeyPainter(CDC& dc, const ShownKey& key, double width)
   }
 }
 
-double KeyPainter::GetWidth(const KeyEntry& entry) const {
+KeyPainter::Broken KeyPainter::Break(const KeyEntry& entry) const {
   const CFont font = dc_.GetFont();
   if (entry.bold) dc_.SetFont(MakeBold(font));
-  const double text = dc_.GetTextExtent(entry.text).cx;
+  const double sign = entry.signWidth > 0 ? (entry.signWidth + SignGap) * line_ : 0;
+  Broken broken;
+  std::string line;
+  const auto end = [&] {
+    broken.width = std::max(broken.width, sign + dc_.GetTextExtent(line).cx);
+    broken.lines.push_back(std::exchange(line, {}));
+  };
+  if (sign + dc_.GetTextExtent(entry.text).cx <= width_) {
+    line = entry.text;
+  } else {
+    for (const std::string& word : Split(entry.text, ' ')) {
+      const std::string longer = line.empty() ? word : line + " " + word;
+      if (!line.empty() && sign + dc_.GetTextExtent(longer).cx > width_)
+        end(), line = word;
+      else
+        line = longer;
+    }
+  }
+  end();
   dc_.SetFont(font);
-  return text + (entry.signWidth > 0 ? (entry.signWidth + SignGap) * line_ : 0);
+  return broken;
+}
+
+void KeyPainter::Place(const KeyEntry& entry, const Broken& text, CSize place) {
+  for (size_t i = 0; i < text.lines.size(); ++i)
+    placed_.push_back({&entry, text.lines[i], i == 0, CSize(place.cx, place.cy + static_cast<double>(i) * pitch_)});
 }
 
 void KeyPainter::PlaceInRow(const KeyBlock& block) {
-  double x = 0;
+  double x = 0, rows = 1;
   for (const KeyEntry& entry : block.entries) {
-    const double width = GetWidth(entry);
-    if (x > 0 && x + width > width_) x = 0, height_ += pitch_;
-    placed_.push_back({&entry, {x, height_}});
-    x += width + Gap * line_;
+    const Broken text = Break(entry);
+    if (x > 0 && x + text.width > width_) height_ += rows * pitch_, x = 0, rows = 1;
+    Place(entry, text, {x, height_});
+    rows = std::max(rows, static_cast<double>(text.lines.size()));
+    x += text.width + Gap * line_;
   }
-  if (!block.entries.empty()) height_ += pitch_;
+  if (!block.entries.empty()) height_ += rows * pitch_;
 }
 
 // Beside one another while there is room, then below.
 void KeyPainter::PlaceColumns(const ShownKey& key, size_t first, size_t last) {
   double x = 0, tallest = 0;
   for (size_t i = first; i <= last; ++i) {
-    double width = 0;
-    for (const KeyEntry& entry : key[i].entries) width = std::max(width, GetWidth(entry));
+    std::vector<Broken> texts;
+    double width = 0, y = 0;
+    for (const KeyEntry& entry : key[i].entries) width = std::max(width, texts.emplace_back(Break(entry)).width);
     if (x > 0 && x + width > width_) x = 0, height_ += tallest + pitch_ / 2, tallest = 0;
-    for (size_t row = 0; row < key[i].entries.size(); ++row)
-      placed_.push_back({&key[i].entries[row], {x, height_ + static_cast<double>(row) * pitch_}});
-    tallest = std::max(tallest, static_cast<double>(key[i].entries.size()) * pitch_);
+    for (size_t row = 0; row < texts.size(); ++row) {
+      Place(key[i].entries[row], texts[row], {x, height_ + y});
+      y += static_cast<double>(texts[row].lines.size()) * pitch_;
+    }
+    tallest = std::max(tallest, y);
     x += width + Gap * line_;
   }
   height_ += tallest;
@@ -75,11 +104,11 @@ void KeyPainter::Draw(CPoint corner) const {
   for (const Placed& placed : placed_) {
     const KeyEntry& entry = *placed.entry;
     const CPoint place = corner + placed.place;
-    if (entry.signWidth > 0) DrawSign(entry, place);
+    if (entry.signWidth > 0 && placed.isFirst) DrawSign(entry, place);
     dc_.SetFont(entry.bold ? bold : font);
     dc_.SetTextColor(GetItemColour(entry.style.colour, entry.style.shade));
     dc_.SetTextAlign(AlignX::Left, AlignY::Top);
-    dc_.TextOut(place.x + (entry.signWidth > 0 ? (entry.signWidth + SignGap) * line_ : 0), place.y, entry.text);
+    dc_.TextOut(place.x + (entry.signWidth > 0 ? (entry.signWidth + SignGap) * line_ : 0), place.y, placed.line);
     dc_.SetFont(font);
   }
 }

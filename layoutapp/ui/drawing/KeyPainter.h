@@ -1,5 +1,8 @@
 #pragma once
 // Lays out what stands above or below a drawing, and paints it.
+#include <string>
+#include <vector>
+
 #include "common/ui/ModelWindow.h"
 #include "layoutapp/drawing/ShownShapes.h"
 #include "platform/ui/DC.h"
@@ -13,9 +16,16 @@ class KeyPainter {
  private:
   struct Placed {
     const KeyEntry* entry;
+    std::string line;  // of its text, which breaks where it is longer than the drawing is wide
+    bool isFirst;
     CSize place;  // from the corner
   };
-  double GetWidth(const KeyEntry& entry) const;
+  struct Broken {
+    std::vector<std::string> lines;
+    double width = 0;  // with the sign
+  };
+  Broken Break(const KeyEntry& entry) const;
+  void Place(const KeyEntry& entry, const Broken& text, CSize place);
   void PlaceInRow(const KeyBlock& block);
   void PlaceColumns(const ShownKey& key, size_t first, size_t last);
   void DrawSign(const KeyEntry& entry, CPoint corner) const;

@@ -74,7 +74,7 @@ void LayoutDrawingView::OnUpdate(CView*, int hint, CObject*) {
   if (what == LayoutHint::Everything || what == LayoutHint::SettingsChanged)
     area_ = GetDoc().GetContent().settings.*settings_;
   isCurrent_ = false;
-  mustFit_ |= what != LayoutHint::SelectionChanged;
+  mustFit_ |= what != LayoutHint::SelectionChanged || FollowsSelection();
   if (IsOnScreen() && std::exchange(mustFit_, false)) Refit();
   Invalidate();
 }
@@ -105,10 +105,11 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
   WithFormats([&](const WFormatSettings& format) {
     CMeasureDC dc;
     dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
-    const double room = drawing.room * dc.GetTextMetrics().height, width = GetWindow().visible.Width();
-    area.margins = {.left = room,
+    const double line = dc.GetTextMetrics().height, width = GetWindow().visible.Width();
+    const double room = drawing.room * line;
+    area.margins = {.left = room + drawing.moreAtLeft * line,
                     .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, width)),
-                    .right = room,
+                    .right = room + drawing.moreAtRight * line,
                     .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, width))};
   });
   return area;
@@ -201,10 +202,10 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   const ShownDrawing& drawing = GetDrawing();
   ModelArea area = GetScrollArea();
   if (area.GetWidth() <= 0) area = GetFittedArea();
-  const double room = (drawing.room + 0.5) * dc.GetTextMetrics().height;
-  area.margins = {.left = room,
+  const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
+  area.margins = {.left = room + drawing.moreAtLeft * line,
                   .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx)),
-                  .right = room,
+                  .right = room + drawing.moreAtRight * line,
                   .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx))};
   CentreAcross(area, page);
   return area;

@@ -23,6 +23,7 @@ class LayoutDrawingView : public RuledView {
   const ShownDrawing& GetDrawing() const;  // of the building as it is
   virtual ShownDrawing Describe(const DrawingInput& input) const = 0;
   virtual bool ShowsForces() const = 0;
+  virtual bool FollowsSelection() const { return false; }  // shows something else after it
   ModelAxes GetAxes() const { return {GetDrawing().across, GetDrawing().up}; }
   virtual void DrawBehind(CDC&, const ModelWindow&) const {}
   virtual void DrawEdited(PicturePainter&) const {}  // over the drawing; not on paper

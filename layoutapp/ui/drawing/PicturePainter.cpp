@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "common/ui/Drawing.h"
 #include "common/units/QuantityText.h"
@@ -55,6 +56,12 @@ CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
   const double dy = side == TextSide::Above ? -1 : side == TextSide::Below ? 1 : 0;
   const CPoint centre(anchor.x + dx * (size.cx / 2 + TextGap), anchor.y + dy * (size.cy / 2 + TextGap));
   return {CPoint(centre.x - size.cx / 2, centre.y - size.cy / 2), size};
+}
+
+// Where the next row of texts stands: away from what they name, or above one that stands beside it.
+CSize GetRowStep(TextSide side, bool upwards) {
+  if (side == TextSide::Above || (!upwards && (side == TextSide::Left || side == TextSide::Right))) return {0, -1};
+  return side == TextSide::Left ? CSize(-1, 0) : side == TextSide::Right ? CSize(1, 0) : CSize(0, 1);
 }
 
 }  // namespace
@@ -132,6 +139,11 @@ void PicturePainter::DrawArrow(const ShownArrow& arrow) {
   dc_.LineTo(to);
   DrawArrowHead(to, from, arrow.headTo, arrow.size);
   DrawArrowHead(from, to, arrow.headFrom, arrow.size);
+  if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot) return;
+  CRect area(CPoint(std::min(from.x, to.x), std::min(from.y, to.y)),
+             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // no text covers a single force
+  area.DeflateRect(-4, -4);
+  labels_.Reserve(area);
 }
 
 void PicturePainter::DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size) {
@@ -191,15 +203,18 @@ void PicturePainter::DrawDimension(const ShownDimension& dimension) {
   if (!IsInSight({from, to})) return;
   const CSize size = dc_.GetTextExtent(dimension.text);
   const bool upright = std::abs(to.y - from.y) > std::abs(to.x - from.x);
-  const double away = dimension.away * line_, room = upright ? size.cy : size.cx;
-  const CPoint middle((from.x + to.x) / 2 + (upright ? away : 0), (from.y + to.y) / 2 + (upright ? 0 : away));
-  labels_.Reserve(CRect(middle - CSize(room / 2, size.cy / 2), CSize(room, size.cy)));
+  const double away = dimension.away * line_, length = std::abs(upright ? to.y - from.y : to.x - from.x);
+  const bool fits = size.cx + size.cy < length;  // else it stands beyond the line
+  const double aside = away + std::copysign(fits ? 0.5 : 1.5, away) * size.cy;
+  const CPoint middle((from.x + to.x) / 2 + (upright ? aside : 0), (from.y + to.y) / 2 + (upright ? 0 : aside));
+  const CSize room = upright ? CSize(size.cy, size.cx) : size;
+  labels_.Reserve(CRect(middle - CSize(room.cx / 2, room.cy / 2), room));
   dc_.SetPen({.color = GetColour(dimension.style)});
   dc_.SetTextColor(GetColour(dimension.style));
   ::DrawDimension(dc_, from, to, dimension.text, {.offset = away});
 }
 
-// Beside what it names, or on its other side. A text that finds no room is left out.
+// Beside what it names or a little further, or on its other side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
   const CPoint anchor = ToPixel(text.anchor, text.offset);
   if (!IsInSight({anchor})) return;
@@ -208,8 +223,9 @@ void PicturePainter::DrawText(const ShownText& text) {
   dc_.SetFont(font);
   CSize size = MeasureLines(text.text);
   if (text.upwards) std::swap(size.cx, size.cy);
-  const auto place = [&](TextSide side, double lower) {
-    return PlaceText(anchor + CSize(0, lower * line_), size, side);
+  const auto place = [&](TextSide side, double rows) {
+    const CSize step = GetRowStep(side, text.upwards);
+    return PlaceText(anchor + CSize(step.cx * rows * line_, step.cy * rows * line_), size, side);
   };
   const auto getInk = [&](CRect area) {
     area.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
@@ -224,8 +240,14 @@ void PicturePainter::DrawText(const ShownText& text) {
     for (const double lower : {0, 1, -1, 2, -2})
       if (write(place(text.side, lower))) return;
   } else {
-    for (const TextSide side : {text.side, GetOpposite(text.side)})
-      if (write(place(side, 0))) return;
+    struct Place {
+      bool opposite;
+      double rows;
+    };
+    static constexpr Place Anywhere[] = {{false, 0}, {false, 1}, {true, 0}, {true, 1}, {false, 2}},
+                           OnOneSide[] = {{false, 0}, {false, 1}, {false, 2}, {false, 3}};
+    for (const auto& [opposite, rows] : text.keepsSide ? std::span<const Place>(OnOneSide) : Anywhere)
+      if (write(place(opposite ? GetOpposite(text.side) : text.side, rows))) return;
   }
   if (text.needed) WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
 }

@@ -9,6 +9,7 @@ class WLElevationView : public LayoutDrawingView {
  protected:
   ShownDrawing Describe(const DrawingInput& input) const override;
   bool ShowsForces() const override { return true; }
+  bool FollowsSelection() const override { return true; }
   void ShowPosition(const WPoint& position) const override;
   PageHeader MakePrintHeader() const override;
   int GetContextMenu() const override { return 20103; }

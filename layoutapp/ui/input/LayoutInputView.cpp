@@ -64,7 +64,7 @@ void LayoutInputView::AddHolddownButtons(int products, int settings) {
 
 void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {
   for (const size_t side : {0u, 1u})
-    Listen(controls[side], Notify::Clicked, [this, side, ofOpening] {
+    OnCommand(controls[side], [this, side, ofOpening] {  // a listener would come after that of the bound fields
       const WStructure& structure = GetDoc().GetEditor().GetStructure();
       const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
       const int index = selection.GetReferenceWall();
@@ -72,7 +72,7 @@ void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOp
       const WShearWall& wall = *structure.walls[index];
       const WOpeningSide& held = ofOpening ? wall.openings[selection.opening].sides[side] : wall.ends[side];
       if (const std::optional<TiedownEdit> edit = FindTiedown(structure, held, wall.level))
-        EditTiedownOf(GetDoc(), *edit);
+        EditTiedownOf(GetDoc(), *edit, ofOpening ? std::nullopt : std::optional(side));
     });
 }
 

@@ -12,6 +12,8 @@ TiedownDetailsDlg::TiedownDetailsDlg(CWnd* parent, const WStructure& structure, 
 }
 
 bool TiedownDetailsDlg::OnInitDialog() {
+  SetDlgItemText(TiedownDetailsForm::Adjust, std::string("Ad&just to remain within 1-degree limit (") +
+                                                 (IsMetric() ? "50 mm" : "2\u201D") + " max)");
   fields_.Show();
   return CDialog::OnInitDialog();
 }
@@ -20,13 +22,18 @@ void TiedownDetailsDlg::OnOK() {
   if (fields_.Commit()) CDialog::OnOK();
 }
 
-void EditTiedownOf(WLDocument& document, const TiedownEdit& edit) {
+void EditTiedownOf(WLDocument& document, const TiedownEdit& edit, std::optional<size_t> wallEnd) {
   const AppliedSettings units(document.GetSettings());
   TiedownDetailsDlg dialog(&WLApp::Get().GetMainFrame(), document.GetEditor().GetStructure(), edit);
   if (dialog.DoModal() != IDOK) return;
   std::vector<std::string> messages;
   document.Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     messages = EditTiedown(content.structure, dialog.GetEdit(), content.settings.holddowns.alignment);
+    if (!wallEnd) return {};
+    const LayoutSelection& selection = document.GetEditor().GetSelection();
+    for (const int wall : selection.walls)
+      if (wall != selection.GetReferenceWall())
+        TakeOverTiedown(content.structure.walls[wall]->ends[*wallEnd].tiedown, dialog.GetEdit().configuration);
     return {};
   });
   for (const std::string& message : messages)

@@ -20,5 +20,5 @@ class TiedownDetailsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows it, and puts what was accepted into the building.
-void EditTiedownOf(WLDocument& document, const TiedownEdit& edit);
+// Shows it, and puts what was accepted into the building; at this end also into the other selected walls.
+void EditTiedownOf(WLDocument& document, const TiedownEdit& edit, std::optional<size_t> wallEnd = {});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/structure/Restraints.h"
 #include "building/structure/TiedownEdits.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -39,6 +40,17 @@ TEST_F(TiedownRuns, RodOverThreeFloors) {
   EXPECT_EQ(runs.size(), 1u);  // made anew
 }
 
+TEST_F(TiedownRuns, TheFirstProductIsTheDefault) {
+  std::vector<WTiedownComponents>& products = house.structure.tiedownComponents;
+  products.resize(2);
+  products[0].id = 4;
+  products[1].id = 7;
+  EXPECT_EQ(FindTiedownComponents(house.structure, DefaultRestraint), &products[0]);
+  EXPECT_EQ(FindTiedownComponents(house.structure, 7), &products[1]);
+  EXPECT_EQ(FindTiedownComponents(house.structure, 5), nullptr);
+  EXPECT_EQ(FindTiedownComponents(house.structure, NoRestraint), nullptr);
+}
+
 TEST_F(TiedownRuns, WhatEndsARun) {
   for (int level : {1, 3}) End(level, 1).restraint = EndRestraint::Tiedown;
   house.Update();
@@ -53,6 +65,9 @@ TEST_F(TiedownRuns, WhatEndsARun) {
   house.Update();
   ASSERT_EQ(runs.size(), 1u);
   EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing is in its way
+  End(1, 1).holddown = 1;             // else it begins where it holds
+  house.Update();
+  EXPECT_EQ(runs.at(0).bottomFloor, 3);
 }
 
 TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
@@ -134,6 +149,10 @@ TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
   End(1, 0).tiedown.rodShift = 0;
   End(2, 0).tiedown.offset = 9;
   EXPECT_EQ(Edit(held), std::vector<std::string>{"Cannot align the tie-rod system"});
+  held.adjustOption = WTiedownConfiguration::AdjustOption::CheckOnly;
+  EXPECT_EQ(Edit(held),
+            std::vector<std::string>{"The rod leaves its bay, or leans by more than one degree, on floors: 2"});
+  EXPECT_EQ(End(1, 0).tiedown.rodShift, 0);
 }
 
 }  // namespace

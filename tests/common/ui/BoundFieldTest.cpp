@@ -3,6 +3,7 @@
 #include "common/ui/BoundField.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
@@ -106,6 +107,15 @@ TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor
   EXPECT_FALSE(form.closed);
   user.Click(IDOK);
   EXPECT_TRUE(form.closed);
+}
+
+// The form hears of a click after the box has changed, and of what was typed before it first.
+TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
+  form.SetDlgItemText(Span, "10");
+  form.Control<CButton>(Wet).SetCheck(1);
+  EXPECT_TRUE(form.fields.Commit());
+  EXPECT_EQ(form.span, 120);
+  EXPECT_EQ(form.Control<CButton>(Wet).GetCheck(), 1);
 }
 
 TEST(QuantityField, WritesWhatItReadsInBothUnitSystems) {

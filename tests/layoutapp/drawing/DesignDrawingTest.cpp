@@ -60,6 +60,11 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.reason == ShownAs::Fails) EXPECT_EQ(shape.index, 0);
   EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
+  content_.action = LayoutAction::Generation;  // which shows wind at first
+  EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red"), std::string::npos);
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
+  content_.action = LayoutAction::Walls;
   results_.designed = false;  // forces alone say nothing about strength
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
@@ -70,7 +75,7 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   holddown.end = WEndSide::Near;
-  holddown.shear = holddown.total = 3303;
+  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // one force, as the report has it
   results_.holddowns = {holddown, holddown};
   results_.holddowns[1].row = GetOpposite(shown.row);  // not shown
   const ShownDrawing drawing = DescribeElevation(Input());
@@ -79,6 +84,31 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
             1);
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
+}
+
+TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
+  selection_.walls = {0};
+  const WShearWall& wall = *content_.structure.walls[0];
+  for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps both
+    WLoad& dead = *results_.loads.walls[0].gravity.AddNew();
+    dead.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    dead.SetLoadType(WLoadType::Dead);
+    dead.SetDistribution(WDistribution::Line);
+    dead.SetLevel(1);
+    dead.SetStage(stage);
+    dead.SetMagnitudes(10);
+  }
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  DragStrutResult strut{.level = 1, .line = line, .wall = 0};
+  strut.force.fill(-5000);
+  results_.dragStruts = {strut};
+  const ShownDrawing drawing = DescribeElevation(Input());
+  const auto count = [&](const char* start) {
+    return std::ranges::count_if(drawing.picture.texts,
+                                 [&](const ShownText& text) { return text.text.rfind(start, 0) == 0; });
+  };
+  EXPECT_EQ(count("Dead "), 1);
+  EXPECT_EQ(count("5"), 1);
 }
 
 // A rod through both storeys of a line: its studs on each, one rod, and a plate on each floor that it holds.
