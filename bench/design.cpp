@@ -1,5 +1,5 @@
 // A beam searched through the whole sawn-lumber catalogue of a country within 10 ms. The time grows with the
-// candidates. Six spans under six patterned load types within 0.2 s, whichever check governs.
+// candidates. Six spans under six patterned load types within 0.5 s, whichever check governs, also in a fire.
 // An argument leaves only the cases whose name holds it: "Canada Glulam passes".
 #include <algorithm>
 #include <cstdio>
@@ -111,6 +111,11 @@ int main(int argc, char** argv) {
       clear.data.spanType = SpanType::Clear;  // each listed section makes it another beam
       Measure("clear", clear, 3);
     }
+    WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);  // its moments spread by what the fire leaves
+    burning.data.fireDesign.exposedSides = 3;
+    burning.data.fireDesign.requiredMinutes = 30;
+    burning.UpdateFireSides();
+    Measure("fire", burning, 3);
     GetMaterialData().Clear();
   }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/WSupportingMember.h"
+#include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 
 namespace {
@@ -95,4 +97,14 @@ const std::string& GetProtectionLine(BoardProtection kind) {
   const auto* row = std::ranges::find_if(Protections, [kind](const auto& each) { return each.kind == kind; });
   if (row == std::end(Protections)) row = Protections;
   return LoadText(IsMetric() ? row->metric : row->imperial);
+}
+
+WSupportingMember MakeNewSupport(const MemberInput& input) {
+  using enum ProductCode;
+  WSupportingMember support = input.content->supportingMember;
+  if (support.support.type == SupportType::Unset) support = WSupportingMember(input.GetMember().GetKind());
+  if (HasProduct(input.GetMember(), {PlatedTrussEndPosts, PinnedTruss, PinnedTapered, PinnedRidged}))
+    support.SetSupportType(SupportType::Hanger);
+  if (HasProduct(input.GetMember(), {PlatedTruss})) support.SetSupportType(SupportType::OtherNonWood);
+  return support;
 }

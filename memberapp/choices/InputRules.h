@@ -23,6 +23,8 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
+// Of the document's kind; trussed joists hang from their top chords, or stand on steel.
+WSupportingMember MakeNewSupport(const MemberInput& input);
 // Joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
   return HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::WallStud});

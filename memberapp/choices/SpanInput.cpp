@@ -78,17 +78,6 @@ FieldStates DescribeSpans(const MemberInput& input) {
               .EnabledIf(count > 1)};
 }
 
-// Trussed joists hang from their top chords, or stand on steel.
-WSupportingMember MakeNewSupport(const MemberInput& input) {
-  using enum ProductCode;
-  WSupportingMember support = input.content->supportingMember;
-  if (support.support.type == SupportType::Unset) support = WSupportingMember(input.GetMember().GetKind());
-  if (HasProduct(input.GetMember(), {PlatedTrussEndPosts, PinnedTruss, PinnedTapered, PinnedRidged}))
-    support.SetSupportType(SupportType::Hanger);
-  if (HasProduct(input.GetMember(), {PlatedTruss})) support.SetSupportType(SupportType::OtherNonWood);
-  return support;
-}
-
 bool HasOneSpanOnly(const WMember& member) {
   return GetEdition().oneSpanOpenWebJoists && UsesEditionIJoistData(member.GetMaterialType()) &&
          HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});

@@ -140,8 +140,9 @@ bool MemberWorkspace::CheckDatabase(DocumentKind kind) {
   return false;
 }
 
-std::string MemberWorkspace::GetUntitledPath(DocumentKind kind) const {
-  return JoinPath(GetUntitledFolder(app_.GetFolder(OXRApp::ProgramIni)), "Untitled") +
+std::string MemberWorkspace::GetUntitledPath(DocumentKind kind, int number) const {
+  const std::string name = number > 1 ? Format("Untitled %d", number) : "Untitled";
+  return JoinPath(GetUntitledFolder(app_.GetFolder(OXRApp::ProgramIni)), name) +
          std::string(GetResultExtension(kind, ResultFile::Document));
 }
 

@@ -32,8 +32,9 @@ class MemberWorkspace {
   // Message 38 where no material is listed for that kind of member.
   static bool CheckDatabase(DocumentKind kind);
   MemberContent MakeNewContent(DocumentKind kind) const { return MemberContent(kind, settings, defaultMembers); }
-  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder, or below it beside others.
-  std::string GetUntitledPath(DocumentKind kind) const;
+  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder, or below it beside other
+  // programs; "Untitled 2.qzb" is the second one of this program.
+  std::string GetUntitledPath(DocumentKind kind, int number = 1) const;
 
   // The list of databases or one of them has changed since they were read: by Tabwright, say.
   bool HaveMaterialsChanged() const { return StampMaterials() != materialStamps_; }

@@ -87,7 +87,8 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   const bool tooFarApart =
       (member.joist || member.stud) && member.GetSpacing() > ToInternalLength(610.5f, Metric, Scale::Millimetre);
   if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
-  fields.Refuse(fields.Has(caseKey) ? caseKey : flagKey, TransferProblem::NotForThisMember);
+  for (const char* key : {caseKey, flagKey})
+    if (fields.Has(key)) fields.Refuse(key, TransferProblem::NotForThisMember);
   sharing = LoadSharing::None;
 }
 

@@ -7,7 +7,9 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/edition/Spacings.h"
 #include "common/errors/MError.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/TaperInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
@@ -71,18 +73,60 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
 }
 
-// The member of that type, with the defaults of its type.
-void SelectMemberType(TransferFields& view, MemberContent& content, const WSSettings& settings,
-                      const WDefaultMembers& defaults) {
-  Usage usage = content.GetSingleMember().data.usage;
+// The member of that type, with the defaults of its type. Returns what has changed in the new document.
+MemberChange SelectMemberType(TransferFields& view, MemberContent& content, const WSSettings& settings,
+                              const WDefaultMembers& defaults) {
+  const Usage first = content.GetSingleMember().data.usage;
+  Usage usage = first;
   view.Choice("Type", usage, GetMemberSections(content).types);
   content.SelectMemberByUsage(usage);
   WMember& member = content.GetMember();
-  if (member.data.usage == usage) return;
-  member.SetUsage(usage);
-  StartMember(member, settings, defaults);
-  if (member.column) member.column->widthLateralSupport = LateralSupport::Continuous;  // a wall's sheathing, as typed
+  if (member.data.usage != usage) {
+    member.SetUsage(usage);
+    StartMember(member, settings, defaults);
+  }
+  if (IsUsedInFraming(member))
+    member.SetSpacing(SnapSpacing(GetDefaultSpacing(usage, member.GetMaterialType()), DisplayUnitSystem));
+  return usage == first ? MemberChange::Material : MemberChange::Usage;
 }
+
+// What the request leaves out is as in the forms, where an entry brings others with it.
+class FormRules {
+ public:
+  FormRules(MemberContent& content, const WSSettings& settings, const WDefaultMembers& defaults)
+      : content_(content), settings_(settings), defaults_(defaults) {}
+
+  void Follow(MemberChange change) {
+    MemberInput input = MakeInput();
+    input.Changed(change);
+    FollowChanges(input);
+  }
+  // The plies of the request stay as they are; they decide whether a beam shares its load.
+  void FollowPlies() {
+    MemberInput input = MakeInput();
+    input.Changed(MemberChange::Plies);
+    SpacingInput.follow(input);
+  }
+  void StartSupports() {
+    WMember& member = content_.GetMember();
+    if (member.IsColumnLike()) member.data.supportingMembers.clear();
+    const WSupportingMember usual = MakeNewSupport(MakeInput());
+    for (const auto& support : member.data.supportingMembers) *support = usual;
+    Follow(MemberChange::Spans);
+  }
+
+ private:
+  MemberInput MakeInput() {
+    MemberInput input(content_, settings_, selection_);
+    input.defaults = &defaults_;
+    return input;
+  }
+
+  InputSelection selection_;
+  MemberContent& content_;
+  const WSSettings& settings_;
+  const WDefaultMembers& defaults_;
+};
 
 void TellOfUnknownFields(const std::vector<XmlNode>& sections, MErrorArray& log) {
   std::string names;
@@ -187,17 +231,19 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   const MemberSections sections = GetMemberSections(content);
 
   TransferFields view = TransferFields::Reading(FindSection(sections.view), log);
-  SelectMemberType(view, content, settings, defaults);
+  const MemberChange change = SelectMemberType(view, content, settings, defaults);
   WMember& member = content.GetMember();
   if (!view.GetElement().GetChildren().empty()) {
+    FormRules forms(content, settings, defaults);
     ExchangeProductNames(view, member);
-    if (GetEdition().deflectionLimitTable) ApplyDefaultDeflectionLimits(member, settings.defaults);
+    forms.Follow(change);
     ExchangeSizes(view, member);
-    ExchangeGeometry(view, member, false);
+    forms.FollowPlies();
+    ExchangeGeometry(view, member, content.settings.gravity, false);
     TakeSlopesFromDepths(member);
     ExchangeCriteria(view, member, content.settings.gravity);
     ExchangeFireDesign(view, member, content.settings.gravity);
-    ReadSupports(view, member);
+    if (!ReadSupports(view, member)) forms.StartSupports();
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
@@ -255,7 +301,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   ExchangeCriteria(view, member, content.settings.gravity);
   ExchangeFireDesign(view, member, content.settings.gravity);
   WriteSupports(view, member);
-  ExchangeGeometry(view, member, results.settings.preferences.Pitch);
+  ExchangeGeometry(view, member, results.settings.gravity, results.settings.preferences.Pitch);
   TransferFields loading = TransferFields::Writing(MakeSection(sections.loading));
   WriteLoading(loading, content);
 

@@ -120,9 +120,9 @@ void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
 }
 
 // Where the joist's own panel counts in its deflection: not on a roof, and a floor assembly has its own.
-void ExchangeSubfloor(TransferFields& fields, WMember& member) {
+void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment";
-  if (GetCompositeFloor(member).source != CompositeFloor::Source::OwnSheathing) {
+  if (GetCompositeFloor(member, gravity).source != CompositeFloor::Source::OwnSheathing) {
     for (const char* key : {kindKey, thicknessKey, fixedKey}) {
       if (!fields.IsReading())
         fields.RemoveFields(key);
@@ -146,20 +146,18 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member) {
   panel.SetThicknessIndex(*nearest);
 }
 
-void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
+void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity, bool slopeAsPitch) {
   fields.IsReading() ? ReadSpans(fields, member) : WriteSpans(fields, member);
   fields.Choice("Span Type", member.data.spanType, spanTypeWords);
   ExchangeSlope(fields, member.data.slopeAngle, slopeAsPitch);
   fields.Number("Oblique Angle", member.data.orientationAngle, {0, 90});
-  if (fields.IsReading() && member.GetMaterialType() == MaterialType::IJoist)
-    member.beam->topLateralSupport = LateralSupport::Continuous;  // unless the request says otherwise
   fields.Bracing("Lateral Support Spacing Top", member.beam->topLateralSupport);
   fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
   ExchangeEndNotches(fields, member);
   ExchangeOtherNotches(fields, member);
   if (!member.joist) return;
   fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
-  ExchangeSubfloor(fields, member);
+  ExchangeSubfloor(fields, member, gravity);
 }
 
 // A free top needs a fixed base, whatever the file says of that.
@@ -200,6 +198,7 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
 
 }  // namespace
 
-void ExchangeGeometry(TransferFields& fields, WMember& member, bool slopeAsPitch) {
-  member.IsColumnLike() ? ExchangeColumn(fields, member) : ExchangeBeam(fields, member, slopeAsPitch);
+void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
+                      bool slopeAsPitch) {
+  member.IsColumnLike() ? ExchangeColumn(fields, member) : ExchangeBeam(fields, member, gravity, slopeAsPitch);
 }

@@ -8,8 +8,10 @@ void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrad
 void ExchangeSizes(TransferFields& fields, WMember& member);
 void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
-void ExchangeGeometry(TransferFields& fields, WMember& member, bool slopeAsPitch);
-void ReadSupports(const TransferFields& view, WMember& member);  // behind the geometry
+void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
+                      bool slopeAsPitch);
+// Behind the geometry. False when the request describes none.
+bool ReadSupports(const TransferFields& view, WMember& member);
 void WriteSupports(TransferFields& view, const WMember& member);
 
 // The loading section. `programName`: of the caller, for messages.

@@ -131,13 +131,16 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 }  // namespace
 
 // A file describes all supports or none: one that is made up here could pass where the real one fails.
-void ReadSupports(const TransferFields& view, WMember& member) {
-  if (member.GetSpanCount() == 0) return;
+bool ReadSupports(const TransferFields& view, WMember& member) {
+  if (member.GetSpanCount() == 0) return true;
   member.CreateSupportingMembers();
   const std::vector<XmlNode> elements = view.GetElements(supportTag);
   auto& supports = member.data.supportingMembers;
-  if (elements.empty()) return;
-  if (elements.size() != supports.size()) return view.Refuse(supportTag, TransferProblem::SupportCountDiffers);
+  if (elements.empty()) return false;
+  if (elements.size() != supports.size()) {
+    view.Refuse(supportTag, TransferProblem::SupportCountDiffers);
+    return true;
+  }
 
   std::vector<std::pair<int, TransferFields>> numbered;
   for (XmlNode element : elements) {
@@ -152,6 +155,7 @@ void ReadSupports(const TransferFields& view, WMember& member) {
   }
   std::ranges::stable_sort(numbered, {}, [](const auto& entry) { return entry.first; });
   for (size_t i = 0; i < supports.size(); ++i) ExchangeSupport(numbered[i].second, *supports[i], member);
+  return true;
 }
 
 void WriteSupports(TransferFields& view, const WMember& member) {

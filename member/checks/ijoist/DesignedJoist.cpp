@@ -14,7 +14,8 @@ DesignedPin DescribePin(const WSupportingMemberData& support) {
   return {support.pinToEndDistance, support.supportClass};
 }
 
-std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const EditionValues& editionValues) {
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const WGravityDesignSettings& gravity,
+                                                   const EditionValues& editionValues) {
   if (!member.joist) return nullptr;
   DesignedJoist joist;
   joist.floorData = *member.joist;
@@ -27,7 +28,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
     joist.pins.push_back(support ? DescribePin(support->support) : DesignedPin());
   }
-  joist.composite = GetCompositeFloor(member);
+  joist.composite = GetCompositeFloor(member, gravity);
   joist.header = member.iJoist.header;
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;

@@ -11,6 +11,7 @@
 #include "member/model/wmember/WMemberData.h"
 
 class WMember;
+struct WGravityDesignSettings;
 struct WSupportingMemberData;
 
 // The last pin of a pinned truss at one support.
@@ -35,4 +36,5 @@ struct DesignedJoist {
 };
 
 // Null for other members.
-std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const EditionValues& editionValues = {});
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const WGravityDesignSettings& gravity,
+                                                   const EditionValues& editionValues = {});

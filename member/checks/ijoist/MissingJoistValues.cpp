@@ -45,10 +45,11 @@ bool LacksPanelStrengths(const WMember& member) {
 
 }  // namespace
 
-MissingJoistValues FindMissingJoistValues(const WMember& member, bool checksBearings) {
+MissingJoistValues FindMissingJoistValues(const WMember& member, const WGravityDesignSettings& gravity,
+                                          bool checksBearings) {
   using enum MissingJoistValues;
   if (member.GetMaterialType() != MaterialType::IJoist) return None;
-  if (GetCompositeFloor(member).source == CompositeFloor::Source::ListedStiffness) return CompositeStiffness;
+  if (GetCompositeFloor(member, gravity).source == CompositeFloor::Source::ListedStiffness) return CompositeStiffness;
   if (checksBearings && LacksBearingOfSeries(member)) return BearingOfSeries;
   if (checksBearings && LacksBearingOfTaper(member)) return BearingOfTaper;
   return member.joist && LacksPanelStrengths(member) ? PanelStrengths : None;

@@ -123,8 +123,10 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
   const float E = ownWeakValue                                         ? grade.E2
                   : StandsOnCrossLayers(run.member.service, candidate) ? grade.ET
                                                                        : TQRGlulamModulus(candidate);
-  const float Emin = TQRMinimumModulus(E * candidate.factors.WideFaceFactorE, candidate.material.coeffVarE, glulam);
-  return GetEdition().publishedMinimumModulus && !composite ? TQRPublishedModulus(Emin) : Emin;
+  const float Emin = TQRMinimumModulus(E, candidate.material.coeffVarE, glulam);
+  const bool published = GetEdition().publishedMinimumModulus && !composite;
+  // The factor of timbers laid flat is applied to the rounded value of the tables.
+  return (published ? TQRPublishedModulus(Emin) : Emin) * candidate.factors.WideFaceFactorE;
 }
 
 float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {

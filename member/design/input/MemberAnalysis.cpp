@@ -55,11 +55,11 @@ AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDes
 }
 
 // Stiffnesses as multiples of those of the shallowest section, each with its sheathing; weights of the mean.
-void DescribeTaper(const WMember& member, AnalysisInput& input) {
+void DescribeTaper(const WMember& member, const WGravityDesignSettings& gravity, AnalysisInput& input) {
   constexpr int stations = 100;  // of a span: each is checked with its own section
   const DepthProfile depths(member);
   if (!depths.IsListed()) return;
-  const CompositeFloor floor = GetCompositeFloor(member);
+  const CompositeFloor floor = GetCompositeFloor(member, gravity);
   const int plies = member.data.builtUpFastener == BuiltUpFastener::NoPlies ? 1 : std::max(member.data.plies[0], 1);
   const auto EI = [&](const DBSection& section) {
     return section.EI * GetCompositeGainOfIJoist(floor, section, plies, member.GetSpacing());
@@ -119,7 +119,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);
   input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
-  if (HasChangingDepth(member)) DescribeTaper(member, input);
+  if (HasChangingDepth(member)) DescribeTaper(member, settings.gravity, input);
   return input;
 }
 

@@ -173,7 +173,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
                               kind == SpanKind::EndCantilever});
   }
   designed.service.length = designed.Length();
-  designed.joist = DescribeJoist(member, settings.editionValues);
+  designed.joist = DescribeJoist(member, settings.gravity, settings.editionValues);
   designed.openings = DescribeOpenings(member);
   if (HasChangingDepth(member) && DepthProfile(member).IsListed())
     designed.changingDepth = std::make_shared<const DepthProfile>(member);

@@ -142,7 +142,7 @@ bool HasUncheckedOpening(const WMember& member) {
 }
 
 bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
-  switch (FindMissingJoistValues(member, !settings.conceptMode)) {
+  switch (FindMissingJoistValues(member, settings.gravity, !settings.conceptMode)) {
     case MissingJoistValues::CompositeStiffness:
       return LogRefusal(member, DesignRefusal::NoCompositeStiffness, log), false;
     case MissingJoistValues::BearingOfSeries: return LogRefusal(member, DesignRefusal::NoSeriesBearing, log), false;

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/settings/GravityDesignSettings.h"
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
@@ -15,6 +16,7 @@ namespace {
 
 using Source = CompositeFloor::Source;
 
+constexpr int AssemblyMethod = 3;   // WGravityDesignSettings::VibrationMethodIJoist
 constexpr int DeckProductLine = 8;  // CustomerOptions::productLine
 
 // A panel in a maker's table: lb.in2 and lb, of a foot of its width.
@@ -114,9 +116,37 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   return found;
 }
 
+// An I-joist whose floor the library lacks deflects alone.
+CompositeFloor OfLibraryFloor(const WFloor* floor) {
+  if (!floor) return {};
+  const LayerStiffness panel = floor->subfloor.GetStiffness();
+  return {Source::Subfloor,
+          IsGlued(floor),
+          panel.EAAlong > 0 ? GetCompositeShare(*floor) : 0,
+          floor->subfloor.thickness,
+          {panel.EIAlong, panel.EAAlong}};
+}
+
 }  // namespace
 
-CompositeFloor GetCompositeFloor(const WMember& member) {
+bool DesignsByFloorAssembly(const WGravityDesignSettings& gravity) {
+  return gravity.VibrationMethodIJoist == AssemblyMethod;
+}
+
+bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravity) {
+  return member.GetMaterialType() == MaterialType::IJoist && member.data.usage == Usage::FloorJoist &&
+         !member.HasOwnFloor() && DesignsByFloorAssembly(gravity) &&
+         gravity.GetVibrationCheck(member.data.usage, MaterialType::IJoist, member.GetProductCode());
+}
+
+// By O86 A.5.4.5.1.1 nails slip so far that they leave a few per cent of a panel's help, and glue a third or more.
+float GetCompositeShare(const WFloor& floor) {
+  constexpr float notEntered = 1;
+  if (floor.subfloor.fastening != PanelAttachment::NailedAndGlued) return 0;
+  return floor.factor < notEntered ? floor.factor : GluedShare;
+}
+
+CompositeFloor GetCompositeFloor(const WMember& member, const WGravityDesignSettings& gravity) {
   if (!MayActWithFloor(member)) return {};
   const CustomerOptions& customer = GetEdition();
   const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
@@ -128,6 +158,7 @@ CompositeFloor GetCompositeFloor(const WMember& member) {
   if (!customer.compositeAction && !glulam) return {};
   if (customer.productLine == DeckProductLine) return OfDeck(member, floor);
   if (!customer.compositeWithOwnSheathing) return OfAssembly(member, floor);
+  if (UsesLibraryFloor(member, gravity)) return OfLibraryFloor(floor);
   const WSSheathing& sheathing = member.joist->sheathing;
   return OfOwnSheathing(sheathing, customer.compositeShare < 0 ? sheathing.compositeAction : customer.compositeShare);
 }

@@ -3,6 +3,8 @@
 #include "member/model/joist/PanelStiffness.h"
 
 class WMember;
+struct WFloor;
+struct WGravityDesignSettings;
 
 enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };  // WIJoist::sheathingChoice; 32nds of an inch
 
@@ -23,7 +25,15 @@ struct CompositeFloor {
   float thickness = 0;
   PanelAlongJoists panel{};
 };
-CompositeFloor GetCompositeFloor(const WMember& member);
+CompositeFloor GetCompositeFloor(const WMember& member, const WGravityDesignSettings& gravity);
+
+// The vibration method for I-joists that knows the whole floor assembly.
+bool DesignsByFloorAssembly(const WGravityDesignSettings& gravity);
+// A Canadian floor of I-joists that is checked by that method: its assembly is one of the library.
+bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravity);
+// Of full composite action, what the fasteners of a library floor leave.
+float GetCompositeShare(const WFloor& floor);
+
 const char* DescribeGluedDeck(const WMember& member);  // as the trade rounds it
 
 // One edition in Canada: without any help of the floor an I-joist deflects no more than this under live load.

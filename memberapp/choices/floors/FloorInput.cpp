@@ -39,7 +39,7 @@ std::string DescribeCompositeAction(const CompositeFloor& floor) {
   return floor.share > 0 ? Format(LoadText(Composite), floor.share) : LoadText(NoComposite);
 }
 
-std::string DescribeOwnSheathing(const WMember& member) {
+std::string DescribeOwnSheathing(const WMember& member, const WGravityDesignSettings& gravity) {
   const WSSheathing& sheathing = member.joist->sheathing;
   const std::vector<int> made = GetPanelThicknesses(sheathing.kind);
   if (std::ranges::count(made, sheathing.thicknessIndex) == 0) return LoadText(NoSheathing);
@@ -47,16 +47,17 @@ std::string DescribeOwnSheathing(const WMember& member) {
   return Format("%s %s %s, %s.\n", thicknesses.texts[thicknesses.selected], PositiveSize.GetUnit(),
                 FillPanelTypeList(sheathing.kind).texts[sheathing.kind],
                 sheathing.attachment == PanelAttachment::NailedAndGlued ? "nailed and glued" : "nailed") +
-         DescribeCompositeAction(GetCompositeFloor(member));
+         DescribeCompositeAction(GetCompositeFloor(member, gravity));
 }
 
 // The panel that the design of this edition reads.
-std::string DescribeSheathing(const WMember& member) {
+std::string DescribeSheathing(const WMember& member, const WGravityDesignSettings& gravity) {
   using enum CompositeFloor::Source;
-  const CompositeFloor composite = GetCompositeFloor(member);
+  const CompositeFloor composite = GetCompositeFloor(member, gravity);
   const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
-  if (composite.source == OwnSheathing || GetEdition().compositeWithOwnSheathing) return DescribeOwnSheathing(member);
-  if (composite.source == None) return IsCanada() ? DescribeOwnSheathing(member) : LoadText(NoComposite);
+  if (composite.source == OwnSheathing || GetEdition().compositeWithOwnSheathing)
+    return DescribeOwnSheathing(member, gravity);
+  if (composite.source == None) return IsCanada() ? DescribeOwnSheathing(member, gravity) : LoadText(NoComposite);
   const std::string panel = composite.source == Deck || !floor
                                 ? DescribeGluedDeck(member)
                                 : floor->subfloor.Describe(false, member.data.usage == Usage::RoofJoist, true);
@@ -68,7 +69,7 @@ std::string Summarize(const MemberInput& input) {
   if (const WFloor* floor = member.iJoist.GetFloor(false);
       floor && (UsesLibraryFloor(member, input.settings.gravity) || ListsFloorsByNumber(member)))
     return Trim(floor->Describe(member.GetDepthValue(), false));
-  if (member.joist && IsUsedInFraming(member)) return DescribeSheathing(member);
+  if (member.joist && IsUsedInFraming(member)) return DescribeSheathing(member, input.settings.gravity);
   return LoadText(ChecksPanelVibration(input) ? PanelFloor : NoFloor);
 }
 

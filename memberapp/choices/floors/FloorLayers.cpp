@@ -45,8 +45,8 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
               .EnabledIf(open && (IsCanada() || customer.sixSubfloors || customer.fourSubfloors)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
           // The firms' editions have a factor of their own.
-          ShowQuantity(CompositeAction, CompositeActionField, floor.factor)
-              .EnabledIf(!own)
+          ShowQuantity(CompositeAction, CompositeActionField, GetCompositeShare(floor))
+              .EnabledIf(!own && floor.subfloor.fastening == PanelAttachment::NailedAndGlued)
               .ShownIf(customer.compositeShare < 0)};
 }
 

@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr int AssemblyMethod = 3;  // of WGravityDesignSettings::VibrationMethodIJoist
-
 struct ThicknessList {
   std::vector<float> inches, millimetres;
 };
@@ -39,16 +37,6 @@ QuantityField GetThicknessField() {
 }
 
 }  // namespace
-
-bool DesignsByFloorAssembly(const WGravityDesignSettings& settings) {
-  return settings.VibrationMethodIJoist == AssemblyMethod;
-}
-
-bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& settings) {
-  return HasMaterial(member, {MaterialType::IJoist}) && member.data.usage == Usage::FloorJoist &&
-         !member.HasOwnFloor() && DesignsByFloorAssembly(settings) &&
-         settings.GetVibrationCheck(member.data.usage, MaterialType::IJoist, member.GetProductCode());
-}
 
 IJoistOwner IJoistOwner::Of(const WMember& member) {
   return {member.data.usage, member.GetGrade(), member.GetDepthValue()};

@@ -1,15 +1,10 @@
 #pragma once
 // What the forms and dialogs of floors ask about a joist, and the lists that they share.
 #include "common/text/FieldState.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/WIJoist.h"
 
 class WMember;
-struct WGravityDesignSettings;
-
-// The vibration method for I-joists that knows the whole floor assembly.
-bool DesignsByFloorAssembly(const WGravityDesignSettings& settings);
-// A Canadian floor of I-joists that is checked by that method: its assembly is one of the library.
-bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& settings);
 
 // The member or the design group whose I-joist data a dialog edits.
 struct IJoistOwner {

@@ -63,7 +63,7 @@ std::string DescribeSteelInertia(float stiffness) {
 // table gives the gain.
 std::string GetCompositePercentage(const CheckedSection& checked) {
   if (!checked.data.deflection.compositeGoverns) return "";
-  const float share = GetCompositeFloor(checked.input.member).share;
+  const float share = GetCompositeFloor(checked.input.member, checked.input.gravity).share;
   return share > 0 ? Format("%g", 100 * share) : "";
 }
 

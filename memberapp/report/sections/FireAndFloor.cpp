@@ -171,7 +171,7 @@ std::string DescribeFloorAssembly(const ReportInput& input) {
   const WSSheathing& sheathing = floor.sheathing;
   if (!input.VibrationApplies()) {
     using enum CompositeFloor::Source;
-    const CompositeFloor composite = GetCompositeFloor(input.member);
+    const CompositeFloor composite = GetCompositeFloor(input.member, input.gravity);
     if (composite.source == Deck) return DescribeGluedDeck(input.member);
     if (composite.source == GainByDepth || (composite.source == Subfloor && composite.share > 0))
       return GetIJoistFloor(input) ? DescribeSubfloor(input, *GetIJoistFloor(input)) : "";

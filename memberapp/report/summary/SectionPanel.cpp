@@ -127,7 +127,8 @@ std::string DescribeHangers(const ReportInput& input) {
 }
 
 std::string DescribeFloor(const ReportInput& input) {
-  if (GetCompositeFloor(input.member).source == CompositeFloor::Source::Deck) return DescribeGluedDeck(input.member);
+  if (GetCompositeFloor(input.member, input.gravity).source == CompositeFloor::Source::Deck)
+    return DescribeGluedDeck(input.member);
   const std::string floor =
       Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
   const std::string first = LeftCharacters(floor, 1);

@@ -13,6 +13,18 @@
 #include "platform/core/Text.h"
 #include "platform/ui/Menu.h"
 
+UntitledNumber::UntitledNumber(DocumentKind kind) : kind_(kind) {
+  while (!Taken().insert({kind_, number_}).second) ++number_;
+}
+UntitledNumber::~UntitledNumber() {
+  Taken().erase({kind_, number_});
+}
+
+std::set<std::pair<DocumentKind, int>>& UntitledNumber::Taken() {
+  static std::set<std::pair<DocumentKind, int>> taken;
+  return taken;
+}
+
 WSDocument::WSDocument() {
   const auto addMode = [this](int command, DocumentKind kind) {
     OnCommand(
@@ -33,7 +45,9 @@ WSSettings WSDocument::GetSettings() const {
 }
 
 std::string WSDocument::GetFileName() const {
-  return GetPathName().empty() ? WSApp::Get().GetWorkspace().GetUntitledPath(GetDocumentKind()) : GetPathName();
+  if (!GetPathName().empty()) return GetPathName();
+  if (!untitled_) untitled_.emplace(GetDocumentKind());
+  return WSApp::Get().GetWorkspace().GetUntitledPath(GetDocumentKind(), untitled_->Get());
 }
 
 void WSDocument::ActivateDocument() {

@@ -1,5 +1,7 @@
 #pragma once
 #include <optional>
+#include <set>
+#include <utility>
 
 #include "common/settings/WSSettings.h"
 #include "memberapp/document/DesignMarks.h"
@@ -8,6 +10,22 @@
 #include "platform/ui/Geometry.h"
 
 class WSTextFrame;
+
+// The least that no other open document of its kind has: without a name, they would write their results into one file.
+class UntitledNumber {
+ public:
+  explicit UntitledNumber(DocumentKind kind);
+  ~UntitledNumber();
+  UntitledNumber(const UntitledNumber&) = delete;
+  UntitledNumber& operator=(const UntitledNumber&) = delete;
+  int Get() const { return number_; }
+
+ private:
+  static std::set<std::pair<DocumentKind, int>>& Taken();
+
+  DocumentKind kind_;
+  int number_ = 1;
+};
 
 // What the beam, column and concept documents have in common: settings of their own, a place in the project, frames
 // with results, and the commands that lead from one kind to another.
@@ -18,7 +36,7 @@ class WSDocument : public CDocument {
   // The document's own joined to those of the application. Whoever reads or writes numbers for a document that may not
   // be the active one holds `AppliedSettings applied(document.GetSettings())` meanwhile.
   WSSettings GetSettings() const;
-  // Its path; without one "Untitled" in the data folder. Result files are named after it.
+  // Its path; without one "Untitled" or "Untitled 2" in the data folder. Result files are named after it.
   std::string GetFileName() const;
 
   // One of its frames has become the active one. The base applies its units and formats.
@@ -58,5 +76,6 @@ class WSDocument : public CDocument {
   void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
 
  private:
+  mutable std::optional<UntitledNumber> untitled_;
   void NextMode();
 };

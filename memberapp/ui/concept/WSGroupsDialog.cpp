@@ -62,7 +62,7 @@ void WSGroupsDialog::EditFloorAssembly() {
   WSFloorDlg dialog(member->iJoist, IJoistOwner::Of(*member), this);
   if (dialog.DoModal() != IDOK) return;
   FollowFloorLibrary();
-  TakeIJoist(member->iJoist, dialog.GetCurrentFloor().factor);
+  TakeIJoist(member->iJoist, GetCompositeShare(dialog.GetCurrentFloor()));
 }
 
 void WSGroupsDialog::TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction) {

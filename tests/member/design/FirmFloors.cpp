@@ -176,16 +176,16 @@ TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
 // Form and report name what GetCompositeFloor finds.
 TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
   Begin(Pemrose, {0, 4000});
-  ASSERT_GT(GetCompositeFloor(joist_).share, 0);
+  ASSERT_GT(GetCompositeFloor(joist_, settings_.gravity).share, 0);
   joist_.data.tapered = true;
   joist_.data.depth = {241.3f, 301.625f};
-  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
+  EXPECT_EQ(GetCompositeFloor(joist_, settings_.gravity).share, 0);
 
   Begin(Pemrose, {0, 4000});
   Floor().subfloor.thickness = 9.5f;
-  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
+  EXPECT_EQ(GetCompositeFloor(joist_, settings_.gravity).share, 0);
   joist_.iJoist.floorName = "not in the library";
-  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
+  EXPECT_EQ(GetCompositeFloor(joist_, settings_.gravity).share, 0);
 }
 
 // 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm, and 28.8 / K of shear.

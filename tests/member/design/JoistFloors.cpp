@@ -171,6 +171,26 @@ TEST(JoistFloors, CanadianIJoists) {
   EXPECT_TRUE(found.vibration.passed);
 }
 
+// Nails slip too far for the panel to help: O86 A.5.4.5.1.1.
+TEST(JoistFloors, CanadianIJoistsAreStiffenedByAGluedFloorOnly) {
+  const Country canada(REGION::Canada);
+  const auto gain = [](PanelAttachment fastening, float factor) {
+    GetFloorAssemblies().assign(1, WFloor());
+    GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 18.5f, fastening};
+    GetFloorAssemblies()[0].factor = factor;
+    JoistFloor floor("I-joist generic", 4000, 400, 0.5f, 1.9f);
+    floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
+    const float found = floor.Design().deflection.stiffnessFactor;
+    GetFloorAssemblies().clear();
+    return found;
+  };
+  constexpr float notEntered = 1;
+  EXPECT_EQ(gain(PanelAttachment::Nailed, notEntered), 1);
+  const float glued = gain(PanelAttachment::NailedAndGlued, notEntered);
+  EXPECT_GT(glued, 1.1f);
+  EXPECT_LT(gain(PanelAttachment::NailedAndGlued, 0.2f), glued);
+}
+
 TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSaysSo) {
   const Country canada(REGION::Canada);
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);

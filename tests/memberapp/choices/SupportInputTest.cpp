@@ -146,13 +146,13 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   constexpr OXRCustomer drumlett{3};
   InitEdition(drumlett, REGION::Canada);
   Press(FloorPageForm::VibrationDesign);
-  EXPECT_FALSE(DescribeJoist(Member())->vibrationSwitchedOff);
+  EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
   Press(FloorPageForm::VibrationDesign, false);
-  EXPECT_TRUE(DescribeJoist(Member())->vibrationSwitchedOff);
+  EXPECT_TRUE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
   for (const int control : std::vector<int>{NotchForm::Kind, CriteriaForm::TopBracing, ServiceForm::Treatment})
     EXPECT_FALSE(Field(control).shown) << control;
   InitEdition(OXRCustomer::Standard, REGION::Canada);
-  EXPECT_FALSE(DescribeJoist(Member())->vibrationSwitchedOff);
+  EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
 }
 
 TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {

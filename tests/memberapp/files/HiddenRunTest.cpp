@@ -172,7 +172,7 @@ TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   const auto wall = [&](double hours) {
     return Write(
         {Format("Type=WallStud;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;Depth From=140;"
-                "Height=2.7;Lateral Support Spacing In Width=Full;Fire Side B=TRUE;Fire Membrane=Gypsum;"
+                "Height=2.7;Stud Spacing=400;Fire Side B=TRUE;Fire Membrane=Gypsum;"
                 "Fire Membrane Plies=1;Fire Membrane Thickness=15.9;Fire NonLoad Bearing Wall=TRUE;Fire Duration=%g",
                 hours),
          "", "Column", "Metric"});

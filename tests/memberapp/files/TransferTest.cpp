@@ -1,5 +1,8 @@
 #include "common/units/UnitConversion.h"
+#include "member/model/WSupportingMember.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
 #include "memberapp/document/MemberServices.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/files/SampleRequests.h"
@@ -89,6 +92,59 @@ TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
   MemberContent content = Read(FloorBeam("TYPE=roof joist"));
   EXPECT_EQ(content.GetMember().data.usage, Usage::RoofJoist);
   EXPECT_EQ(content.GetMember().data.liveDeflectionLimit, 240);
+}
+
+// What a new member has in the window once its type, material and length are entered.
+TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
+  MemberWorkspace& membrix = Workspace();
+  const auto describe = [](const MemberContent& content) {
+    const WMember& member = content.GetMember();
+    const WMemberData& data = member.data;
+    std::string text =
+        Format("sharing %d layers %d limits %g %g spacing %g creep %g", static_cast<int>(data.loadSharing),
+               member.IsCLT() ? static_cast<int>(data.outerLayerOrientation) : -1, data.liveDeflectionLimit,
+               data.totalDeflectionLimit, member.GetSpacing(), content.settings.gravity.TotalDeflectionFactor);
+    if (member.beam) text += Format(" braces %g %g", member.beam->topLateralSupport, member.beam->bottomLateralSupport);
+    if (member.column) text += Format(" braces %g", member.column->widthLateralSupport);
+    for (const auto& support : data.supportingMembers)
+      text += " on " + support->GetSupportTypeName() + " " + support->data.product.GetMaterialName();
+    return text;
+  };
+  struct Type {
+    const char *kind, *word, *line;  // in the request, in the form
+    Usage usage;
+  };
+  constexpr Type types[] = {{"Beam", "Beam", "Floor Beam", Usage::Beam},
+                            {"Column", "Column", "Column", Usage::Column},
+                            {"Beam", "Joist", "Floor Joist", Usage::FloorJoist},
+                            {"Beam", "Roof Joist", "Roof Joist", Usage::RoofJoist},
+                            {"Beam", "Floor Slab", "Floor Panel", Usage::FloorPanel},
+                            {"Column", "WallStud", "Wall Stud", Usage::WallStud},
+                            {"Column", "Wall Slab", "Wall Panel", Usage::WallPanel}};
+  for (const auto& [kind, word, line, usage] : types) {
+    const bool column = std::string(kind) == "Column";
+    for (const MaterialEntry* material : ListMaterials(usage)) {
+      if (usage == Usage::Column && material->multiPly) continue;  // one ply in a request, any number in the form
+      SCOPED_TRACE(word + (" of " + material->name));
+      MemberContent typed = membrix.MakeNewContent(column ? DocumentKind::Column : DocumentKind::Beam);
+      InputSelection selection;
+      const auto enter = [&](int control, const std::string& text) {
+        MemberInput input(typed, membrix.settings, selection);
+        input.defaults = &membrix.defaultMembers;
+        const FieldState field = *FindField(DescribeFields(input), control);
+        if (field.GetText() != text || text.empty()) EXPECT_EQ(EnterField(input, MakeEntry(field, text)), Refusal());
+      };
+      enter(MemberForm::Type, line);
+      enter(ProductForm::Material, material->name);
+      enter(SpanForm::Length, "10");  // the height of a column has the same number
+      if (!column) enter(SpanForm::Add, "");
+      const std::string length = column ? "Height=10" : "Span Length=10";
+      const MemberContent read = Read({Format("Type=%s;Material=%s;", word, material->name) + length, "", kind,
+                                       IsCanada() ? "Metric" : "Imperial"});
+      EXPECT_EQ(TakeLog(), "");
+      EXPECT_EQ(describe(read), describe(typed));
+    }
+  }
 }
 
 TEST_F(Transfer, AFireBurnsTheSidesThatAreNamedEvenWhereTheUserChecksNone) {

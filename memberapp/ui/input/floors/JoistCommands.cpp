@@ -25,7 +25,7 @@ void EditFloorAssembly(WSMemberDoc& document) {
   const std::string before = member.iJoist.floorName;
   WSFloorDlg dialog(member.iJoist, IJoistOwner::Of(member), GetParent());
   if (dialog.DoModal() != IDOK) return;
-  if (SetCompositeAction(member, dialog.GetCurrentFloor().factor) || member.iJoist.floorName != before)
+  if (SetCompositeAction(member, GetCompositeShare(dialog.GetCurrentFloor())) || member.iJoist.floorName != before)
     document.ContentChanged(nullptr, MemberHint::DetailsChanged);
 }
 

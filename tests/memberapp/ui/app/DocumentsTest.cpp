@@ -146,6 +146,21 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
   }
 }
 
+TEST_P(Documents, TwoWithoutANameKeepTheirOwnResults) {
+  WSMemberDoc& first = NewLoaded();
+  Window().Choose(MembrixCommand::Run);
+  const std::string report = ReadTextFile(first.GetResultPath(ResultFile::DesignReport));
+  WSMemberDoc& second = NewLoaded();
+  Window().Run([&] {
+    second.GetMember().data.loads[0]->Scale(4);
+    second.ContentChanged(nullptr, MemberHint::LoadsChanged);
+  });
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_NE(ReadTextFile(second.GetResultPath(ResultFile::DesignReport)), report);
+  EXPECT_EQ(ReadTextFile(first.GetResultPath(ResultFile::DesignReport)), report);
+  EXPECT_EQ(first.GetResultText(ResultFile::DesignReport), report);
+}
+
 TEST_P(Documents, ResultsOfOtherMaterialValuesAreOutdated) {
   NewLoaded();
   ASSERT_TRUE(Doc().DoSave(PathOf("Lintel.qzb")));
