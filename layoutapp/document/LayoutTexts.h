@@ -74,5 +74,6 @@ enum : int {
   SelectWallFirst = 20168,
   LoadWithoutMagnitude = 20169,
   LoadWithoutLength = 20170,
+  LoadWithoutWidth = 20171,
 };
 }

@@ -33,8 +33,7 @@ MassKind GetMassKind(const WLoad& load) {
 struct WallFilter {
   std::array<bool, 4> faces{};
   std::vector<int> lines;
-  bool any = false, onFace = false;
-  int lastFace = -1;
+  bool any = false;
 
   explicit WallFilter(const LayoutInput& input) {
     const WStructure& structure = input.GetStructure();
@@ -44,11 +43,8 @@ struct WallFilter {
       any = true;
       if (const int line = FindLineOfWall(structure.lines, index); line != -1 && !std::ranges::count(lines, line))
         lines.push_back(line);
-      if (const WFaceIndex face = wall->GetStoreyWallIndex(); face != WFaceIndex::None) {
-        onFace = true;
-        lastFace = static_cast<int>(face);
-        faces[lastFace] = true;
-      }
+      if (const WFaceIndex face = wall->GetStoreyWallIndex(); face != WFaceIndex::None)
+        faces[static_cast<size_t>(face)] = true;
     }
   }
 
@@ -64,9 +60,41 @@ int GetLastLevel(const LayoutInput& input, const LoadListView& view) {
   return view.lastLevel ? std::min(view.lastLevel, count) : count;
 }
 
-const WLoad* GetSelectedLoad(const LayoutInput& input) {
-  const std::vector<int>& selected = input.editor.GetSelection().loads;
-  return selected.size() == 1 ? input.GetStructure().loads[selected.front()] : nullptr;
+class LoadFilter {
+ public:
+  LoadFilter(const LayoutInput& input, const LoadListView& view)
+      : input_(input),
+        view_(view),
+        walls_(input),
+        first_(view.firstLevel == 1 ? 0 : view.firstLevel),  // with what stands on the foundation
+        last_(GetLastLevel(input, view)) {}
+
+  bool Passes(const WLoad& load) const {
+    return load.GetLevel() >= first_ && load.GetLevel() <= last_ && HasKind(load) &&
+           walls_.Passes(input_.GetStructure(), load);
+  }
+
+ private:
+  bool HasKind(const WLoad& load) const {
+    if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
+      return view_.masses[static_cast<size_t>(GetMassKind(load))];
+    if (!input_.features.filtersLoads) return true;
+    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
+    return kind != std::end(Kinds) && IsShown(input_, *kind);
+  }
+
+  const LayoutInput& input_;
+  const LoadListView& view_;
+  const WallFilter walls_;
+  const int first_, last_;
+};
+
+// What the filter hides stays selected, but nothing is done to it.
+std::vector<int> GetSelectedLoads(const LayoutInput& input, const LoadListView& view) {
+  const LoadFilter filter(input, view);
+  std::vector<int> selected = input.editor.GetSelection().loads;
+  std::erase_if(selected, [&](int position) { return !filter.Passes(*input.GetStructure().loads[position]); });
+  return selected;
 }
 
 std::string JoinNames(const std::vector<std::string>& names) {
@@ -79,20 +107,10 @@ std::string JoinNames(const std::vector<std::string>& names) {
 
 std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view) {
   const WStructure& structure = input.GetStructure();
-  const WallFilter walls(input);
-  const int first = view.firstLevel, last = GetLastLevel(input, view);
-  const auto hasKind = [&](const WLoad& load) {
-    if (input.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
-      return view.masses[static_cast<size_t>(GetMassKind(load))];
-    if (!input.features.filtersLoads) return true;
-    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
-    return kind != std::end(Kinds) && IsShown(input, *kind);
-  };
+  const LoadFilter filter(input, view);
   WLoadArray shown;
   for (WLoad* load : structure.loads)
-    if (load->GetLevel() >= (first == 1 ? 0 : first) && load->GetLevel() <= last && hasKind(*load) &&
-        walls.Passes(structure, *load))
-      shown.AddReference(load);
+    if (filter.Passes(*load)) shown.AddReference(load);
   SortByAttributes(shown, {.primary = view.order}, GetLoadListing(input.GetContent()));
 
   std::vector<const WLoad*> all(structure.loads.begin(), structure.loads.end());
@@ -106,28 +124,51 @@ std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& vie
   return positions;
 }
 
-std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view) {
-  static constexpr const char* MassNames[] = {"Custom", "Roof", "Floor/ceiling", "Wall"};
-  static constexpr const char* Faces[] = {"North", "East", "South", "West"};
-  std::vector<std::string> names, masses;
-  for (const KindSwitch& kind : Kinds)
-    if (IsShown(input, kind)) names.push_back(kind.name);
-  for (size_t i = 0; i < std::size(MassNames); ++i)
-    if (view.masses[i]) masses.push_back(MassNames[i]);
-  const bool onlyMasses = input.features.masses;
-  if (onlyMasses && masses.empty()) return {};
-  const bool everything = (!input.features.filtersLoads || names.size() == std::size(Kinds)) &&
-                          (!onlyMasses || masses.size() == std::size(MassNames));
-  const WallFilter walls(input);
+namespace {
 
-  std::string text = everything ? "All" : JoinNames(input.features.filtersLoads ? names : masses);
-  if (text.empty()) text = "No";
-  text += onlyMasses ? " Masses" : " Loads";
-  if (walls.onFace) text += Format(" on %s Building Face", Faces[walls.lastFace]);
-  if (!walls.lines.empty())
-    text +=
-        (walls.onFace ? " and Shearline " : " on Shearline ") + input.GetStructure().lines[walls.lines.front()].name;
-  return text + ".";
+constexpr const char* MassNames[] = {"Custom", "Roof", "Floor/ceiling", "Wall"};
+
+std::vector<std::string> GetShownKinds(const LayoutInput& input, const LoadListView& view) {
+  std::vector<std::string> names;
+  if (input.features.filtersLoads) {
+    for (const KindSwitch& kind : Kinds)
+      if (IsShown(input, kind)) names.push_back(kind.name);
+  } else if (input.features.masses) {
+    for (size_t i = 0; i < std::size(MassNames); ++i)
+      if (view.masses[i]) names.push_back(MassNames[i]);
+  }
+  return names;
+}
+
+bool ShowsEveryKind(const LayoutInput& input, const LoadListView& view) {
+  return (!input.features.filtersLoads ||
+          std::ranges::all_of(Kinds, [&](const KindSwitch& kind) { return IsShown(input, kind); })) &&
+         (!input.features.masses || std::ranges::count(view.masses, true) == std::ssize(view.masses));
+}
+
+std::string DescribeWalls(const LayoutInput& input) {
+  static constexpr const char* Faces[] = {"North", "East", "South", "West"};
+  const WallFilter walls(input);
+  std::vector<std::string> faces, lines;
+  for (size_t face = 0; face < std::size(Faces); ++face)
+    if (walls.faces[face]) faces.push_back(Faces[face]);
+  for (const int line : walls.lines) lines.push_back(input.GetStructure().lines[line].name);
+  std::string text;
+  if (!faces.empty()) text = " on " + JoinNames(faces) + " Building Face";
+  if (!lines.empty()) text += (faces.empty() ? " on Shearline " : " and Shearline ") + JoinNames(lines);
+  return text;
+}
+
+}  // namespace
+
+std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view) {
+  const bool everything = ShowsEveryKind(input, view);
+  const std::vector<std::string> kinds = GetShownKinds(input, view);
+  if (kinds.empty() && !everything) return input.features.masses ? "" : "No Loads.";
+  const std::string walls = DescribeWalls(input);
+  std::string text = everything || walls.empty() ? "All" : "";
+  if (!everything) text += (text.empty() ? "" : " ") + JoinNames(kinds);
+  return text + (input.features.masses ? " Masses" : " Loads") + walls + ".";
 }
 
 std::vector<std::string> GetLoadColumns(const LayoutInput& input) {
@@ -164,9 +205,10 @@ FieldState ShowLevels(int control, int from, int to, int chosen) {
   return ShowChoices(control, std::move(levels)).EnabledIf(from < to);
 }
 
-void DescribeSelected(const LayoutInput& input, FieldStates& fields) {
-  const size_t count = input.editor.GetSelection().loads.size();
-  const WLoad* load = GetSelectedLoad(input);
+void DescribeSelected(const LayoutInput& input, const LoadListView& view, FieldStates& fields) {
+  const std::vector<int> selected = GetSelectedLoads(input, view);
+  const size_t count = selected.size();
+  const WLoad* load = count == 1 ? input.GetStructure().loads[selected.front()] : nullptr;
   const std::string place = load        ? DescribeLoadPlace(input.GetStructure(), *load)
                             : count > 1 ? Format("%d loads are selected", static_cast<int>(count))
                                         : std::string("Selected load");
@@ -193,10 +235,11 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
   FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
                      ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
                      ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
-                     ShowControl(LoadListForm::DeleteAll).EnabledIf(!input.GetStructure().loads.IsEmpty())};
+                     ShowControl(LoadListForm::DeleteAll).EnabledIf(!input.GetStructure().loads.IsEmpty()),
+                     ShowControl(LoadListForm::ShowAll).EnabledIf(!ShowsEveryKind(input, view))};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
-  DescribeSelected(input, fields);
+  DescribeSelected(input, view, fields);
   return fields;
 }
 
@@ -225,8 +268,7 @@ Refusal DeleteLoads(const LayoutInput& input, std::vector<int> positions) {
 }
 
 // A copy is the user's own: generating loads leaves it alone.
-Refusal CopyLoad(const LayoutInput& input) {
-  const int from = input.editor.GetSelection().loads.front();
+Refusal CopyLoad(const LayoutInput& input, int from) {
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoadArray& loads = content.structure.loads;
     WLoad& copy = *loads.Add(std::make_unique<WLoad>(*loads[from], WLoadOrigin::Entered));
@@ -270,14 +312,14 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     case LoadListForm::FirstLevel:
     case LoadListForm::LastLevel: SelectLevels(view, entry); return {};
     case LoadListForm::DeleteAll: return DeleteLoads(input, GetShownLoads(input, view));
-    case LoadListForm::Delete: return DeleteLoads(input, input.editor.GetSelection().loads);
+    case LoadListForm::Delete: return DeleteLoads(input, GetSelectedLoads(input, view));
     default: break;
   }
-  if (!GetSelectedLoad(input)) return {};
-  if (entry.control == LoadListForm::Copy) return CopyLoad(input);
-  return ChangeLoads(input, [&](LayoutContent& content) {
-    return ApplyLoadField(*content.structure.loads[input.editor.GetSelection().loads.front()], entry);
-  });
+  const std::vector<int> selected = GetSelectedLoads(input, view);
+  if (selected.size() != 1) return {};
+  if (entry.control == LoadListForm::Copy) return CopyLoad(input, selected.front());
+  return ChangeLoads(
+      input, [&](LayoutContent& content) { return ApplyLoadField(*content.structure.loads[selected.front()], entry); });
 }
 
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name) {

@@ -81,7 +81,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
   load_.SetBlockIndex(-1);
   load_.SetLevel(firstLevel_);
   load_.SetMagnitudes(0);
-  load_.SetFace(WFaceIndex::South);
+  if (load_.GetFace() == WFaceIndex::None) load_.SetFace(WFaceIndex::South);
   if (!walls_.empty()) {
     line_ = std::max(0, FindLineOfWall(input.GetStructure().lines, walls_.front()));
     const WFaceIndex face = input.GetStructure().walls[walls_.front()]->GetStoreyWallIndex();
@@ -154,13 +154,15 @@ void NewLoad::ChangeType(WLoadType type) {
   load_.SetSourceKind(WLoadSource::None);
   load_.ChangeLoadType(type);
   load_.SetMemberLoadType(MemberLoadTypeOf(type));
+  load_.SetTributaryWidth(0);
   if (type == WindShear) load_.SetWindSide(windSide_);
   if (type == WindUplift) load_.SetWindSide(upliftSide_);
 }
 
-// The height from the middle of the walls below the floor to that of the walls above it.
+// Of wind the height from the middle of the walls below the floor to that of the walls above it. How much of a floor or
+// a roof a line carries only the user knows.
 void NewLoad::SuggestWidth(const LayoutInput& input) {
-  if (load_.GetDistribution() != WDistribution::Area || load_.GetLoadType() == WindCladding) return;
+  if (load_.GetDistribution() != WDistribution::Area || load_.GetLoadType() != WindShear) return;
   const WStructure& structure = input.GetStructure();
   const int top = structure.GetLevelCount(), level = std::min(firstLevel_, lastLevel_);
   const float above = level < top ? GetStoreyHeight(structure, level + 1) / 2 : 0;
@@ -219,8 +221,10 @@ Refusal NewLoad::Check(const LayoutInput&) const {
   const bool isPoint = load_.GetDistribution() == WDistribution::Point;
   const bool loaded = isPoint ? atStart : load_.GetLoadType() == WindCladding ? atStart && atEnd : atStart || atEnd;
   if (!loaded) return LoadText(LayoutText::LoadWithoutMagnitude);
-  if (!isPoint && load_.GetLoadType() != WindCladding && load_.GetLength() <= DefaultTolerance)
-    return LoadText(LayoutText::LoadWithoutLength);
+  if (isPoint || load_.GetLoadType() == WindCladding) return {};
+  if (load_.GetLength() <= DefaultTolerance) return LoadText(LayoutText::LoadWithoutLength);
+  if (load_.GetDistribution() == WDistribution::Area && IsNearZero(load_.GetTributaryWidth()))
+    return LoadText(LayoutText::LoadWithoutWidth);
   return {};
 }
 

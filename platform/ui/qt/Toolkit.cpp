@@ -57,12 +57,21 @@ bool IsTerminalEditingKey(QEvent& event) {
          (press.key() == Qt::Key_D || press.key() == Qt::Key_E || press.key() == Qt::Key_K || press.key() == Qt::Key_U);
 }
 
+// An edit takes back what is being typed in it; what has been entered is taken back by the menu's command.
+bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
+  if (event.type() != QEvent::ShortcutOverride) return false;
+  auto& press = static_cast<QKeyEvent&>(event);
+  const auto* combo = dynamic_cast<const QComboBox*>(receiver);
+  const auto* edit = combo ? combo->lineEdit() : dynamic_cast<const QLineEdit*>(receiver);
+  return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
+}
+
 // No exception leaves an event: it is told, and the program goes on with its documents open.
 class GuardedApplication : public QApplication {
  public:
   using QApplication::QApplication;
   bool notify(QObject* receiver, QEvent* event) override {
-    if (IsTerminalEditingKey(*event)) return event->ignore(), false;
+    if (IsTerminalEditingKey(*event) || IsUndoOfEntered(receiver, *event)) return event->ignore(), false;
     bool handled = true;
     TellFailures([&] { handled = QApplication::notify(receiver, event); });
     return handled;
@@ -134,6 +143,7 @@ void SetTextOf(QWidget* widget, const QString& text) {
     label->setText(IsLink(*label) ? QString("<a href=\"#\">%1</a>").arg(text.toHtmlEscaped()) : text);
   } else if (auto* edit = dynamic_cast<QLineEdit*>(widget)) {
     if (edit->text() != text) edit->setText(text);
+    edit->setModified(false);
   } else if (auto* edit = dynamic_cast<QPlainTextEdit*>(widget)) {
     if (edit->toPlainText() != text) edit->setPlainText(text);
   } else if (auto* edit = dynamic_cast<QTextEdit*>(widget)) {
