@@ -264,8 +264,13 @@ class Walk {
           std::fabs(load->GetConstant() - wall.GetPlaneCoordinate()) <= GetPlanTolerance())
         add(*load, wall.GetStart());
     }
-    for (const WLoad* load : wall.loads)
-      if (isVertical(*load)) add(*load, 0);
+    for (const WLoad* load : wall.loads) {  // all of them press on it
+      if (load->GetMemberLoadType() == WMemberLoadType::None || load->GetMemberLoadType() > WMemberLoadType::Impact)
+        continue;
+      WLoad placed(*load);
+      if (load->IsFullLength()) placed.SetStart(0), placed.SetEnd(wall.GetLength());
+      add(placed, 0);
+    }
   }
 
   // A lintel hands what lies on it to the studs beside its opening, and gets it from the short studs above it.

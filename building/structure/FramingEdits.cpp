@@ -177,59 +177,89 @@ void NumberFraming(WStructure& structure) {
   number(structure.columns, "c%d");
 }
 
-void AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type) {
+// --- loads ---
+
+const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part) {
+  switch (part.kind) {
+    case FramingKind::Beam: return structure.beams.GetAt(part.position)->data.loads;
+    case FramingKind::Column: return structure.columns.GetAt(part.position)->data.loads;
+    case FramingKind::JoistArea: return structure.joistAreas.GetAt(part.position)->loads;
+    case FramingKind::Wall: break;
+  }
+  return structure.walls.GetAt(part.position)->loads;
+}
+WLoadArray& GetLoadsOn(WStructure& structure, FramingPart part) {
+  return const_cast<WLoadArray&>(GetLoadsOn(std::as_const(structure), part));
+}
+
+WLoad& AddLoadOn(WStructure& structure, FramingPart part, std::unique_ptr<WLoad> load) {
+  switch (part.kind) {
+    case FramingKind::Beam: return *structure.beams.GetAt(part.position)->AddLoad(std::move(load));
+    case FramingKind::Column: return *structure.columns.GetAt(part.position)->AddLoad(std::move(load));
+    case FramingKind::JoistArea: load->SetJoistArea(structure.joistAreas.GetAt(part.position)); break;
+    case FramingKind::Wall: load->SetSecondOwner(structure.walls.GetAt(part.position)); break;
+  }
+  return *GetLoadsOn(structure, part).Add(std::move(load));
+}
+
+float GetLoadedLength(const WStructure& structure, FramingPart part) {
+  if (part.kind == FramingKind::Beam) return structure.beams.GetAt(part.position)->GetPlanLength();
+  return part.kind == FramingKind::Wall ? structure.walls.GetAt(part.position)->GetLength() : 0;
+}
+
+void PlaceAlong(WLoad& load, float length, float start, float end) {
+  const bool isPoint = load.GetDistribution() == WDistribution::Point;
+  const float tolerance = GetPlanTolerance();
+  if (start > end) std::swap(start, end);
+  start = std::clamp(start, 0.0f, length);
+  end = isPoint ? start : std::clamp(end, 0.0f, length);
+  if (!isPoint && end - start <= tolerance) return;
+  load.SetStart(start);
+  load.SetEnd(end);
+  load.SetLocations(start, end);
+  load.SetFullLength(!isPoint && start <= tolerance && end >= length - tolerance);
+}
+
+WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type) {
   auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
   load->SetMemberLoadType(type);
   load->SetLoadType(LoadTypeOf(type));
-  const auto setOver = [&](float length) {
-    const float perLength = ToInternalForce(200, Imperial, Scale::Pound) / ToInternalLength(1, Imperial, Scale::Foot);
-    load->SetDistribution(WDistribution::Line);
-    load->SetMagnitudes(perLength);
-    load->SetStart(0);
-    load->SetEnd(length);
-    load->SetLocations(0, length);
-    load->SetFullLength(true);
+  const auto name = [&](const std::string& of, WExtentKind extent, int level) {
+    load->SetName(of);
+    load->SetExtentKind(extent);
+    load->SetLevel(level);
   };
   switch (part.kind) {
     case FramingKind::Beam: {
-      WMember& beam = *structure.beams.GetAt(part.position);
-      setOver(beam.GetPlanLength());
-      load->SetName(beam.data.description);
-      load->SetExtentKind(WExtentKind::Beam);
-      load->SetLevel(beam.data.level);
-      beam.AddLoad(std::move(load));
-      return;
+      const WMember& beam = *structure.beams.GetAt(part.position);
+      name(beam.data.description, WExtentKind::Beam, beam.data.level);
+      break;
     }
     case FramingKind::Column: {
-      WMember& column = *structure.columns.GetAt(part.position);
+      const WMember& column = *structure.columns.GetAt(part.position);
+      name(column.data.description, WExtentKind::Column, column.data.level);
       load->SetDistribution(WDistribution::Point);
       load->SetOrientation(WLoadOrientation::Axial);
       load->SetMagnitudes(ToInternalForce(1000, Imperial, Scale::Pound));
       load->SetLocations(column.GetLength(), column.GetLength());
-      load->SetName(column.data.description);
-      load->SetExtentKind(WExtentKind::Column);
-      load->SetLevel(column.data.level);
-      column.AddLoad(std::move(load));
-      return;
+      return AddLoadOn(structure, part, std::move(load));
     }
     case FramingKind::JoistArea: {
-      WDiaphragm& area = *structure.joistAreas.GetAt(part.position);
+      const WDiaphragm& area = *structure.joistAreas.GetAt(part.position);
+      name(area.name, WExtentKind::RoofArea, area.level);
       load->SetDistribution(WDistribution::Area);
       load->SetMagnitudes(ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot));
-      load->SetName(area.name);
-      load->SetExtentKind(WExtentKind::RoofArea);
-      load->SetLevel(area.level);
-      load->SetJoistArea(&area);
-      area.loads.Add(std::move(load));
-      return;
+      return AddLoadOn(structure, part, std::move(load));
     }
-    case FramingKind::Wall: break;
+    case FramingKind::Wall: {
+      const WShearWall& wall = *structure.walls.GetAt(part.position);
+      name(wall.name, WExtentKind::Wall, wall.level);
+      break;
+    }
   }
-  WShearWall& wall = *structure.walls.GetAt(part.position);
-  setOver(wall.GetLength());
-  load->SetName(wall.name);
-  load->SetExtentKind(WExtentKind::Wall);
-  load->SetLevel(wall.level);
-  load->SetSecondOwner(&wall);
-  wall.loads.Add(std::move(load));
+  const float length = GetLoadedLength(structure, part);
+  load->SetDistribution(WDistribution::Line);
+  load->SetMagnitudes(ToInternalForce(200, Imperial, Scale::Pound) / ToInternalLength(1, Imperial, Scale::Foot));
+  PlaceAlong(*load, length, 0, length);
+  return AddLoadOn(structure, part, std::move(load));
 }

@@ -33,6 +33,16 @@ void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts); 
 // From the lowest level up, from left to right: b1, b2 …, c1, c2 …
 void NumberFraming(WStructure& structure);
 
+// --- loads that stand on one part alone ---
+
+const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part);
+WLoadArray& GetLoadsOn(WStructure& structure, FramingPart part);
+WLoad& AddLoadOn(WStructure& structure, FramingPart part, std::unique_ptr<WLoad> load);
+// Along beams and walls, in plan; 0 where loads have no place: on columns and joist areas.
+float GetLoadedLength(const WStructure& structure, FramingPart part);
+// Over the whole of it the load stays so when its length changes. Nothing happens where nothing of it would lie there.
+void PlaceAlong(WLoad& load, float length, float start, float end);
+
 // A load over the whole of a part, as one usually begins with: 100 psf on a joist area, 200 plf on a beam or wall,
 // 1000 lb on a column.
-void AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type);
+WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/structure/SupportSearch.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallBand.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -12,7 +12,8 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle BehindStyle{Grey}, BelowStyle{Grey, Shade::Light}, SelectedStyle{Orange}, UnsupportedStyle{Red};
+constexpr ItemStyle BehindStyle{Grey}, BelowStyle{Grey, Shade::Light}, SelectedStyle{Orange}, UnsupportedStyle{Red},
+    LoadStyle{Magenta};
 
 struct Look {
   ItemStyle style;
@@ -40,6 +41,8 @@ class FramingShower {
         for (int i = 0; i < structure_.columns.GetSize(); ++i)
           if (structure_.columns[i]->data.level == level) ShowColumn(i, below);
     }
+    for (int i = 0; i < structure_.walls.GetSize(); ++i)
+      if (structure_.walls[i]->level == input_.content.level) ShowLoadsOnWall(i);
   }
 
  private:
@@ -60,11 +63,43 @@ class FramingShower {
     return width > 1e-5f ? width : ToInternalLength(2, Imperial, Scale::Inch);
   }
 
-  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at) {
+  bool ShowsLoads() const {
     const LayoutAction action = input_.content.action;
-    if (action != LayoutAction::Loads && action != LayoutAction::JoistAreas && action != LayoutAction::Beams &&
-        action != LayoutAction::Columns)
-      return;
+    return action == LayoutAction::Loads || action == LayoutAction::JoistAreas || action == LayoutAction::Beams ||
+           action == LayoutAction::Columns;
+  }
+
+  // A load that lies on a part of a beam or wall: that part, or the place of a force. The one that is picked also where
+  // it lies on the whole.
+  void AddPlaces(ShownItem item, FramingPart part, const PlanSegment& line) {
+    const WLoadArray& loads = GetLoadsOn(structure_, part);
+    const double length = PlanAxis(line).length;
+    if (!ShowsLoads() || length <= 0) return;
+    for (int i = 0; i < loads.GetSize(); ++i) {
+      const WLoad& load = *loads[i];
+      const bool picked = input_.content.action == LayoutAction::Loads &&
+                          std::ranges::count(input_.selection.memberLoads, LoadOnPart{part, i}) > 0;
+      if (load.GetOrigin() != WLoadOrigin::Entered || (load.IsFullLength() && !picked)) continue;
+      const bool whole = load.IsFullLength(), isPoint = load.GetDistribution() == WDistribution::Point;
+      const auto at = [&](double place) { return Interpolate(line.from, line.to, place / length).InPlan(); };
+      const WPoint from = at(whole ? 0 : load.GetStart()), to = at(whole ? length : load.GetEnd());
+      const ItemStyle style = picked ? SelectedStyle : LoadStyle;
+      if (isPoint)
+        picture_.Add(ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = style});
+      else
+        picture_.Add(ShownArrow{.item = item,
+                                .index = part.position,
+                                .from = from,
+                                .to = to,
+                                .headFrom = ArrowHead::Dot,
+                                .headTo = ArrowHead::Dot,
+                                .style = style,
+                                .heavy = picked});
+    }
+  }
+
+  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at) {
+    if (!ShowsLoads()) return;
     std::string text;
     for (const WLoad* load : loads) {
       if (load->GetOrigin() != WLoadOrigin::Entered) continue;
@@ -73,7 +108,7 @@ class FramingShower {
     }
     if (!text.empty())
       picture_.Add(ShownText{
-          .item = item, .index = index, .text = text, .anchor = at, .side = TextSide::Below, .style = {Magenta}});
+          .item = item, .index = index, .text = text, .anchor = at, .side = TextSide::Below, .style = LoadStyle});
   }
 
   void ShowBeam(int index, bool below) {
@@ -97,6 +132,14 @@ class FramingShower {
                            .upwards = upright,
                            .style = look.style});
     AddLoads(ShownItem::Beam, index, beam.data.loads, middle);
+    AddPlaces(ShownItem::Beam, {FramingKind::Beam, index}, GetSegment(beam));
+  }
+
+  void ShowLoadsOnWall(int index) {
+    const WShearWall& wall = *structure_.walls[index];
+    const PlanSegment line = GetSegment(wall.GetBaseLine());
+    AddLoads(ShownItem::Wall, index, wall.loads, Interpolate(line.from, line.to, 0.5).InPlan());
+    AddPlaces(ShownItem::Wall, {FramingKind::Wall, index}, line);
   }
 
   void ShowColumn(int index, bool below) {

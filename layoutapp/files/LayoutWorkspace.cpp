@@ -85,7 +85,7 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   };
   take(models.beam, standardWalls.beams[CurrentStandardBeamIndex], CurrentStandardBeamIndex);
   take(models.column, standardWalls.columns[CurrentStandardColumnIndex], CurrentStandardColumnIndex);
-  if (const WDiaphragm* area = standardWalls.joistAreas[FloorArea]) models.joistArea.CopyFrom(*area);
+  if (const WDiaphragm* area = standardWalls.joistAreas[standardJoistArea]) models.joistArea.CopyFrom(*area);
   return models;
 }
 

@@ -227,6 +227,10 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
   made.data.slopeAngle = record.slopeAngle;
   made.data.spanType = SpanType::Design;
   made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
+  if (made.beam) {  // it may have been moved since it was notched
+    std::erase_if(made.beam->notches, [&](const WNotch& notch) { return notch.support > record.spanCount; });
+    for (WNotch& notch : made.beam->notches) notch.position1 = notch.position2 = made.GetSupportLocation(notch.support);
+  }
   made.results.frame = nullptr;
   if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
     made.column->widthLateralSupport = LateralSupport::Continuous;

@@ -143,10 +143,12 @@ std::vector<std::string> NameEdges(const WDiaphragm& area) {
   return names;
 }
 
-void DescribeArea(const LayoutInput& input, FieldStates& fields) {
+void DescribeArea(const LayoutInput& input, const FramingChoices& choices, FieldStates& fields) {
   const WDiaphragm* area = GetSingleArea(input);
   const std::vector<int>& selected = GetSelected(input, FramingKind::JoistArea);
-  const WDiaphragm* first = selected.empty() ? nullptr : input.GetStructure().joistAreas[selected.front()];
+  const WDiaphragm* first = choices.draft      ? choices.draft->library.joistAreas[choices.draft->chosen]
+                            : selected.empty() ? nullptr
+                                               : input.GetStructure().joistAreas[selected.front()];
   for (int corner = 0; corner < 4; ++corner)
     for (int axis = 0; axis < 3; ++axis) {
       const bool used = area && corner < area->cornerCount;
@@ -180,44 +182,52 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
   });
 }
 
-Refusal ApplyArea(const LayoutInput& input, const FieldEntry& entry) {
+Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
+  switch (entry.control) {
+    case Spacing: area.spacing = GetStandardSpacings()[entry.index]; return {};
+    case Edge: area.referenceEdge = entry.index; return {};
+    case SpanMode: area.layout = WJoistLayout::Parallel; return {};
+    case AcrossEdge: area.layout = WJoistLayout::Perpendicular; return {};
+    default: return "";
+  }
+}
+
+Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const FieldEntry& entry) {
+  if (choices.draft) return LayJoists(*choices.draft->library.joistAreas.GetAt(choices.draft->chosen), entry);
   for (int corner = 0; corner < 4; ++corner)
     if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)
       return GetSingleArea(input) ? MoveCorner(input, entry, corner, axis) : "";
   return input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int position : GetSelected(input, FramingKind::JoistArea)) {
-      WDiaphragm& area = *content.structure.joistAreas.GetAt(position);
-      switch (entry.control) {
-        case Spacing: area.spacing = GetStandardSpacings()[entry.index]; break;
-        case Edge: area.referenceEdge = entry.index; break;
-        case SpanMode: area.layout = WJoistLayout::Parallel; break;
-        case AcrossEdge: area.layout = WJoistLayout::Perpendicular; break;
-        default: return "";
-      }
-    }
+    std::vector<int> areas = GetSelected(input, FramingKind::JoistArea);
+    if (choices.alikeToo && entry.control == Spacing)
+      areas = FindAlike(content.structure, FramingKind::JoistArea, std::move(areas));
+    for (const int position : areas)
+      if (Refusal refusal = LayJoists(*content.structure.joistAreas.GetAt(position), entry)) return refusal;
     return {};
   });
 }
 
 }  // namespace
 
-FieldStates DescribePlace(const LayoutInput& input, FramingKind kind) {
+FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   const bool isArea = kind == FramingKind::JoistArea;
-  FieldStates fields{ShowText(isArea ? AreaCaption : Caption, MakeCaption(input, kind)),
-                     ShowText(Support, DescribeSupport(input, kind))};
+  FieldStates fields{
+      ShowText(isArea ? AreaCaption : Caption,
+               choices.draft ? "These are the values of the standard that is chosen below." : MakeCaption(input, kind)),
+      ShowText(Support, DescribeSupport(input, kind))};
   if (isArea) {
     const WDiaphragm* area = GetSingleArea(input);
     fields.push_back(ShowText(Name, area ? area->name : "").EnabledIf(area));
-    DescribeArea(input, fields);
+    DescribeArea(input, choices, fields);
   } else {
     DescribeLine(input, kind, fields);
   }
   return fields;
 }
 
-Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
+Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
   if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, entry);
-  if (entry.control != Name) return ApplyArea(input, entry);
+  if (entry.control != Name) return ApplyArea(input, choices, entry);
   const std::string name = Trim(entry.text);
   const WDiaphragm* area = GetSingleArea(input);
   if (!area || name == area->name) return "";

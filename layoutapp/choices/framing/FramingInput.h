@@ -1,8 +1,7 @@
 #pragma once
 // The forms of beams, columns and joist areas: what is selected in the plan, or without a selection what new ones are
 // built like. Product, sizes, criteria, service and fire are the subjects of the members' own forms.
-#include "building/structure/SupportSearch.h"
-#include "layoutapp/choices/LayoutInput.h"
+#include "layoutapp/choices/framing/StandardFraming.h"
 
 // Those of a member have the numbers of memberapp/choices/InputControls.h.
 namespace FramingForm {
@@ -24,10 +23,10 @@ inline constexpr int Corners[4][3] = {
     {21887, 21876, 21877}, {21878, 21879, 21880}, {21884, 21881, 21882}, {21885, 21883, 21886}};
 }  // namespace FramingForm
 
-// Where it lies, what it is called, whether it is supported.
-FieldStates DescribePlace(const LayoutInput& input, FramingKind kind);
-Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, const FieldEntry& entry);
+// Where it lies, what it is called, whether it is supported. While the library is edited: what a standard has of that.
+FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
+Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
 
 // What it is made of and designed for. Values that the selected members don't share are left blank.
-FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind);
-Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, const FieldEntry& entry);
+FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
+Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);

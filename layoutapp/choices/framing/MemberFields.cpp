@@ -5,16 +5,19 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/InputSubjects.h"
+#include "memberapp/choices/loads/MemberDetails.h"
+#include "memberapp/choices/supports/SupportControls.h"
 
 namespace {
 
 std::span<const InputSubject> GetSubjects(FramingKind kind) {
-  static const InputSubject beam[] = {ProductInput,    SizeInput,    PliesInput,          SpacingInput, GlulamInput,
-                                      DeflectionInput, ServiceInput, LateralSupportInput, FireInput,    MembraneInput};
+  static const InputSubject beam[] = {ProductInput, SizeInput,           PliesInput, BuiltUpInput,
+                                      SpacingInput, GlulamInput,         NotchInput, DeflectionInput,
+                                      ServiceInput, LateralSupportInput, FireInput,  MembraneInput};
   static const InputSubject column[] = {ColumnInput, ProductInput,    SizeInput,    PliesInput, SpacingInput,
                                         GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
-  static const InputSubject joist[] = {ProductInput,    SizeInput,    PliesInput, SpacingInput,
-                                       DeflectionInput, ServiceInput, FireInput,  MembraneInput};
+  static const InputSubject joist[] = {ProductInput, SizeInput, PliesInput,    SpacingInput, DeflectionInput,
+                                       ServiceInput, FireInput, MembraneInput, FloorDetails};
   if (kind == FramingKind::Column) return column;
   if (kind == FramingKind::JoistArea) return joist;
   return beam;
@@ -53,6 +56,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   WorkMember work{member.Clone(), input.GetContent().settings, {}};
   const MemberInput opened = work.Open(input);
   FieldStates fields;
+  if (kind == FramingKind::Beam) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
       if (IsOfBuilding(kind, field.control)) field.shown = false;
@@ -75,7 +79,11 @@ void Blend(FieldState& field, const FieldState* other) {
 
 }  // namespace
 
-FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind) {
+FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  if (choices.draft) {
+    StandardWalls& library = const_cast<StandardWalls&>(choices.draft->library);  // only read
+    return Describe(input, kind, GetStandardMember(library, kind, choices.draft->chosen));
+  }
   WStructure& structure = const_cast<WStructure&>(input.GetStructure());  // only read
   FieldStates fields;
   bool first = true;
@@ -98,24 +106,34 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind) {
   return fields;
 }
 
-Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
-  const std::vector<int> positions = GetPositions(input.editor.GetSelection(), kind);
+namespace {
+
+Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, const FieldEntry& entry) {
+  WorkMember work{member.Clone(), input.GetContent().settings, {}};
+  MemberInput opened = work.Open(input);
+  const std::span<const InputSubject> subjects = GetSubjects(kind);
+  const auto subject = std::ranges::find_if(
+      subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
+  if (subject == subjects.end()) return {};
+  if (Refusal refusal = subject->apply(opened, entry)) return refusal;
+  for (const InputSubject& each : subjects)
+    if (each.follow) each.follow(opened);
+  for (const std::string& notice : opened.notices) input.editor.Tell(notice);
+  member.CopyFrom(*work.member);
+  return {};
+}
+
+}  // namespace
+
+Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
+  if (choices.draft)
+    return ApplyTo(input, kind, GetStandardMember(choices.draft->library, kind, choices.draft->chosen), entry);
   return input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int position : positions) {
-      WMember* member = FindMember(content.structure, kind, position);
-      if (!member) continue;
-      WorkMember work{member->Clone(), content.settings, {}};
-      MemberInput opened = work.Open(input);
-      const std::span<const InputSubject> subjects = GetSubjects(kind);
-      const auto subject = std::ranges::find_if(
-          subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
-      if (subject == subjects.end()) continue;
-      if (Refusal refusal = subject->apply(opened, entry)) return refusal;
-      for (const InputSubject& each : subjects)
-        if (each.follow) each.follow(opened);
-      for (const std::string& notice : opened.notices) input.editor.Tell(notice);
-      member->CopyFrom(*work.member);
-    }
+    std::vector<int> positions = GetPositions(input.editor.GetSelection(), kind);
+    if (choices.alikeToo) positions = FindAlike(content.structure, kind, std::move(positions));
+    for (const int position : positions)
+      if (WMember* member = FindMember(content.structure, kind, position))
+        if (Refusal refusal = ApplyTo(input, kind, *member, entry)) return refusal;
     return {};
   });
 }

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "layoutapp/choices/loads/LoadPlaces.h"
+#include "layoutapp/choices/loads/MemberLoads.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -236,10 +237,18 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
                      ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
                      ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
                      ShowControl(LoadListForm::DeleteAll).EnabledIf(!input.GetStructure().loads.IsEmpty()),
-                     ShowControl(LoadListForm::ShowAll).EnabledIf(!ShowsEveryKind(input, view))};
+                     ShowControl(LoadListForm::ShowAll)};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
-  DescribeSelected(input, view, fields);
+  fields.push_back(ShowCheck(LoadListForm::OfBuilding, !view.onMembers).ShownIf(input.features.framing));
+  fields.push_back(ShowCheck(LoadListForm::OnMembers, view.onMembers).ShownIf(input.features.framing));
+  if (view.onMembers) {
+    for (FieldState& field : DescribeMemberLoads(input)) fields.push_back(std::move(field));
+  } else {
+    DescribeSelected(input, view, fields);
+    for (FieldState& field : HideControls({MemberLoadForm::Kind, MemberLoadForm::Distribution}))
+      fields.push_back(std::move(field));
+  }
   return fields;
 }
 
@@ -311,6 +320,12 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
       });
     case LoadListForm::FirstLevel:
     case LoadListForm::LastLevel: SelectLevels(view, entry); return {};
+    case LoadListForm::OfBuilding:
+    case LoadListForm::OnMembers: view.onMembers = entry.control == LoadListForm::OnMembers; return {};
+    default: break;
+  }
+  if (view.onMembers) return ApplyMemberLoads(input, view, entry);
+  switch (entry.control) {
     case LoadListForm::DeleteAll: return DeleteLoads(input, GetShownLoads(input, view));
     case LoadListForm::Delete: return DeleteLoads(input, GetSelectedLoads(input, view));
     default: break;

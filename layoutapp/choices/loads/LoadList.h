@@ -13,6 +13,7 @@ struct LoadListView {
   int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
   WLoadAttribute order = WLoadAttribute::Type;
   std::array<bool, 4> masses{true, true, true, true};  // by MassKind
+  bool onMembers = false;                              // those that stand on beams, columns, joist areas and walls
 };
 
 namespace LoadListForm {
@@ -30,6 +31,9 @@ enum : int {
   LastLevel = 48722,
   ShowAll = 45551,
   HoldForces = 50143,
+  // In programs that frame buildings
+  OfBuilding = 21921,
+  OnMembers = 21922,
 };
 // Which kinds of load are shown, and the option of the list that keeps it.
 struct KindSwitch {

@@ -1,10 +1,21 @@
 #include "layoutapp/ui/input/WLFramingInputViews.h"
 
 #include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "member/model/ModelMembers.h"
+#include "platform/core/AskUser.h"
 
 void FramingInputView::BindSubjects() {
-  Bind([this](const LayoutInput& input) { return DescribePlace(input, kind_); },
-       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPlace(input, kind_, entry); });
-  Bind([this](const LayoutInput& input) { return DescribeMembers(input, kind_); },
-       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyToMembers(input, kind_, entry); });
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  choices_.library = &workspace.standardWalls;
+  choices_.current = kind_ == FramingKind::Beam     ? &CurrentStandardBeamIndex
+                     : kind_ == FramingKind::Column ? &CurrentStandardColumnIndex
+                                                    : &workspace.standardJoistArea;
+  choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
+  Bind([this](const LayoutInput& input) { return DescribePlace(input, kind_, choices_); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPlace(input, kind_, choices_, entry); });
+  Bind([this](const LayoutInput& input) { return DescribeStandards(input, kind_, choices_); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyStandards(input, kind_, choices_, entry); });
+  Bind([this](const LayoutInput& input) { return DescribeMembers(input, kind_, choices_); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyToMembers(input, kind_, choices_, entry); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "building/structure/SupportSearch.h"
+#include "layoutapp/choices/framing/StandardFraming.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 
 // The forms of beams, columns and joist areas: where they lie, and what they are made of.
@@ -12,6 +12,7 @@ class FramingInputView : public LayoutInputView {
 
  private:
   const FramingKind kind_;
+  FramingChoices choices_;
 };
 
 class WLBeamInputView : public FramingInputView {

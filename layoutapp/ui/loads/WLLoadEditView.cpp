@@ -5,8 +5,10 @@
 
 #include "common/base/SetRevert.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
+#include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/loads/NewLoadDialog.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/Controls.h"
 
@@ -87,38 +89,54 @@ void WLLoadEditView::ShowList() {
   CListCtrl& list = GetList();
   std::vector<std::string> columns;
   std::vector<std::vector<std::string>> rows;
+  std::vector<const WLoad*> loads;
   WithInput([&](LayoutInput& input) -> Refusal {
-    columns = GetLoadColumns(input);
-    shown_ = GetShownLoads(input, view_);
+    const WStructure& structure = input.GetStructure();
+    columns = view_.onMembers ? GetMemberLoadColumns() : GetLoadColumns(input);
+    shown_ = view_.onMembers ? std::vector<int>() : GetShownLoads(input, view_);
+    onMembers_ = view_.onMembers ? GetShownMemberLoads(input, view_) : std::vector<LoadOnPart>();
     const WLoadListing listing = GetLoadListing(input.GetContent());
-    for (const int position : shown_) rows.push_back(GetLoadRow(*input.GetStructure().loads[position], listing));
+    for (const int position : shown_) {
+      loads.push_back(structure.loads[position]);
+      rows.push_back(GetLoadRow(*loads.back(), listing));
+    }
+    for (const LoadOnPart& load : onMembers_) {
+      loads.push_back(FindMemberLoad(structure, load));
+      rows.push_back(GetMemberLoadRow(structure, load));
+    }
     return {};
   });
-  if (std::exchange(columns_, columns) != columns) {
-    static constexpr int Widths[] = {0, 7, 3, 6, 3, 4, 0, 6};  // characters
-    std::vector<ListColumn> titles;
-    for (size_t i = 0; i < columns.size(); ++i) titles.push_back({.title = columns[i], .width = Widths[i]});
-    list.SetColumns(titles);
-    rows_.clear();
-  }
+  ShowColumns(columns);
   if (rows != rows_) {
     list.ResetContent();
-    const WLoadArray& loads = GetDoc().GetContent().structure.loads;
     for (size_t row = 0; row < rows.size(); ++row) {
       list.AddRow(rows[row]);
-      list.SetItemIcon(static_cast<int>(row), GetIcon(*loads[shown_[row]]));
+      list.SetItemIcon(static_cast<int>(row), GetIcon(*loads[row]));
     }
     rows_ = std::move(rows);
   }
   SelectInList();
 }
 
+void WLLoadEditView::ShowColumns(const std::vector<std::string>& columns) {
+  if (std::exchange(columns_, columns) == columns) return;
+  static constexpr int Widths[] = {0, 7, 3, 6, 3, 4, 0, 6}, OnMembers[] = {0, 12, 3, 8, 8, 0};  // characters
+  std::vector<ListColumn> titles;
+  for (size_t i = 0; i < columns.size(); ++i)
+    titles.push_back({.title = columns[i], .width = view_.onMembers ? OnMembers[i] : Widths[i]});
+  GetList().SetColumns(titles);
+  GetList().SetColumnEditable(static_cast<int>(WLoadColumn::Name), !view_.onMembers);
+  rows_.clear();
+}
+
 void WLLoadEditView::SelectInList() {
   CListCtrl& list = GetList();
-  const std::vector<int>& selected = GetDoc().GetEditor().GetSelection().loads;
+  const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
   std::vector<int> rows;
-  for (size_t row = 0; row < shown_.size(); ++row)
-    if (std::ranges::count(selected, shown_[row])) rows.push_back(static_cast<int>(row));
+  for (int row = 0; row < std::ssize(rows_); ++row)
+    if (view_.onMembers ? std::ranges::count(selection.memberLoads, onMembers_[row])
+                        : std::ranges::count(selection.loads, shown_[row]))
+      rows.push_back(row);
   if (rows == list.GetSelItems()) return;
   list.SetCurSel(-1);
   for (const int row : rows) list.SetSel(row);
@@ -129,7 +147,9 @@ void WLLoadEditView::TakeSelection() {
   if (showing_ || !CommitInput()) return;
   LayoutEditor& editor = GetDoc().GetEditor();
   std::vector<int> loads;
-  for (const int row : GetList().GetSelItems()) loads.push_back(shown_.at(row));
+  std::vector<LoadOnPart> onMembers;
+  for (const int row : GetList().GetSelItems())
+    view_.onMembers ? onMembers.push_back(onMembers_.at(row)) : loads.push_back(shown_.at(row));
   // The plan shows where it stands. Selected walls, by which the list is filtered, belong to their level.
   if (loads.size() == 1 && editor.GetSelection().walls.empty()) {
     const SetRevert waiting(showing_, true);
@@ -137,6 +157,7 @@ void WLLoadEditView::TakeSelection() {
   }
   LayoutSelection selection = editor.GetSelection();
   selection.loads = std::move(loads);
+  selection.memberLoads = std::move(onMembers);
   editor.Select(std::move(selection));
 }
 
@@ -151,10 +172,12 @@ void WLLoadEditView::TakeName() {
 
 void WLLoadEditView::AddLoad() {
   if (!CommitInput()) return;
-  WithInput([&](LayoutInput& input) -> Refusal {
+  const Refusal refusal = WithInput([&](LayoutInput& input) -> Refusal {
+    if (view_.onMembers) return AddMemberLoad(input);
     const std::vector<int>& selected = input.editor.GetSelection().loads;
     const WLoad* last = selected.empty() ? nullptr : input.GetStructure().loads[selected.front()];
     NewLoadDialog(this, input, last).DoModal();
     return {};
   });
+  if (refusal) TellUser(*refusal);
 }

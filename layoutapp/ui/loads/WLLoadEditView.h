@@ -14,13 +14,16 @@ class WLLoadEditView : public LayoutInputView {
   void BindSubjects() override;
   CListCtrl& GetList() const;
   void ShowList();
+  void ShowColumns(const std::vector<std::string>& columns);
   void SelectInList();
   void TakeSelection();
   void TakeName();
   void AddLoad();
 
   LoadListView view_;
-  std::vector<int> shown_;  // positions of the loads, by row
+  // By row
+  std::vector<int> shown_;  // positions of the building's loads
+  std::vector<LoadOnPart> onMembers_;
   std::vector<std::vector<std::string>> rows_;
   std::vector<std::string> columns_;
   bool showing_ = false;

@@ -62,6 +62,19 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
+// A selected load that the list no longer shows is safe from its buttons.
+TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
+  editor_.Select({.loads = {2, 3}});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_EQ(Loads().GetSize(), 8);
+  ASSERT_NE(FindField(DescribeLoadList(input_, view_), LoadListForm::ShowAll), nullptr);
+  ApplyLoadList(input_, view_, {.control = LoadListForm::ShowAll});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
+  EXPECT_EQ(Loads().GetSize(), 6);
+}
+
 TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
   editor_.Select({.loads = {2}});
   const float end = Loads()[2]->GetEnd();
@@ -100,6 +113,20 @@ TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
   ASSERT_FALSE(onWalls.Add(input_));
   ASSERT_EQ(Loads().GetSize(), 12);
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
+}
+
+// Only for wind the program knows how much of the building loads a line.
+TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
+  for (const bool wind : {true, false}) {
+    NewLoad load(input_, nullptr);
+    load.Apply(input_, {.control = NewLoadForm::Type[wind ? 1 : 4]});
+    load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    EXPECT_EQ(!load.Check(input_), wind);
+    load.Apply(input_, {.control = LoadForm::TributaryWidth, .text = "5"});
+    load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
+    EXPECT_FALSE(load.Check(input_));
+  }
 }
 
 // Choosing one side replaces the loads of that side alone, and generating twice is the same as once.

@@ -13,10 +13,13 @@
 #include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/files/LayoutArchive.h"
 #include "layoutapp/run/FramingDesign.h"
+#include "memberapp/choices/InputControls.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -180,4 +183,97 @@ TEST_P(Framing, IsKeptInFiles) {
   LayoutArchive().Serialize(reader, read, reading);
   UpdateShearLines(read.structure, read.settings.design);
   EXPECT_EQ(takeDown(read), takeDown(content_));
+}
+
+// In the list of loads those on single members are entered, placed by a drag, changed and taken back.
+TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Loads);
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  LoadListView view{.onMembers = true};
+  const auto enter = [&](const FieldEntry& entry) { return ApplyLoadList(input, view, entry); };
+  editor_.Select({});
+  EXPECT_TRUE(AddMemberLoad(input)) << "nothing is selected";
+
+  Drag(At(4, 12), At(12, 12));  // along the first beam
+  const auto loads = [&]() -> const WLoadArray& { return editor_.GetStructure().beams[0]->data.loads; };
+  ASSERT_EQ(loads().GetSize(), 1);
+  EXPECT_NEAR(loads()[0]->GetStart(), 4 * Foot(), Foot() / 10);
+  EXPECT_NEAR(loads()[0]->GetEnd(), 12 * Foot(), Foot() / 10);
+  ASSERT_EQ(GetShownMemberLoads(input, view).size(), 1u);
+  Drag(At(14, 12), At(10, 12));  // the picked one moves
+  ASSERT_EQ(loads().GetSize(), 1);
+  EXPECT_NEAR(loads()[0]->GetStart(), 10 * Foot(), Foot() / 10);
+
+  // Its force in all stays when it becomes a point load.
+  const double whole = loads()[0]->GetTotal();
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
+  EXPECT_NEAR(loads()[0]->GetMagnitude(WLoadEnd::Start), whole, 1e-3 * whole);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Kind, .index = 2}));
+  EXPECT_EQ(loads()[0]->GetMemberLoadType(), WMemberLoadType::Snow);
+  EXPECT_TRUE(enter({.control = LoadForm::Start, .text = "1000"})) << "beyond the beam";
+  EXPECT_FALSE(enter({.control = LoadListForm::Copy}));
+  EXPECT_EQ(loads().GetSize(), 2);
+  EXPECT_FALSE(enter({.control = LoadListForm::DeleteAll}));
+  EXPECT_EQ(loads().GetSize(), 0);
+  editor_.Undo();
+  EXPECT_EQ(loads().GetSize(), 2);
+}
+
+// Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
+TEST_P(Framing, LosesNoLoadOnAWall) {
+  const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
+  const auto sum = [&] {
+    double force = 0;
+    for (const auto& [part, forces] :
+         TakeLoadsDown(std::make_shared<const WStructure>(content_.structure), weigh).onFoundation)
+      ForEachType(forces, [&](WMemberLoadType, double one) { force += one; });
+    return force;
+  };
+  for (int type = 0; type <= static_cast<int>(WMemberLoadType::Impact); ++type) {
+    if (type == static_cast<int>(WMemberLoadType::Hydrostatic)) continue;
+    const double before = sum();
+    WLoad& load = AddUsualLoad(content_.structure, {FramingKind::Wall, 0}, static_cast<WMemberLoadType>(type));
+    load.SetEnd(load.GetEnd() / 2);  // as it was when the wall was shorter
+    EXPECT_NEAR(sum() - before, load.GetMagnitude(WLoadEnd::Start) * content_.structure.walls[0]->GetLength(), 1)
+        << type;
+  }
+}
+
+TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
+  DrawFloor();
+  StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  int current = 0, saved = 0;
+  FramingChoices choices{.library = &library, .current = &current, .saveLibrary = [&] { ++saved; }};
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const FramingKind beam = FramingKind::Beam;
+  const auto enter = [&](const FieldEntry& entry) { return ApplyStandards(input, beam, choices, entry); };
+
+  enter({.control = StandardForm::EditLibrary});
+  ASSERT_TRUE(choices.draft);
+  EXPECT_FALSE(enter({.control = StandardForm::New}));
+  EXPECT_TRUE(enter({.control = StandardForm::Name, .text = GetStandardName(library, beam, 0)})) << "taken";
+  EXPECT_FALSE(enter({.control = StandardForm::Name, .text = "Girder"}));
+  EXPECT_FALSE(ApplyToMembers(input, beam, choices, {.control = CriteriaForm::LiveLimit, .text = "480"}));
+  EXPECT_EQ(CountStandards(library, beam), 2) << "a draft until it is saved";
+  EXPECT_FALSE(enter({.control = StandardForm::Save}));
+  EXPECT_EQ(saved, 1);
+  ASSERT_EQ(CountStandards(library, beam), 3);
+  EXPECT_EQ(current, 2);
+
+  const WStructure& structure = editor_.GetStructure();
+  const WLine place = *structure.beams[0];
+  const std::string name = structure.beams[0]->data.description;
+  editor_.Select({.beams = {0}});
+  choices.alikeToo = true;  // the other beam was drawn with it
+  EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
+  for (const WMember* built : structure.beams) EXPECT_EQ(built->data.liveDeflectionLimit, 480);
+  EXPECT_EQ(static_cast<const WLine&>(*structure.beams[0]), place);
+  EXPECT_EQ(structure.beams[0]->data.description, name);
+  const FieldStates fields = DescribeStandards(input, beam, choices);
+  EXPECT_EQ(FindField(fields, StandardForm::List)->GetText(), "Girder");
+  editor_.Undo();
+  EXPECT_NE(structure.beams[0]->data.liveDeflectionLimit, 480);
 }

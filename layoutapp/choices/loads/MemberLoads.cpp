@@ -1,0 +1,262 @@
+#include "layoutapp/choices/loads/MemberLoads.h"
+
+#include <algorithm>
+
+#include "building/structure/FramingEdits.h"
+#include "common/loads/LoadTexts.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// What presses on a member, by the country's numbers.
+std::vector<WMemberLoadType> GetKinds() {
+  using enum WMemberLoadType;
+  return {Dead, Live, Snow, Wind, RoofLive, Seismic, StorageLiveUS, Impact};
+}
+
+constexpr WDistribution Distributions[] = {WDistribution::Point, WDistribution::Line};
+
+LoadOption GetOption(const WLoad& load) {
+  switch (load.GetLoadType()) {
+    case WLoadType::Seismic: return LoadOption::Seismic;
+    case WLoadType::WindUplift: return LoadOption::Uplift;
+    default: return LoadOption::Dead;  // all that the building carries
+  }
+}
+
+bool HasPlace(FramingPart part) {
+  return part.kind == FramingKind::Beam || part.kind == FramingKind::Wall;
+}
+
+QuantityField GetMagnitudeField(const WLoad& load) {
+  return {.kind = load.GetDistribution() == WDistribution::Point  ? Quantity::Force
+                  : load.GetDistribution() == WDistribution::Area ? Quantity::AreaLoad
+                                                                  : Quantity::LineLoad};
+}
+
+std::pair<float, float> GetPlace(const WStructure& structure, const LoadOnPart& which) {
+  const WLoad& load = *FindMemberLoad(structure, which);
+  if (load.IsFullLength()) return {0, GetLoadedLength(structure, which.on)};
+  return {load.GetStart(), load.GetEnd()};
+}
+
+std::vector<FramingPart> GetSelectedParts(const LayoutInput& input) {
+  const LayoutSelection& selection = input.editor.GetSelection();
+  std::vector<FramingPart> parts;
+  for (const auto& [kind, positions] : {std::pair(FramingKind::Beam, &selection.beams),
+                                        {FramingKind::Column, &selection.columns},
+                                        {FramingKind::JoistArea, &selection.joistAreas},
+                                        {FramingKind::Wall, &selection.walls}})
+    for (const int position : *positions) parts.push_back({kind, position});
+  return parts;
+}
+
+std::vector<FramingPart> GetAllParts(const WStructure& structure) {
+  std::vector<FramingPart> parts;
+  for (const auto& [kind, count] : {std::pair(FramingKind::Beam, structure.beams.GetSize()),
+                                    {FramingKind::Column, structure.columns.GetSize()},
+                                    {FramingKind::JoistArea, structure.joistAreas.GetSize()},
+                                    {FramingKind::Wall, structure.walls.GetSize()}})
+    for (int position = 0; position < count; ++position) parts.push_back({kind, position});
+  return parts;
+}
+
+int GetLevel(const WStructure& structure, FramingPart part) {
+  switch (part.kind) {
+    case FramingKind::Beam: return structure.beams[part.position]->data.level;
+    case FramingKind::Column: return structure.columns[part.position]->data.level;
+    case FramingKind::JoistArea: return structure.joistAreas[part.position]->level;
+    case FramingKind::Wall: break;
+  }
+  return structure.walls[part.position]->level;
+}
+
+// What is selected and still there.
+std::vector<LoadOnPart> GetPicked(const LayoutInput& input) {
+  std::vector<LoadOnPart> picked = input.editor.GetSelection().memberLoads;
+  std::erase_if(picked, [&](const LoadOnPart& load) { return !FindMemberLoad(input.GetStructure(), load); });
+  return picked;
+}
+
+Refusal ChangeLoads(const LayoutInput& input, const LayoutEditor::Edit& edit) {
+  return input.editor.Change(LayoutHint::LoadsChanged, edit);
+}
+
+void Pick(const LayoutInput& input, std::vector<LoadOnPart> loads) {
+  LayoutSelection selection = input.editor.GetSelection();
+  selection.memberLoads = std::move(loads);
+  input.editor.Select(std::move(selection));
+}
+
+}  // namespace
+
+const WLoad* FindMemberLoad(const WStructure& structure, const LoadOnPart& load) {
+  const int count = load.on.kind == FramingKind::Beam        ? structure.beams.GetSize()
+                    : load.on.kind == FramingKind::Column    ? structure.columns.GetSize()
+                    : load.on.kind == FramingKind::JoistArea ? structure.joistAreas.GetSize()
+                                                             : structure.walls.GetSize();
+  return load.on.position >= 0 && load.on.position < count ? GetLoadsOn(structure, load.on)[load.position] : nullptr;
+}
+
+std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const LoadListView& view) {
+  const WStructure& structure = input.GetStructure();
+  std::vector<FramingPart> parts = GetSelectedParts(input);
+  if (parts.empty()) parts = GetAllParts(structure);
+  const int last = view.lastLevel ? view.lastLevel : structure.GetLevelCount();
+  std::vector<LoadOnPart> shown;
+  for (const FramingPart& part : parts) {
+    if (const int level = GetLevel(structure, part); level < view.firstLevel || level > last) continue;
+    const WLoadArray& loads = GetLoadsOn(structure, part);
+    for (int i = 0; i < loads.GetSize(); ++i)
+      if (loads[i]->GetOrigin() == WLoadOrigin::Entered &&
+          input.GetContent().settings.loadDisplay.Shows(LoadDisplay::LoadList, GetOption(*loads[i])))
+        shown.push_back({part, i});
+  }
+  return shown;
+}
+
+std::vector<std::string> GetMemberLoadColumns() {
+  return {"Type", "On", "Lev", "From", "To", "Load"};
+}
+
+std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const LoadOnPart& which) {
+  const WLoad& load = *FindMemberLoad(structure, which);
+  const auto [start, end] = GetPlace(structure, which);
+  const bool isPoint = load.GetDistribution() == WDistribution::Point, placed = HasPlace(which.on);
+  std::string magnitude = Trim(load.FormatMagnitude(WLoadEnd::Start, true));
+  if (!isPoint && load.GetMagnitude(WLoadEnd::Start) != load.GetMagnitude(WLoadEnd::End))
+    magnitude = Trim(load.FormatMagnitude(WLoadEnd::Start)) + " ~ " + Trim(load.FormatMagnitude(WLoadEnd::End, true));
+  return {GetLoadTypeName(load.GetMemberLoadType()),
+          DescribePart(structure, which.on),
+          FormatInteger(GetLevel(structure, which.on)),
+          placed ? FormatLength(start, {.label = true}) : "",
+          placed && !isPoint ? FormatLength(end, {.label = true}) : "",
+          magnitude};
+}
+
+// --- the form ---
+
+FieldStates DescribeMemberLoads(const LayoutInput& input) {
+  const WStructure& structure = input.GetStructure();
+  const std::vector<LoadOnPart> picked = GetPicked(input);
+  const WLoad* load = picked.size() == 1 ? FindMemberLoad(structure, picked.front()) : nullptr;
+  const std::string place = load                ? "Load on " + DescribePart(structure, picked.front().on)
+                            : picked.size() > 1 ? Format("%d loads are selected", static_cast<int>(picked.size()))
+                                                : std::string("Selected load");
+  FieldStates fields{ShowControl(LoadListForm::Place).WithCaption(place)};
+  ChoiceList kinds, distributions;
+  if (load) {
+    for (const WMemberLoadType kind : GetKinds()) kinds.Add(GetLoadTypeName(kind), kind == load->GetMemberLoadType());
+    for (const auto& [distribution, name] :
+         {std::pair(WDistribution::Point, "At a point"), {WDistribution::Line, "Along a line"}})
+      distributions.Add(name, load->GetDistribution() == distribution);
+  }
+  const bool placed = load && HasPlace(picked.front().on),
+             isPoint = load && load->GetDistribution() == WDistribution::Point;
+  const auto [start, end] = load ? GetPlace(structure, picked.front()) : std::pair(0.0f, 0.0f);
+  const auto show = [&](int control, bool offered, const QuantityField& field, float value, const char* caption) {
+    fields.push_back((offered ? ShowQuantity(control, field, value) : ShowText(control, "").WithUnit(field.GetUnit()))
+                         .WithCaption(caption)
+                         .EnabledIf(offered));
+  };
+  const QuantityField length{.kind = Quantity::Length},
+      magnitude = load ? GetMagnitudeField(*load) : QuantityField{.kind = Quantity::LineLoad};
+  fields.push_back(ShowChoices(MemberLoadForm::Kind, std::move(kinds)).EnabledIf(load));
+  fields.push_back(ShowChoices(MemberLoadForm::Distribution, std::move(distributions)).EnabledIf(placed));
+  show(LoadForm::Start, placed, length, start, isPoint ? "At" : "From");
+  show(LoadForm::End, placed && !isPoint, length, end, "to");
+  show(LoadForm::StartMagnitude, load, magnitude, load ? load->GetMagnitude(WLoadEnd::Start) : 0,
+       isPoint ? "Force" : "Load from");
+  show(LoadForm::EndMagnitude, placed && !isPoint, magnitude, load ? load->GetMagnitude(WLoadEnd::End) : 0, "to");
+  for (FieldState& field : HideControls({LoadForm::Side, LoadForm::Diaphragm, LoadForm::TributaryWidth,
+                                         LoadForm::MassNote, LoadListForm::Case, LoadListForm::Rename}))
+    fields.push_back(std::move(field));
+  fields.push_back(ShowControl(LoadListForm::Copy).EnabledIf(load));
+  fields.push_back(ShowControl(LoadListForm::Delete).EnabledIf(!picked.empty()));
+  return fields;
+}
+
+// --- entries ---
+
+namespace {
+
+Refusal DeleteMemberLoads(const LayoutInput& input, std::vector<LoadOnPart> loads) {
+  if (loads.empty()) return {};
+  std::ranges::sort(loads, std::greater<>());
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    for (const LoadOnPart& load : loads) GetLoadsOn(content.structure, load.on).DeleteAt(load.position);
+    Pick(input, {});
+    return {};
+  });
+}
+
+Refusal ApplyPlace(WLoad& load, float length, const FieldEntry& entry) {
+  const bool whole = load.IsFullLength();
+  float start = whole ? 0 : load.GetStart(), end = whole ? length : load.GetEnd();
+  const bool isStart = entry.control == LoadForm::Start, isPoint = load.GetDistribution() == WDistribution::Point;
+  const QuantityField field{
+      .kind = Quantity::Length, .atLeast = isStart ? 0 : start, .atMost = isStart && !isPoint ? end : length};
+  if (Refusal refusal = TakeQuantity(entry, field, isStart ? start : end)) return refusal;
+  PlaceAlong(load, length, start, isPoint ? start : end);
+  return {};
+}
+
+// The same force in all, at the middle of where the load lay, or over the whole length.
+void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
+  if (load.GetDistribution() == distribution) return;
+  const bool toPoint = distribution == WDistribution::Point;
+  const float start = load.IsFullLength() ? 0 : load.GetStart(), end = load.IsFullLength() ? length : load.GetEnd();
+  const float force = toPoint
+                          ? (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End)) / 2 * (end - start)
+                          : load.GetMagnitude(WLoadEnd::Start);
+  load.SetDistribution(distribution);
+  load.SetMagnitudes(toPoint ? force : force / length);
+  toPoint ? PlaceAlong(load, length, (start + end) / 2, (start + end) / 2) : PlaceAlong(load, length, 0, length);
+}
+
+Refusal ApplyTo(WLoad& load, float length, const FieldEntry& entry) {
+  switch (entry.control) {
+    case MemberLoadForm::Kind:
+      load.SetMemberLoadType(GetKinds().at(entry.index));
+      load.SetLoadType(LoadTypeOf(load.GetMemberLoadType()));
+      return {};
+    case MemberLoadForm::Distribution: ChangeDistribution(load, length, Distributions[entry.index]); return {};
+    case LoadForm::Start:
+    case LoadForm::End: return ApplyPlace(load, length, entry);
+    case LoadForm::StartMagnitude:
+    case LoadForm::EndMagnitude: return ApplyLoadField(load, entry);
+    default: return "";
+  }
+}
+
+}  // namespace
+
+Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, const FieldEntry& entry) {
+  const std::vector<LoadOnPart> picked = GetPicked(input);
+  if (entry.control == LoadListForm::DeleteAll) return DeleteMemberLoads(input, GetShownMemberLoads(input, view));
+  if (entry.control == LoadListForm::Delete) return DeleteMemberLoads(input, picked);
+  if (picked.size() != 1) return {};
+  const LoadOnPart& which = picked.front();
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    WLoad& load = *GetLoadsOn(structure, which.on)[which.position];
+    if (entry.control != LoadListForm::Copy) return ApplyTo(load, GetLoadedLength(structure, which.on), entry);
+    AddLoadOn(structure, which.on, std::make_unique<WLoad>(load, WLoadOrigin::Entered));
+    Pick(input, {{which.on, GetLoadsOn(structure, which.on).GetSize() - 1}});
+    return {};
+  });
+}
+
+Refusal AddMemberLoad(const LayoutInput& input) {
+  const std::vector<FramingPart> parts = GetSelectedParts(input);
+  if (parts.empty()) return "Select in the plan what the load is to stand on.";
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    std::vector<LoadOnPart> added;
+    for (const FramingPart& part : parts) {
+      AddUsualLoad(content.structure, part, WMemberLoadType::Dead);
+      added.push_back({part, GetLoadsOn(content.structure, part).GetSize() - 1});
+    }
+    Pick(input, std::move(added));
+    return {};
+  });
+}
