@@ -155,13 +155,6 @@ FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const 
 
 namespace {
 
-void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
-  choices.draft.emplace(*choices.library, std::max(*choices.current, 0));
-  choices.draft->former.resize(CountStandards(*choices.library, kind));
-  std::iota(choices.draft->former.begin(), choices.draft->former.end(), 0);
-  input.editor.Select({});
-}
-
 std::string FindFreeName(const FramingChoices::Draft& draft, FramingKind kind) {
   const auto isTaken = [&](const std::string& name) {
     for (int i = 0; i < CountStandards(draft.library, kind); ++i)
@@ -185,6 +178,16 @@ void Add(FramingChoices::Draft& draft, FramingKind kind, bool copy) {
   draft.former.push_back(-1);
   draft.chosen = CountStandards(library, kind) - 1;
   *FindName(library, kind, draft.chosen) = name;
+}
+
+void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
+  const int count = CountStandards(*choices.library, kind);
+  FramingChoices::Draft& draft = choices.draft.emplace(*choices.library);
+  draft.former.resize(count);
+  std::iota(draft.former.begin(), draft.former.end(), 0);
+  if (count == 0) Add(draft, kind, false);  // a library of another program
+  draft.chosen = std::clamp(*choices.current, 0, CountStandards(draft.library, kind) - 1);
+  input.editor.Select({});
 }
 
 Refusal Delete(FramingChoices::Draft& draft, FramingKind kind) {

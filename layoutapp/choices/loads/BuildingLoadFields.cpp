@@ -14,7 +14,8 @@ QuantityField GetMagnitudeField(const WLoad& load) {
     default: return {.kind = Quantity::LineLoad};
   }
 }
-const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length, .above = 0};
+const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length, .above = 0},
+    Area{.kind = Quantity::Area, .above = 0};
 
 bool IsPoint(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Point;
@@ -31,6 +32,12 @@ bool HasPlace(const WLoad& load) {
 }
 bool HasTributaryWidth(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() != WindCladding;
+}
+
+// Canada, where loads are all that the program makes: the pressure depends on how large the component is.
+bool HasTributaryArea(const LayoutInput& input, const WLoad& load) {
+  return IsCanada() && input.features.masses && load.GetLoadType() == WindCladding &&
+         input.GetContent().settings.design.windMethod == WWindMethod::LowRise;
 }
 
 ChoiceList ListSides(const WLoad& load) {
@@ -85,6 +92,10 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
       ShowChoices(LoadForm::Side, ListSides(load)).EnabledIf(isWind),
       ShowChoices(LoadForm::Diaphragm, ListDiaphragms(load)).EnabledIf(ChoosesDiaphragm(input, load)),
       ShowControl(LoadForm::MassNote).ShownIf(isNegativeMass)};
+  if (HasTributaryArea(input, load)) {
+    fields.push_back(ShowQuantity(LoadForm::TributaryWidth, Area, load.GetArea()).WithCaption("On area"));
+    return fields;
+  }
   const bool wide = HasTributaryWidth(load);
   fields.push_back((wide ? ShowQuantity(LoadForm::TributaryWidth, Width, load.GetTributaryWidth())
                          : ShowText(LoadForm::TributaryWidth, "").WithUnit(Width.GetUnit()))
@@ -136,6 +147,12 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
     case LoadForm::StartMagnitude:
     case LoadForm::EndMagnitude: return ApplyMagnitude(load, entry);
     case LoadForm::TributaryWidth: {
+      if (load.GetLoadType() == WindCladding) {
+        float area = load.GetArea();
+        Refusal refusal = TakeQuantity(entry, Area, area);
+        if (!refusal) load.SetArea(area);
+        return refusal;
+      }
       float width = load.GetTributaryWidth();
       Refusal refusal = TakeQuantity(entry, Width, width);
       if (!refusal) load.SetTributaryWidth(width);

@@ -125,7 +125,7 @@ void WLLoadEditView::ShowColumns(const std::vector<std::string>& columns) {
   for (size_t i = 0; i < columns.size(); ++i)
     titles.push_back({.title = columns[i], .width = view_.onMembers ? OnMembers[i] : Widths[i]});
   GetList().SetColumns(titles);
-  GetList().SetColumnEditable(static_cast<int>(WLoadColumn::Name), !view_.onMembers);
+  if (!view_.onMembers) GetList().SetColumnEditable(static_cast<int>(WLoadColumn::Name));
   rows_.clear();
 }
 

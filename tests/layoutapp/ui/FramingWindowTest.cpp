@@ -3,6 +3,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "memberapp/choices/InputControls.h"
 #include "platform/ui/Frame.h"
@@ -59,6 +60,30 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(structure.joistAreas[0]->name, "South floor");
   Window().Run([&] { Doc().DesignFraming(); });
   Look("framing-results");
+
+  // A standard joist area is edited, and the next one is built so.
+  Window().Run([&] { Doc().GetEditor().Select({}); });
+  Work(LayoutAction::JoistAreas);
+  Form().Click(StandardForm::EditLibrary);
+  Form().Click(StandardForm::Copy).Type(StandardForm::Name, "Attic\t").Type(CriteriaForm::LiveLimit, "240\t");
+  Look("framing-standards");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Form().Click(StandardForm::Save);
+  Drag(0, 12, 40, 24);
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  EXPECT_EQ(structure.joistAreas[1]->GetJoistModel().data.liveDeflectionLimit, 240);
+
+  // A load on a part of a beam.
+  Window().Run([&] { Doc().GetEditor().Select({}); });
+  Work(LayoutAction::Roofs);
+  Work(LayoutAction::Loads);
+  Form().Click(LoadListForm::OnMembers);
+  Drag(4, 12, 12, 12);
+  ASSERT_EQ(structure.beams[0]->data.loads.GetSize(), 1);
+  Form().Choose(MemberLoadForm::Kind, "Snow").Type(LoadForm::EndMagnitude, "5\t");
+  EXPECT_EQ(structure.beams[0]->data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
+  Look("framing-loads");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
 }
 
 }  // namespace

@@ -81,6 +81,9 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_TRUE(Doc().GetEditor().AreForcesCurrent());
   Window().Press("Ctrl+Z");
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
+  // Also while the user is still in the field: what he entered there is taken back, not only its text.
+  Form().Type(LoadForm::EndMagnitude, "100\n").Press("Ctrl+Z");
+  EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
   Form().Click(LoadListForm::Delete);
   EXPECT_EQ(Loads().GetSize(), generated);
 }
