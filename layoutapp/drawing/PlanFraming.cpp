@@ -4,6 +4,7 @@
 
 #include "building/structure/FramingEdits.h"
 #include "building/walls/WallBand.h"
+#include "common/loads/LoadTexts.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
@@ -103,8 +104,8 @@ class FramingShower {
     std::string text;
     for (const WLoad* load : loads) {
       if (load->GetOrigin() != WLoadOrigin::Entered) continue;
-      text +=
-          (text.empty() ? "" : "\n") + load->GetLoadTypeName(true) + " " + load->FormatMagnitude(WLoadEnd::Start, true);
+      text += (text.empty() ? "" : "\n") + GetLoadTypeName(load->GetMemberLoadType()) + " " +
+              load->FormatMagnitude(WLoadEnd::Start, true);
     }
     if (!text.empty())
       picture_.Add(ShownText{

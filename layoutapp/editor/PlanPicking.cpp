@@ -102,8 +102,15 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
+  // A corner is meant also where the mouse is some pixels outside it.
+  const auto isNear = [&](const WShearWall& wall) {
+    const WPoint beside =
+        wall.GetOrientation() == WLineOrientation::ConstantX ? WPoint(0, tolerance) : WPoint(tolerance, 0);
+    return wall.IsPointOn(point.InPlan(), 2 * reach) || wall.IsPointOn(point.InPlan() + beside, 2 * reach) ||
+           wall.IsPointOn(point.InPlan() - beside, 2 * reach);
+  };
   for (const WShearWall* wall : content.structure.walls) {
-    if (wall->level != content.level || !wall->IsPointOn(point.InPlan(), 2 * reach)) continue;
+    if (wall->level != content.level || !isNear(*wall)) continue;
     if (wall->GetOrientation() == WLineOrientation::ConstantX) x.Try(wall->GetPlaneCoordinate()), onX = true;
     if (wall->GetOrientation() == WLineOrientation::ConstantY) y.Try(wall->GetPlaneCoordinate()), onY = true;
   }

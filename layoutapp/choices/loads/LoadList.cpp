@@ -236,7 +236,9 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
   FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
                      ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
                      ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
-                     ShowControl(LoadListForm::DeleteAll).EnabledIf(!input.GetStructure().loads.IsEmpty()),
+                     ShowControl(LoadListForm::DeleteAll)
+                         .EnabledIf(view.onMembers ? !GetShownMemberLoads(input, view).empty()
+                                                   : !input.GetStructure().loads.IsEmpty()),
                      ShowControl(LoadListForm::ShowAll)};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));

@@ -72,6 +72,7 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Drag(0, 12, 40, 24);
   ASSERT_EQ(structure.joistAreas.GetSize(), 2);
   EXPECT_EQ(structure.joistAreas[1]->GetJoistModel().data.liveDeflectionLimit, 240);
+  EXPECT_LT(structure.joistAreas[1]->members[0]->GetPlanLength(), 15 * Foot()) << "across the narrow side";
 
   // A load on a part of a beam.
   Window().Run([&] { Doc().GetEditor().Select({}); });
