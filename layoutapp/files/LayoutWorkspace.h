@@ -21,7 +21,7 @@ class LayoutWorkspace {
 
   LayoutSettings settings;  // with which new buildings start
   StandardWalls standardWalls;
-  int standardJoistArea = 0;              // of new joist areas
+  int standardJoistArea = 0;          // of new joist areas
   bool standardWallsChanged = false;  // by changes of walls in their design groups; not saved yet
   bool groupNoticeToCome = true;      // that a change went to a whole group
 
