@@ -28,8 +28,8 @@ class JoistAxes {
 
 class Layout {
  public:
-  Layout(const WPointArray& corners, int edge, WJoistLayout layout)
-      : corners_(corners), axes_(corners[edge], corners[(edge + 1) % corners.size()], layout) {
+  Layout(const WPointArray& corners, int edge, WJoistLayout layout, float shortest)
+      : corners_(corners), axes_(corners[edge], corners[(edge + 1) % corners.size()], layout), shortest_(shortest) {
     for (const WPoint& corner : corners) {
       low_ = std::min(low_, axes_.GetAcross(corner));
       high_ = std::max(high_, axes_.GetAcross(corner));
@@ -38,7 +38,7 @@ class Layout {
   }
   double GetDepth() const { return high_ - low_; }
 
-  // The joist at a distance from the first one, cut to the area; none where it would have no length.
+  // The joist at a distance from the first one, cut to the area; none in a tip where it could not lie on two supports.
   std::optional<WLine> GetJoistAt(double distance) const {
     const double across = startsHigh_ ? high_ - distance : low_ + distance;
     std::vector<std::pair<double, WPoint>> ends;
@@ -46,7 +46,7 @@ class Layout {
     if (ends.size() < 2) return std::nullopt;
     const auto [first, last] =
         std::minmax_element(ends.begin(), ends.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-    if (last->first - first->first <= tolerance_) return std::nullopt;
+    if (last->first - first->first <= std::max(tolerance_, shortest_)) return std::nullopt;
     return Order(WLine(first->second, last->second));
   }
 
@@ -85,6 +85,7 @@ class Layout {
   JoistAxes axes_;
   double low_ = 0, high_ = 0;
   bool startsHigh_ = false;
+  double shortest_ = 0;
   double tolerance_ = 2 * corners_[0].GetResolution();
 };
 
@@ -95,7 +96,7 @@ JoistFraming LayOutJoists(const WPointArray& given, int edge, WJoistLayout layou
   const int count = static_cast<int>(given.size());
   if (count < 3 || edge < 0 || edge >= count || given[edge].IsEqualInPlan(given[(edge + 1) % count])) return framing;
 
-  const Layout area(given, edge, layout);
+  const Layout area(given, edge, layout, shortest);
   framing.headers = area.GetHeaders();
   const double depth = area.GetDepth();
   if (depth > 1e6 * std::max(spacing, shortest)) return framing;  // a damaged file, no floor

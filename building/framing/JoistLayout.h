@@ -22,5 +22,5 @@ struct JoistFraming {
 };
 
 // The framing of a convex area of three or four corners. `edge`: from which corner the reference edge runs to the next.
-// Remainders up to `shortest` get no joist of their own.
+// Remainders up to `shortest` get no joist of their own, nor do the tips of an area where it would be no longer.
 JoistFraming LayOutJoists(const WPointArray& corners, int edge, WJoistLayout layout, float spacing, float shortest);

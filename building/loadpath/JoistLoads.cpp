@@ -55,10 +55,13 @@ void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& l
   }
   start = std::clamp(start, 0.0, axis.length);
   end = std::clamp(end, 0.0, axis.length);
-  if (end - start <= GetPlanResolution()) return;
   const double steep = IsProjectedLoadType(type) ? 1 : 1 / std::fabs(area.GetNormal(true).z);
-  const double intensity = load.GetMagnitude(WLoadEnd::Start) * GetPlanArea(covered) * steep / (end - start);
-  AddCarriedLoad(loads, CarriedLoad::Line(load.GetName(), type, start, end, intensity, intensity));
+  const double force = load.GetMagnitude(WLoadEnd::Start) * GetPlanArea(covered) * steep;
+  if (end - start <= GetPlanResolution())  // beside the joist's end, where the edge of the floor runs askew
+    AddCarriedLoad(loads, CarriedLoad::Force(load.GetName(), type, start, force));
+  else
+    AddCarriedLoad(loads,
+                   CarriedLoad::Line(load.GetName(), type, start, end, force / (end - start), force / (end - start)));
 }
 
 void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const WPoint& at,

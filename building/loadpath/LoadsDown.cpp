@@ -77,6 +77,20 @@ class Walk {
 
   // --- what was entered ---
 
+  // Keeps what lies on a member or wall of this length. The rest, where it was made shorter since, has lost its place.
+  void AddWithin(double length, FramingPart part, CarriedLoad load, CarriedLoads& loads) {
+    if (load.concentrated) {
+      if (load.start < -GetPlanTolerance() || load.start > length + GetPlanTolerance())
+        return Lose(load.name, part, load.type, load.first);
+      load.start = load.end = std::clamp(load.start, 0.0, length);
+      return AddCarriedLoad(loads, std::move(load));
+    }
+    for (const PlanRange& beyond : {PlanRange{load.start, 0}, {length, load.end}})
+      if (const auto piece = Clip(load, beyond); piece && beyond.GetLength() > GetPlanTolerance())
+        Lose(load.name, part, load.type, piece->GetForce());
+    if (const auto piece = Clip(load, {0, length})) AddCarriedLoad(loads, *piece);
+  }
+
   // Of a member: vertical loads along it, in plan.
   CarriedLoads GetEntered(const WMember& member, FramingPart part) {
     CarriedLoads loads;
@@ -89,16 +103,19 @@ class Walk {
       const double width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
       switch (load->GetDistribution()) {
         case WDistribution::Point:
-          if (member.IsColumnLike() == (load->GetOrientation() == WLoadOrientation::Axial))
-            loads.push_back(CarriedLoad::Force(load->GetName(), type, load->GetStart(), start));
+          if (member.IsColumnLike() && load->GetOrientation() == WLoadOrientation::Axial)
+            loads.push_back(CarriedLoad::Force(load->GetName(), type, 0, start));
+          else if (!member.IsColumnLike() && load->GetOrientation() != WLoadOrientation::Axial)
+            AddWithin(length, part, CarriedLoad::Force(load->GetName(), type, load->GetStart(), start), loads);
           break;
         case WDistribution::Line:
         case WDistribution::Area: {
           if (member.IsColumnLike()) break;  // it bends the column
           const bool whole = load->IsFullLength();
-          loads.push_back(CarriedLoad::Line(load->GetName(), type, whole ? 0 : load->GetStart(),
-                                            whole ? length : std::min<double>(load->GetEnd(), length),
-                                            start * width * steep, end * width * steep));
+          AddWithin(length, part,
+                    CarriedLoad::Line(load->GetName(), type, whole ? 0 : load->GetStart(),
+                                      whole ? length : load->GetEnd(), start * width * steep, end * width * steep),
+                    loads);
           break;
         }
         case WDistribution::Moment:
@@ -235,41 +252,43 @@ class Walk {
 
   // --- walls ---
 
-  // Dead, live and uplift loads on the line of the wall, and those entered on it.
-  void AddLineLoads(const WShearWall& wall, CarriedLoads& loads) const {
+  static CarriedLoad MakeWallLoad(const WLoad& load, double from) {
+    const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),
+                 width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
+    if (load.GetDistribution() == WDistribution::Point)
+      return CarriedLoad::Force(load.GetName(), load.GetMemberLoadType(), load.GetStart() - from, start);
+    return CarriedLoad::Line(load.GetName(), load.GetMemberLoadType(), load.GetStart() - from, load.GetEnd() - from,
+                             start * width, end * width);
+  }
+
+  // Dead, live and uplift loads on the line of the wall, which may reach over other walls, and those entered on it.
+  void AddLineLoads(const WShearWall& wall, FramingPart part, CarriedLoads& loads) {
     const auto isVertical = [](const WLoad& load) {
       const WLoadType type = load.GetLoadType();
       return type == WLoadType::Dead || type == WLoadType::Live || type == WLoadType::WindUplift;
     };
     const double length = wall.GetLength();
-    const auto add = [&](const WLoad& load, double from) {
-      const WMemberLoadType type = load.GetMemberLoadType();
-      const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),
-                   width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
-      if (load.GetDistribution() == WDistribution::Point) {
-        const double place = load.GetStart() - from;
-        if (place >= -GetPlanTolerance() && place <= length + GetPlanTolerance())
-          loads.push_back(CarriedLoad::Force(load.GetName(), type, std::clamp(place, 0.0, length), start));
-      } else if (load.GetEnd() > load.GetStart()) {
-        const CarriedLoad whole = CarriedLoad::Line(load.GetName(), type, load.GetStart() - from, load.GetEnd() - from,
-                                                    start * width, end * width);
-        if (const auto part = Clip(whole, {0, length})) AddCarriedLoad(loads, *part);
-      }
-    };
     for (const WLoad* load : structure_.loads) {
       const bool onWalls =
           load->GetExtentKind() == WExtentKind::ShearLine || load->GetExtentKind() == WExtentKind::Wall;
-      if (isVertical(*load) && onWalls && load->GetLevel() == wall.level &&
-          load->GetLineOrientation() == wall.GetOrientation() &&
-          std::fabs(load->GetConstant() - wall.GetPlaneCoordinate()) <= GetPlanTolerance())
-        add(*load, wall.GetStart());
+      if (!isVertical(*load) || !onWalls || load->GetLevel() != wall.level ||
+          load->GetLineOrientation() != wall.GetOrientation() ||
+          std::fabs(load->GetConstant() - wall.GetPlaneCoordinate()) > GetPlanTolerance())
+        continue;
+      CarriedLoad here = MakeWallLoad(*load, wall.GetStart());
+      if (!here.concentrated) {
+        if (const auto piece = Clip(here, {0, length})) AddCarriedLoad(loads, *piece);
+      } else if (here.start >= -GetPlanTolerance() && here.start <= length + GetPlanTolerance()) {
+        here.start = here.end = std::clamp(here.start, 0.0, length);
+        loads.push_back(std::move(here));
+      }
     }
     for (const WLoad* load : wall.loads) {  // all of them press on it
       if (load->GetMemberLoadType() == WMemberLoadType::None || load->GetMemberLoadType() > WMemberLoadType::Impact)
         continue;
-      WLoad placed(*load);
-      if (load->IsFullLength()) placed.SetStart(0), placed.SetEnd(wall.GetLength());
-      add(placed, 0);
+      CarriedLoad placed = MakeWallLoad(*load, 0);
+      if (load->IsFullLength() && !placed.concentrated) placed.start = 0, placed.end = length;
+      AddWithin(length, part, std::move(placed), loads);
     }
   }
 
@@ -332,7 +351,7 @@ class Walk {
   void HandDownWall(FramingPart part) {
     const WShearWall& wall = *structure_.walls[part.position];
     CarriedLoads& loads = found_.walls[part.position];
-    AddLineLoads(wall, loads);
+    AddLineLoads(wall, part, loads);
     loads = CarryOverOpenings(wall, std::move(loads));
     if (wall.level <= 1) {
       found_.onFoundation[part] = SumForces(loads);

@@ -142,3 +142,90 @@ TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, Pressure);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360, 1);
 }
+
+// Joists below the tip of a triangle would be too short to lie on two supports: the one before them takes it.
+TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  house.AddBeam("skew", {0, 0}, {320.5f, 360});
+  house.AddColumn("c1", {0, 0});
+  house.AddColumn("c2", {320.5f, 360});
+  WDiaphragm& area = house.AddArea("F1", {{0, 360}, {0, 0}, {320.5f, 360}});
+  FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, Pressure);
+  double applied = Pressure * 320.5 * 360 / 2;
+  FramingLoads loads = TakeDown(house);
+  EXPECT_TRUE(FindUnsupportedParts(*loads.structure).empty());
+  EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
+
+  // A crate in the corner between two joists, beyond the end of the nearer one.
+  FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, 100);
+  area.loads[1]->SetPoints({{296.5f, 337}, {298.5f, 337}, {298.5f, 340}, {296.5f, 340}});
+  loads = TakeDown(house);
+  applied += 100 * 2 * 3;
+  EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
+}
+
+// The forces in the columns below one beam, from a second calculation by integrating its load four times.
+TEST(LoadsDown, BeamsOnSeveralColumns) {
+  struct Put {
+    float from, to, atFrom, atTo;  // a force where both places are one
+  };
+  struct Row {
+    const char* name;
+    std::vector<float> columns;
+    std::vector<Put> loads;
+    std::vector<double> forces;
+  };
+  const Row rows[] = {
+      {"a force on a cantilever", {60, 300}, {{0, 0, 1000, 1000}}, {1250, -250}},
+      {"a load that grows along a part", {0, 200, 360}, {{30, 150, 10, 40}}, {1187.8, 2165.0, -352.8}},
+      {"cantilevers at both ends", {40, 160, 300}, {{0, 360, 5, 5}, {330, 330, 800, 800}}, {525.5, 395.5, 1679.0}},
+      {"over three supports", {0, 120, 240, 360}, {{100, 300, 0, 30}}, {-35.3, 445.4, 2381.8, 208.1}},
+  };
+  const RegionScope us(REGION::USA);
+  for (const Row& row : rows) {
+    SCOPED_TRACE(row.name);
+    FramedHouse house;
+    WMember& beam = house.AddBeam("b", {200, 0}, {200, 360});
+    for (const float at : row.columns) house.AddColumn("c", {200, at});
+    for (const Put& put : row.loads) {
+      auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
+      load->SetMemberLoadType(WMemberLoadType::Dead);
+      load->SetDistribution(put.from == put.to ? WDistribution::Point : WDistribution::Line);
+      load->SetMagnitudes(put.atFrom, put.atTo);
+      load->SetStart(put.from);
+      load->SetEnd(put.to);
+      beam.AddLoad(std::move(load));
+    }
+    const FramingLoads loads = TakeDown(house);
+    for (int column = 0; column < static_cast<int>(row.forces.size()); ++column)
+      EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, column})), row.forces[column], 0.1) << column;
+  }
+}
+
+// A wall and a beam that were longer when their loads were entered.
+TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  WMember& beam = house.AddBeam("b", {200, 0}, {200, 240});
+  house.AddColumn("c1", {200, 0});
+  house.AddColumn("c2", {200, 240});
+  const auto makeLoad = [](float from, float to) {
+    auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
+    load->SetLoadType(WLoadType::Dead);
+    load->SetMemberLoadType(WMemberLoadType::Dead);
+    load->SetDistribution(from == to ? WDistribution::Point : WDistribution::Line);
+    load->SetMagnitudes(10);
+    load->SetStart(from);
+    load->SetEnd(to);
+    return load;
+  };
+  beam.AddLoad(makeLoad(200, 300));
+  beam.AddLoad(makeLoad(250, 250));
+  house.GetWall(WFaceIndex::South).loads.Add(makeLoad(400, 500));
+  const FramingLoads loads = TakeDown(house);
+  EXPECT_NEAR(SumOnFoundation(loads), 10 * 40 + 10 * 80, 0.1);
+  std::vector<double> lost;
+  for (const LostLoad& load : loads.lost) lost.push_back(std::round(load.force));
+  EXPECT_EQ(lost, (std::vector<double>{600, 10, 200}));
+}
