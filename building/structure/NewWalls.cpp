@@ -210,9 +210,31 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
   return base - before;
 }
 
+namespace {
+
+// An outer wall ends on it, and on no other.
+bool HoldsOuterWall(const WStructure& structure, const WShearWall& wall) {
+  const float tolerance = wall.GetLowEnd().GetResolution();
+  const auto endsOnlyHere = [&](const WPoint& end) {
+    return wall.IsPointOn(end, tolerance) && structure.walls
+                                                     .MatchIndices([&](const WShearWall& other) {
+                                                       return other.level == wall.level &&
+                                                              other.IsPointOn(end, tolerance);
+                                                     })
+                                                     .size() == 2;
+  };
+  return structure.walls.FindMatch([&](const WShearWall& outer) {
+    return !outer.IsInterior() && outer.level == wall.level &&
+           (endsOnlyHere(outer.GetLowEnd().InPlan()) || endsOnlyHere(outer.GetHighEnd().InPlan()));
+  });
+}
+
+}  // namespace
+
 bool DeleteWall(WStructure& structure, int wall) {
   const WShearWall& gone = *structure.walls.GetAt(wall);
   if (gone.IsInterior()) {
+    if (HoldsOuterWall(structure, gone)) return false;
     structure.RemoveWall(wall);
     return true;
   }

@@ -28,5 +28,6 @@ int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const 
 
 // Into the first one, with the openings of all. Its position afterwards; -1 when none of them continues another.
 int JoinWalls(WStructure& structure, std::vector<int> walls);
-// An exterior wall leaves no gap: the wall that continues it takes its place. False when there is none.
+// An exterior wall leaves no gap: the wall that continues it takes its place. False when there is none, and for an
+// interior one at which an exterior wall ends.
 bool DeleteWall(WStructure& structure, int wall);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/structure/NewWalls.h"
 #include "common/base/SetRevert.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -133,6 +134,13 @@ class MovePlan {
     bool resists;
   };
   void Add(const Added& piece) { added_.push_back(piece); }
+  // A stretch from one of its ends, which the building was on one side of and now is on both, or the other way round.
+  struct Turned {
+    int wall;
+    WPoint corner, to;
+    WFaceIndex face;
+  };
+  void TurnStretch(const Turned& stretch) { turned_.push_back(stretch); }
   void StopResisting(int wall) { unresisting_.push_back(wall); }
 
   std::vector<int> FindEndingAt(const WPoint& place, int except) const {
@@ -156,6 +164,8 @@ class MovePlan {
           return Refuse(LiesOnWall, Wall(other));
         if (DoCross(segment, there) && !DoCross(old, Before(other))) return Refuse(CrossesWall, Wall(other));
       }
+      const int passed = FindPassedJoint(after_, segment);
+      if (passed != -1 && FindPassedJoint(before_, old) == -1) return Refuse(CrossesWall, Wall(passed));
     }
     for (const Added& piece : added_) {
       for (const auto& [other, there] : after_) {
@@ -164,6 +174,23 @@ class MovePlan {
       }
     }
     return CheckJoints();
+  }
+
+  // Where two outer walls meet from both sides of the line, it leads out of the building: one of them, or -1.
+  int FindPassedJoint(const std::map<int, Segment>& walls, const Segment& line) const {
+    const WPoint along = line.to - line.from;
+    std::vector<std::pair<WPoint, int>> above, below;
+    for (const auto& [wall, segment] : walls) {
+      if (Wall(wall).IsInterior()) continue;
+      for (const auto& [end, other] : {std::pair(segment.from, segment.to), std::pair(segment.to, segment.from)}) {
+        const float side = along.Cross(other - end).z;
+        if (side == 0 || !IsBetween(end, line)) continue;
+        for (const auto& [place, there] : side > 0 ? below : above)
+          if (IsSame(place, end)) return there;
+        (side > 0 ? above : below).emplace_back(end, wall);
+      }
+    }
+    return -1;
   }
 
   // What was joined to a wall stays joined to one.
@@ -200,6 +227,7 @@ class MovePlan {
       wall.blockIndex = FindBlockOfPiece(structure.blocks, wall);
       wall.UpdateFramingMembers();
     }
+    for (const Turned& stretch : turned_) Turn(structure, stretch, model.blockIndex);
     for (auto wall = before_.rbegin(); wall != before_.rend(); ++wall) {
       if (!after_.contains(wall->first)) structure.RemoveWall(wall->first);
     }
@@ -221,6 +249,23 @@ class MovePlan {
     const Segment &old = before_.at(moved_), &now = after_.at(moved_);
     return (IsOnOther(before_, moved_, old.from) && !IsJoined(moved_, now.from)) ||
            (IsOnOther(before_, moved_, old.to) && !IsJoined(moved_, now.to));
+  }
+
+  // The rest of the wall is one of its own.
+  static void Turn(WStructure& structure, const Turned& stretch, int block) {
+    int turned = stretch.wall;
+    const Segment whole = GetSegment(*structure.walls[turned]);
+    const bool fromLow = IsSame(whole.from, stretch.corner);
+    if (!IsSame(fromLow ? whole.to : whole.from, stretch.to)) {
+      const int rest = SplitWall(structure, turned, stretch.to[structure.walls[turned]->GetAlongAxis()]);
+      if (!fromLow && rest != -1) turned = rest;
+    }
+    WShearWall& wall = *structure.walls[turned];
+    const bool closes = wall.IsInterior();
+    wall.interior = closes ? WFrameInterior::Exterior : WFrameInterior::Interior;
+    wall.faceIndex = closes ? stretch.face : WFaceIndex::None;
+    wall.blockIndex = closes ? block : -1;
+    if (closes) wall.blockIndex = FindBlockOfPiece(structure.blocks, wall);
   }
 
   static void Place(WShearWall& wall, const Segment& old, const Segment& segment, WPointArray& points) {
@@ -247,6 +292,7 @@ class MovePlan {
   const int moved_;
   std::map<int, Segment> before_, after_;  // by position in the structure's list
   std::vector<Added> added_;
+  std::vector<Turned> turned_;
   std::vector<int> unresisting_;
 };
 
@@ -345,7 +391,10 @@ class AcrossPlanner {
       return {};
     }
     for (int other : across) {  // one that leads there joins both lines already
-      if (IsOn(target, plan_.Before(other))) return {};
+      if (IsOn(target, plan_.Before(other))) {
+        if (!plan_.Wall(wall_).IsInterior()) plan_.TurnStretch({other, corner, target, GetFaceOfPiece(atEnd)});
+        return {};
+      }
       if (isStraight(other) && (GetFarEnd(other, corner) - corner).Dot(offset_) > 0)
         return Refuse(LeavesWall, plan_.Wall(other));
     }

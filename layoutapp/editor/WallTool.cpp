@@ -273,7 +273,10 @@ void WallTool::Delete() {
     const int before = content.structure.walls.GetSize();
     for (const int wall : selected) DeleteWall(content.structure, wall);
     if (content.structure.walls.GetSize() == before) {
-      remark_ = "An outer wall closes the building: it goes only where another one continues it.";
+      remark_ =
+          "An outer wall closes the building: it goes only where another one continues it. An inner wall stays while "
+          "an "
+          "outer one ends on it.";
       return "";
     }
     editor_.Select({});

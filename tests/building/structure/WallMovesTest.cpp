@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "building/structure/NewWalls.h"
 #include "building/structure/WallMoves.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
@@ -89,6 +90,35 @@ TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
   const int wall = structure.walls.IndexOf(added);
   EXPECT_TRUE(MoveEnd(structure, wall, WallEnd::Start, 300, rules));
   EXPECT_EQ(GetEnds(*added), (Ends{100, 240, 100, 360}));
+}
+
+TEST_F(WallMoves, AnInteriorWallStaysInside) {
+  const int inside = AddWall(structure, {0, 120}, {300, 120});
+  EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
+  SplitWall(structure, 1, 120);  // nor does it leave between two outer walls
+  EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
+  EXPECT_FALSE(MoveEnd(structure, inside, WallEnd::End, 480, rules));
+}
+
+// Pushed in along an interior wall, the outer one leaves outdoors what stands on that wall's one side: wind and weight
+// of an outer wall are on the stretch, until the wall comes back.
+TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
+  const int inside = AddWall(structure, {200, 0}, {200, 360});
+  const int south = SplitWall(structure, 2, 200);  // its east half
+  ASSERT_FALSE(MoveAcross(structure, south, 100, rules));
+  const WShearWall& outer = *structure.walls[inside];
+  EXPECT_EQ(GetEnds(outer), (Ends{200, 0, 200, 100}));
+  EXPECT_FALSE(outer.IsInterior());
+  EXPECT_EQ(outer.faceIndex, WFaceIndex::East);
+  EXPECT_EQ(outer.blockIndex, 0);
+  const WShearWall& rest = *structure.walls[structure.walls.GetSize() - 1];
+  EXPECT_EQ(GetEnds(rest), (Ends{200, 100, 200, 360}));
+  EXPECT_TRUE(rest.IsInterior());
+  const int walls = structure.walls.GetSize();
+  ASSERT_FALSE(MoveAcross(structure, south, 0, rules));
+  ASSERT_EQ(structure.walls.GetSize(), walls - 1);
+  EXPECT_EQ(GetEnds(*structure.walls[walls - 2]), (Ends{200, 0, 200, 360}));
+  EXPECT_TRUE(structure.walls[walls - 2]->IsInterior());
 }
 
 // A corner that is off by the last digit of a number stays so near, however far the wall moves.

@@ -112,14 +112,15 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     }
   }
 
-  // Where an outer wall ends another one does too, or passes.
+  // Where an outer wall ends another outer one does too, or passes.
   void ExpectClosedOutline() const {
     const WWallArray& walls = content_.structure.walls;
     for (const WShearWall* wall : walls) {
       if (wall->IsInterior()) continue;
       for (const WPoint& end : {wall->GetLowEnd(), wall->GetHighEnd()}) {
         const auto meets = [&](const WShearWall& other) {
-          return &other != wall && other.level == wall->level && other.IsPointOn(end.InPlan(), Foot() / 100);
+          return &other != wall && !other.IsInterior() && other.level == wall->level &&
+                 other.IsPointOn(end.InPlan(), Foot() / 100);
         };
         ASSERT_TRUE(walls.FindMatch(meets)) << "level " << wall->level << " at " << end.x << ", " << end.y;
       }
