@@ -24,6 +24,8 @@ enum : int {
   FirstVersion = 20154,
   NoClassRecord = 20155,
   NoSuchWall = 20156,
+  DamagedBuilding = 20157,
+  DamagedNotOpened = 20158,
 
   // opening.txt
   ExposureReplaced = 22091,

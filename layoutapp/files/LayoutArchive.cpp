@@ -159,14 +159,16 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 
 namespace {
 
-void SerializeGenerationTail(CArchive& archive, WStructure& structure) {
+void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sumFollows) {
+  constexpr int SumFollows = 1 << 30;  // beside the kinds, where older readers pass over it
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
-  int missing = 0;  // a bit for each kind
+  int missing = sumFollows ? SumFollows : 0;  // a bit for each kind
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) missing |= generation.missing[kind] << kind;
   archive& generation.lateralCode& generation.earthquake& missing;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) generation.missing[kind] = (missing >> kind & 1) != 0;
+  sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   archive& generation.shape;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
@@ -174,7 +176,7 @@ void SerializeGenerationTail(CArchive& archive, WStructure& structure) {
 }
 
 // What older readers leave unread, and older files lack.
-void SerializeTail(CArchive& archive, LayoutContent& content) {
+void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) {
   WStructure& structure = content.structure;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   const auto isPinned = [](const WShearWall& wall) { return wall.pinnedLine.has_value(); };
@@ -190,7 +192,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content) {
     wall->pinnedLine = coordinate;
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
-  SerializeGenerationTail(archive, structure);
+  SerializeGenerationTail(archive, structure, sumFollows);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
@@ -221,5 +223,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (version >= 11) archive& content.level;
   int oldWindStandard = 0;  // once told that wind loads followed an older standard
   if (version >= 12) archive& oldWindStandard;
-  SerializeTail(archive, content);
+  SerializeTail(archive, content, sumFollows);
 }

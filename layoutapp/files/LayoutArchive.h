@@ -7,6 +7,7 @@ struct LayoutArchive {
   static constexpr uint32_t CurrentVersion = 15;
   uint32_t version = CurrentVersion;  // of the file that was read
   bool storeysMissing = false;        // files of the first version have none
+  bool sumFollows = false;            // of all that was read: LayoutFile.cpp puts it behind
 
   // `archiving` must outlive the archive.
   void Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving);

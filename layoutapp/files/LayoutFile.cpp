@@ -16,6 +16,35 @@
 
 namespace {
 
+// Behind all else stand this mark and the sum of what comes before it. Damage that changes or drops a load can often
+// still be read, and would give another design.
+constexpr std::string_view SumMark = "sum:";
+constexpr size_t SumSize = SumMark.size() + sizeof(uint64_t);
+
+uint64_t GetSum(std::span<const uint8_t> bytes) {
+  uint64_t sum = 0xCBF29CE484222325;  // FNV-1a
+  for (const uint8_t byte : bytes) sum = (sum ^ byte) * 0x100000001B3;
+  return sum;
+}
+
+void AddSum(std::vector<uint8_t>& file) {
+  const uint64_t sum = GetSum(file);
+  file.insert(file.end(), SumMark.begin(), SumMark.end());
+  for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
+}
+
+// False for a file without a sum, too.
+bool HasRightSum(std::span<const uint8_t> file) {
+  if (file.size() < SumSize) return false;
+  std::vector<uint8_t> whole(file.begin(), file.end() - SumSize);
+  AddSum(whole);
+  return std::ranges::equal(whole, file);
+}
+
+bool HasSumMark(std::span<const uint8_t> file) {
+  return file.size() >= SumSize && std::ranges::equal(file.last(SumSize).first(SumMark.size()), SumMark);
+}
+
 void RequireOwnCountry(const std::string& path) {
   if (EqualNoCase(GetExtension(path), IsUSA() ? ".qswc" : ".qswu"))
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
@@ -27,11 +56,13 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   StructureArchiving archiving;
   WallReadingDefaults walls{.studDepth = content.settings.buildingDefaults.wallThickness,
                             .tiedowns = GetLayoutFeatures().tiedowns};
-  CArchive archive(file);
+  const bool hasSum = HasSumMark(file);
+  CArchive archive(hasSum ? file.first(file.size() - SumSize) : file);
   archive.context.Lend(notes);
   archive.context.Lend(walls);
   LayoutArchive layout;
   layout.Serialize(archive, content, archiving);
+  opened.damaged = (hasSum || layout.sumFollows) && !HasRightSum(file);
   opened.notes = notes.texts;
   opened.converted = layout.version < LayoutArchive::CurrentVersion || !notes.texts.empty();
   const LayoutSavedSettings& settings = content.settings;
@@ -62,6 +93,9 @@ void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
   SettleRestraints(stored.structure);  // as the reader will
   StructureArchiving archiving;
   CArchive archive(file);
-  LayoutArchive().Serialize(archive, stored, archiving);
+  LayoutArchive layout;
+  layout.sumFollows = true;
+  layout.Serialize(archive, stored, archiving);
+  AddSum(file);
   SaveFile(path, file);
 }

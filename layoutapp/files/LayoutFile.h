@@ -9,6 +9,7 @@ struct OpenedLayout {
   LayoutContent content;
   std::vector<std::string> notes;  // what became of older values: told once
   bool converted = false;          // saved now, the file would differ
+  bool damaged = false;            // it could be read, but something in it is not as it was saved
   bool hasOldWindLoads = false;    // US: of before ASCE 7-16
 };
 

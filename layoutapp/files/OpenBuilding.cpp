@@ -10,6 +10,8 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "layoutapp/files/StandardWallMatching.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -43,6 +45,13 @@ void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
+// A user may want to save what is left; a hidden run has nobody who would look at it.
+void AskAboutDamage(const std::string& path) {
+  const std::string question = Format(LoadText(LayoutText::DamagedBuilding), GetFileName(path));
+  if (AskUser({question, Severity::Warning, Buttons::YesNo}) != Answer::Yes)
+    throw SuiteError(Format(LoadText(LayoutText::DamagedNotOpened), GetFileName(path)));
+}
+
 }  // namespace
 
 void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool isNew) {
@@ -67,6 +76,7 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
 
 OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   OpenedLayout opened = ReadLayoutFile(path, workspace.settings);
+  if (opened.damaged) AskAboutDamage(path);
   LayoutContent& content = opened.content;
   const auto tell = [&](const std::string& note) { opened.notes.push_back(note); };
   content.action = GetActionToOpen(content.action);

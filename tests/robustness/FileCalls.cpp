@@ -13,17 +13,33 @@ namespace {
 
 const std::string* home = nullptr;
 void (*tellRefusal)(const std::string&) = nullptr;
+const std::string* readOnly = nullptr;
 int pointsLeft = 0;
+int writesLeft = 0;  // 0: the disk has room; 1: it is full
+bool hasRefused = false;
 
 void PassPoint() {
   if (pointsLeft > 0 && --pointsLeft == 0) raise(SIGKILL);
 }
 
+bool IsDiskFull() {
+  if (writesLeft > 1) --writesLeft;
+  if (writesLeft != 1) return false;
+  hasRefused = true;
+  errno = ENOSPC;
+  return true;
+}
+
 bool MayChange(const char* path) {
   PassPoint();
-  if (!home) return true;
+  if (!home && !readOnly) return true;
   std::error_code error;
   const std::string whole = std::filesystem::absolute(path, error).lexically_normal();
+  if (readOnly && !error && whole.starts_with(*readOnly)) {
+    errno = EACCES;
+    return false;
+  }
+  if (!home) return true;
   if (error || whole.starts_with(*home)) return true;
   // The system's libraries keep caches, which they can do without.
   if (whole.find("fontconfig") == whole.npos && whole.find("/.cache") == whole.npos &&
@@ -44,6 +60,19 @@ void KillAtFileCall(int point) {
   pointsLeft = point;
 }
 
+void FillDiskAtFileCall(int point) {
+  writesLeft = point + 1;
+  hasRefused = false;
+}
+
+bool HasDiskRefused() {
+  return hasRefused;
+}
+
+void MakeReadOnly(const std::string& folder) {
+  readOnly = new std::string(folder);
+}
+
 extern "C" {
 
 int open(const char* path, int flags, ...) {
@@ -59,14 +88,36 @@ int open(const char* path, int flags, ...) {
 }
 [[gnu::alias("open")]] int open64(const char* path, int flags, ...);
 
-ssize_t write(int file, const void* bytes, size_t count) {
+static bool IsFileOfProgram(int file) {
   struct stat state {};
-  if (pointsLeft > 0 && fstat(file, &state) == 0 && S_ISREG(state.st_mode) && file > STDERR_FILENO) {
+  return file > STDERR_FILENO && fstat(file, &state) == 0 && S_ISREG(state.st_mode);
+}
+
+ssize_t write(int file, const void* bytes, size_t count) {
+  if ((pointsLeft > 0 || writesLeft > 0) && IsFileOfProgram(file)) {
+    if (IsDiskFull()) return -1;
     PassPoint();
     if (pointsLeft == 1) syscall(SYS_write, file, bytes, count / 2);
     PassPoint();
   }
   return syscall(SYS_write, file, bytes, count);
+}
+
+// Databases write their pages so.
+ssize_t pwrite64(int file, const void* bytes, size_t count, off64_t place) {
+  if ((pointsLeft > 0 || writesLeft > 0) && IsFileOfProgram(file)) {
+    if (IsDiskFull()) return -1;
+    PassPoint();
+    if (pointsLeft == 1) syscall(SYS_pwrite64, file, bytes, count / 2, place);
+    PassPoint();
+  }
+  return syscall(SYS_pwrite64, file, bytes, count, place);
+}
+[[gnu::alias("pwrite64")]] ssize_t pwrite(int file, const void* bytes, size_t count, off_t place);
+
+int fdatasync(int) {
+  PassPoint();
+  return 0;
 }
 
 // What a killed process has written is not lost, and the rounds need not wait for the disk.

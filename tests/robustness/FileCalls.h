@@ -9,3 +9,10 @@ void ConfineTo(const std::string& folder, void (*refused)(const std::string& wha
 // The process is killed at the n-th point from now, counted from 1: before a file is made, flushed, renamed or removed,
 // before a write and in the middle of one.
 void KillAtFileCall(int point);
+
+// From the n-th such point on, every write fails as on a full disk: a file may still be made, but nothing goes into it.
+void FillDiskAtFileCall(int point);
+bool HasDiskRefused();  // a write, since then
+
+// Nothing below the folder can be changed from now on, by whoever asks.
+void MakeReadOnly(const std::string& folder);

@@ -98,11 +98,6 @@ class ProgramInRounds {
   std::unique_ptr<App> app;
 };
 
-// The rounds that ./test runs. A start is slow, so that most tests leave one country to the long run.
-struct ShortRun {
-  int usa = 0, canada = 0;
-};
-
 // RunRounds with a `Fixture(region, boxes)` that lasts through the rounds of a child.
 template <class Fixture>
 void RunRoundsOf(void (Fixture::*work)(Round&), REGION region, ShortRun rounds,

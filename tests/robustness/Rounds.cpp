@@ -94,14 +94,22 @@ void Confine(const TestFolder& home) {
   _exit(0);
 }
 
-int Fork(const std::function<void()>& child) {
+pid_t Begin(const std::function<void()>& child) {
   fflush(nullptr);
   const pid_t process = fork();
   if (process == 0) child();
+  return process;
+}
+
+int WaitFor(pid_t process) {
   int status = -1;
   while (process > 0 && waitpid(process, &status, 0) < 0 && errno == EINTR) {
   }
   return status;
+}
+
+int Fork(const std::function<void()>& child) {
+  return WaitFor(Begin(child));
 }
 
 std::optional<std::string> ReadIfThere(const std::string& path) {
@@ -211,46 +219,126 @@ void EmptyDataFolders() {
   MakeEmpty(getenv("SUITE_DATA"));
 }
 
-void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save) {
-  using Contents = std::vector<std::optional<std::string>>;
-  const auto read = [&] {
-    Contents contents;
-    for (const SavedFile& file : files) contents.push_back(ReadIfThere(file.path));
-    return contents;
-  };
-  const Contents old = read();
-  const auto saveUntil = [&](int point) {
-    TellStep(Format("save %s, killed at point %d", name, point));
-    for (size_t i = 0; i < files.size(); ++i)
-      if (old[i]) SaveTextFile(files[i].path, *old[i]);
+std::vector<int> RunTogether(int count, const std::function<int(int)>& work) {
+  std::vector<pid_t> processes;
+  for (int number = 0; number < count; ++number)
+    processes.push_back(Begin([&]() noexcept {
+      WindWatchdog();
+      const int code = work(number);
+      fflush(nullptr);
+      _exit(code);
+    }));
+  std::vector<int> codes;
+  for (const pid_t process : processes) {
+    const int status = WaitFor(process);
+    codes.push_back(WIFEXITED(status) ? WEXITSTATUS(status) : -1);
+  }
+  return codes;
+}
+
+namespace {
+
+// What a save has left of its files, when something came between.
+class SavesInTrouble {
+ public:
+  explicit SavesInTrouble(const std::vector<SavedFile>& files) : files_(files), old_(Read()) {}
+
+  // Runs the save in a process of its own, on the old files. How it ended.
+  int Save(const std::string& step, const std::function<void()>& save) const {
+    TellStep(step);
+    for (size_t i = 0; i < files_.size(); ++i)
+      if (old_[i]) SaveTextFile(files_[i].path, *old_[i]);
     return Fork([&]() noexcept {
       WindWatchdog();
-      KillAtFileCall(point);
       save();
       _exit(0);
     });
+  }
+
+  bool LearnWhole() {
+    saved_ = Read();
+    for (size_t i = 0; i < files_.size(); ++i)
+      if (!old_[i] || !saved_[i]) return Fail("the save does not write " + files_[i].path);
+    return old_ != saved_ || files_.at(0).isWhole || Fail("the save changes nothing");
+  }
+
+  // `saysSaved`: then the old ones will not do.
+  void CheckFiles(bool saysSaved) const {
+    const Contents left = Read();
+    for (size_t i = 0; i < files_.size(); ++i) {
+      const SavedFile& file = files_[i];
+      const bool whole = (left[i] == old_[i] && !saysSaved) || left[i] == saved_[i] ||
+                         (left[i] && file.isWhole && file.isWhole(*left[i], *saved_[i]));
+      if (left[i] ? !whole : !file.mayBeGone) Fail(file.path + (left[i] ? " is damaged" : " is gone"));
+    }
+  }
+
+  void CheckNothingBeside() const {
+    for (const SavedFile& file : files_)
+      for (const std::string& beside : ListFiles(GetFolder(file.path), GetFileName(file.path) + ".*"))
+        Fail("a whole save has not removed " + beside);
+  }
+
+ private:
+  using Contents = std::vector<std::optional<std::string>>;
+  static bool Fail(const std::string& fault) {
+    ReportFault(fault);
+    return false;
+  }
+  Contents Read() const {
+    Contents contents;
+    for (const SavedFile& file : files_) contents.push_back(ReadIfThere(file.path));
+    return contents;
+  }
+
+  const std::vector<SavedFile>& files_;
+  const Contents old_;
+  Contents saved_;
+};
+
+}  // namespace
+
+void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save) {
+  SavesInTrouble saves(files);
+  const auto saveUntil = [&](int point) {
+    return saves.Save(Format("save %s, killed at point %d", name, point), [&] {
+      KillAtFileCall(point);
+      save();
+    });
   };
   if (saveUntil(0) != 0) return ReportFault("the save fails");
-  const Contents saved = read();
-  for (size_t i = 0; i < files.size(); ++i)
-    if (!old[i] || !saved[i]) return ReportFault("the save does not write " + files[i].path);
-  if (old == saved && !files.at(0).isWhole) return ReportFault("the save changes nothing");
-
+  if (!saves.LearnWhole()) return;
   for (int point = 1;; ++point) {
     const int status = saveUntil(point);
     if (status == 0 && point > 1) break;
     if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) return ReportFault("the save was not killed");
     CountOutcome("kills");
-    const Contents left = read();
-    for (size_t i = 0; i < files.size(); ++i) {
-      const SavedFile& file = files[i];
-      const bool whole =
-          left[i] == old[i] || left[i] == saved[i] || (left[i] && file.isWhole && file.isWhole(*left[i], *saved[i]));
-      if (left[i] ? !whole : !file.mayBeGone) ReportFault(file.path + (left[i] ? " is damaged" : " is gone"));
-    }
+    saves.CheckFiles(false);
   }
-  for (const SavedFile& file : files)
-    for (const std::string& beside : ListFiles(GetFolder(file.path), GetFileName(file.path) + ".*"))
-      ReportFault("a whole save has not removed " + beside);
+  saves.CheckNothingBeside();
   CountOutcome("kinds of save");
+}
+
+void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
+                          const std::function<bool()>& save) {
+  enum : int { Saved, Refused, DiskHadRoom };
+  SavesInTrouble saves(files);
+  const auto saveUntil = [&](int point) {
+    const int status = saves.Save(Format("save %s, disk full at write %d", name, point), [&] {
+      if (point > 0) FillDiskAtFileCall(point);
+      const bool saysSaved = save();
+      _exit(point > 0 && !HasDiskRefused() ? DiskHadRoom : saysSaved ? Saved : Refused);
+    });
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  };
+  if (saveUntil(0) != Saved) return ReportFault("the save fails");
+  if (!saves.LearnWhole()) return;
+  for (int point = 1;; ++point) {
+    const int end = saveUntil(point);
+    if (end == DiskHadRoom && point > 1) break;
+    if (end != Saved && end != Refused) return ReportFault("the save ends with neither a result nor a message");
+    CountOutcome("full disks");
+    saves.CheckFiles(end == Saved);
+    saves.CheckNothingBeside();
+  }
 }

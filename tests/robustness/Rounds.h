@@ -53,6 +53,9 @@ void ExpectNumbers(const CWnd& window);
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 void EmptyDataFolders();  // as before the first start
 
+// Each in a process of its own, all at once. The codes they end with, -1 for one that crashed.
+std::vector<int> RunTogether(int count, const std::function<int(int number)>& work);
+
 // Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until it
 // gets through. Each time every one of the files is as it was, or as it is after the whole save.
 struct SavedFile {
@@ -62,6 +65,14 @@ struct SavedFile {
   std::function<bool(const std::string& left, const std::string& saved)> isWhole = {};
 };
 void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
+// The same with a disk that is full from some write on. `save` answers whether it says that all is saved: then it is.
+void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
+                          const std::function<bool()>& save);
+
+// The rounds that ./test runs. A start is slow, so that most tests leave one country to the long run.
+struct ShortRun {
+  int usa = 0, canada = 0;
+};
 
 inline const auto EachCountry = testing::Values(REGION::USA, REGION::Canada);
 inline std::string NameCountry(const testing::TestParamInfo<REGION>& country) {

@@ -36,6 +36,7 @@ void WLMainFrame::OnChildActivated(CMDIChildWnd* child) {
     static_cast<WLDocument*>(GetActiveDocument())->TabActivated(frame->GetTab());
   ShowCoordinates({}, {});
   ShowState();
+  if (!child) Post([this] { ShowState(); });  // its building goes only after the last frame
 }
 
 void WLMainFrame::ShowState() {

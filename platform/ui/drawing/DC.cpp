@@ -59,15 +59,29 @@ struct CPicture::Data {
   std::unique_ptr<QSvgRenderer> drawing;
 };
 
+// A scanned sheet of 36 by 48 inches takes 620 MB at 300 dots per inch. No view shows that much, so that a smaller copy
+// is kept.
+static QImage ReadImage(const std::string& path) {
+  constexpr int MostMegabytes = 1024;
+  constexpr double MostPixels = 2e7;
+  QImageReader::setAllocationLimit(MostMegabytes);
+  QImageReader reader(Q(path));
+  reader.setAutoTransform(true);
+  const QImage image = reader.read();
+  const double pixels = double(image.width()) * image.height();
+  if (pixels <= MostPixels) return image;
+  const QSize smaller = (image.size() * std::sqrt(MostPixels / pixels)).expandedTo({1, 1});
+  return image.scaled(smaller, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
 CPicture::CPicture(const std::string& path) : path_(path) {
   auto data = std::make_shared<Data>();
   if (path.ends_with(".svg")) {
     data->drawing = std::make_unique<QSvgRenderer>(Q(path));
     if (!data->drawing->isValid()) return;
   } else {
-    QImageReader reader(Q(path));
-    reader.setAutoTransform(true);
-    if (!reader.read(&data->image)) return;
+    data->image = ReadImage(path);
+    if (data->image.isNull()) return;
   }
   data_ = std::move(data);
 }

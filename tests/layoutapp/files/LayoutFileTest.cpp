@@ -78,10 +78,10 @@ TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
   EXPECT_EQ(std::string(bytes.begin() + 859, bytes.begin() + 859 + static_cast<long>(version.size())), version);
 }
 
-// What an error tells, "" when the file opens.
+// What an error tells, "" when the file opens and is whole.
 std::string GetRefusal(const std::string& path, const LayoutSettings& application) {
   try {
-    ReadLayoutFile(path, application);
+    if (ReadLayoutFile(path, application).damaged) return "damaged";
   } catch (const SuiteError& error) {
     return error.what();
   }
@@ -104,6 +104,18 @@ TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
   for (size_t size = 0; size < bytes.size(); size += bytes.size() / 97) {
     SaveFile(GetPath("short.qsw"), std::span(bytes).first(size));
     EXPECT_NE(GetRefusal(GetPath("short.qsw"), application), "") << size;
+  }
+}
+
+TEST_P(LayoutFiles, AChangedByteIsNoticedAnywhere) {
+  WriteLayoutFile(GetOwnPath(), MakeContent());
+  EXPECT_EQ(GetRefusal(GetOwnPath(), application), "");
+  std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  for (size_t place = 0; place < bytes.size(); place += place + 40 < bytes.size() ? 61 : 1) {
+    bytes[place] ^= 0x10;
+    SaveFile(GetPath("changed.qsw"), bytes);
+    EXPECT_NE(GetRefusal(GetPath("changed.qsw"), application), "") << place;
+    bytes[place] ^= 0x10;
   }
 }
 
@@ -131,7 +143,7 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   current& text;
 
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2;
-  const size_t tail = 7 * word + later.size();
+  const size_t sum = 12, tail = 7 * word + later.size() + sum;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {

@@ -1,0 +1,221 @@
+// Tolvane's windows under damaged files, a random user, and saves that are killed or find no room.
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/ui/DC.h"
+#include "platform/ui/Dialog.h"
+#include "tests/Folders.h"
+#include "tests/robustness/Mutator.h"
+#include "tests/robustness/ProgramInRounds.h"
+
+namespace {
+
+constexpr const char* PictureNames[] = {"Plan.png", "Plan.jpg", "Plan.bmp", "Plan.tiff", "Plan.svg"};
+constexpr LayoutAction Steps[] = {LayoutAction::Import,     LayoutAction::Blocks, LayoutAction::Walls,
+                                  LayoutAction::Openings,   LayoutAction::Roofs,  LayoutAction::Generation,
+                                  LayoutAction::Generation, LayoutAction::Loads};
+
+class TolvaneRounds : ProgramInRounds<WLApp> {
+ public:
+  TolvaneRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
+    const AgreeingUser meanwhile;
+    StartAfresh();
+    example_ = ReadFile(SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc"));
+  }
+
+  void DamageBuilding(Round& round) {
+    if (OpenCounted(round.Write(Name(), MutateBinary(example_, round)))) DesignAndShow(round);
+    CloseAll();
+  }
+
+  // Below the plan of a building that is whole.
+  void DamagePicture(Round& round) {
+    const std::string path = JoinPath(round.folder, round.Pick(PictureNames));
+    if (path.ends_with(".svg")) {
+      SaveFile(path, MutateText(ReadFile(FindResource(app->GetIconPath())), round));
+    } else {
+      Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
+      const FileBytes picture = ReadFile(path);
+      const size_t head = round.Below(2) ? picture.size() : 180;  // where sizes and tables stand
+      FileBytes damaged = MutateBinary({picture.begin(), picture.begin() + head}, round);
+      damaged.insert(damaged.end(), picture.begin() + head, picture.end());
+      SaveFile(path, damaged);
+    }
+    CountOutcome(CPicture(path).IsEmpty() ? "refused" : "accepted");
+    WLDocument& document = OpenExample(round);
+    TellStep("show");
+    Window().Run([&] {
+      document.GetEditor().ChangeBeside(LayoutHint::PictureChanged, [&](LayoutContent& content) -> Refusal {
+        content.pictures.at(0) = {.fileName = path, .origin = {}, .size = {1000, 700}};
+        return {};
+      });
+      document.SetAction(LayoutAction::Import);
+    });
+    Look();
+    CloseAll();
+  }
+
+  // What the user's folder holds: products, standard walls, profile.
+  void DamageUserFolder(Round& round) {
+    StartAfresh();
+    app->GetWorkspace().SaveSettings();
+    app->GetWorkspace().SaveStandardWalls();
+    const std::string folder = app->GetUserDataFolder(), profile = app->GetIniPath(OXRApp::ProgramIni);
+    const std::string walls = JoinPath(folder, "Walls.qsl"), products = JoinPath(folder, "Holddowns.db");
+    app.reset();
+    const size_t which = round.Below(4);
+    if (which == 0 || which == 3) SaveFile(walls, MutateBinary(ReadFile(walls), round));
+    if (which == 1 || which == 3) SaveFile(products, MutateBinary(ReadFile(products), round));
+    for (int change = 0; which >= 2 && change < 8; ++change) SaveFile(profile, MutateText(ReadFile(profile), round));
+    if (!Start()) return CountOutcome("refused");
+    CountOutcome("accepted");
+    OpenExample(round);
+    DesignAndShow(round);
+    TellStep("dialogs");
+    for (const int dialog : {LayoutCommand::Settings, LayoutCommand::Products, LayoutCommand::Site}) {
+      Window().InDialog([](Driver& opened) {
+        ExpectNumbers(opened.GetWindow());
+        opened.Click(IDCANCEL);
+      });
+      Window().Choose(dialog);
+    }
+    CloseAll();
+  }
+
+  void Work(Round& round) {
+    StartAfresh();
+    for (const char* picture : PictureNames)
+      if (!std::string_view(picture).ends_with(".svg"))
+        Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
+    const std::string path = round.Write(Name(), example_);
+    if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
+    // He is brought to another step, or back to a building that has something in it.
+    WorkAtRandom(round, [&] {
+      WLDocument* document = app->GetDocument();
+      if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
+        app->OpenDocumentFile(path);
+        document = app->GetDocument();
+      }
+      if (document && round.Below(3) > 0) document->SetAction(round.Pick(Steps));
+    });
+  }
+
+  void KillWhileSaving(Round& round) {
+    StartAfresh();
+    WLDocument& document = OpenExample(round);
+    EditSomething(document);
+    KillAtEveryPoint("building", {{document.GetPathName()}}, [&] { document.DoFileSave(); });
+    EachOfUserFolder([](const char* name, const SavedFile& file, const std::function<void()>& save) {
+      KillAtEveryPoint(name, {file}, save);
+    });
+    CloseAll();
+  }
+
+  void SaveOnFullDisk(Round& round) {
+    StartAfresh();
+    WLDocument& document = OpenExample(round);
+    EditSomething(document);
+    FillDiskAtEveryPoint("building", {{document.GetPathName()}}, [&] { return document.DoFileSave(); });
+    EachOfUserFolder([](const char* name, const SavedFile& file, const std::function<void()>& save) {
+      FillDiskAtEveryPoint(name, {file}, [&] {
+        try {
+          save();
+          return true;
+        } catch (const SuiteError&) {
+          return false;
+        }
+      });
+    });
+    CloseAll();
+  }
+
+ private:
+  using SaveOfUserFolder = std::function<void(const char*, const SavedFile&, const std::function<void()>&)>;
+
+  static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
+
+  WLDocument* OpenCounted(const std::string& path) {
+    auto* document = static_cast<WLDocument*>(Open(path));
+    CountOutcome(document ? "accepted" : "refused");
+    return document;
+  }
+  WLDocument& OpenExample(Round& round) { return static_cast<WLDocument&>(*Open(round.Write(Name(), example_))); }
+
+  static void EditSomething(WLDocument& document) {
+    document.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+      content.structure.blocks[0]->name = "Changed";
+      return {};
+    });
+  }
+
+  void EachOfUserFolder(const SaveOfUserFolder& work) {
+    LayoutWorkspace& workspace = app->GetWorkspace();
+    workspace.SaveSettings();
+    workspace.settings.company.Name = "Changed";
+    work("profile", {app->GetIniPath(OXRApp::ProgramIni)}, [&] { workspace.SaveSettings(); });
+    workspace.SaveStandardWalls();
+    workspace.standardWalls.walls[0]->name = "Changed";
+    work("standard walls", {JoinPath(app->GetUserDataFolder(), "Walls.qsl")}, [&] { workspace.SaveStandardWalls(); });
+    WorkOnProducts(work);
+  }
+
+  // A database is whole when it can be read: what was left undone is taken back then.
+  void WorkOnProducts(const SaveOfUserFolder& work) {
+    const std::string path = JoinPath(app->GetUserDataFolder(), "Holddowns.db");
+    const auto read = [path] {
+      return ProductDatabase(path, "").Read([](const std::string& text) { ReportFault("products: " + text); });
+    };
+    WHolddown holddown = read().holddowns.at(0);
+    const size_t rows = holddown.displacements.size();
+    holddown.displacements.push_back(holddown.displacements.at(0));
+    const auto isWhole = [=](const std::string&, const std::string&) {
+      const size_t found = read().holddowns.at(0).displacements.size();
+      return found == rows || found == rows + 1;
+    };
+    work("products", {path, false, isWhole}, [=] { ProductDatabase(path, "").Save(holddown); });
+  }
+
+  // Every view, report and log is read.
+  void DesignAndShow(Round& round) {
+    Look();
+    WLDocument& document = *app->GetDocument();
+    TellStep("design");
+    Window().Run([&] { document.Design(); });
+    const LayoutResults& results = document.GetEditor().GetResults();
+    if (results.design) CountOutcome("designed");
+    TellStep("show");
+    for (const LayoutTab tab :
+         {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog, LayoutTab::WallDesignLog})
+      ExpectNumbers(document.GetLogText(tab));
+    Look();
+    Window().Run([&] { document.ShowTab(LayoutTab::Elevation); });
+    Look();
+    Window().Run([&] { document.SetAction(round.Pick(Steps)); });
+    Look();
+    TellStep("save");
+    Window().Run([&] { document.DoSave(JoinPath(round.folder, "Saved" + GetExtension(Name()))); });
+  }
+
+  FileBytes example_;
+};
+
+class Tolvane : public testing::TestWithParam<REGION> {
+ protected:
+  void Run(void (TolvaneRounds::*work)(Round&), ShortRun rounds) { RunRoundsOf(work, GetParam(), rounds); }
+};
+INSTANTIATE_TEST_SUITE_P(, Tolvane, EachCountry, NameCountry);
+
+// clang-format off
+TEST_P(Tolvane, BuildingFiles) { Run(&TolvaneRounds::DamageBuilding, {.usa = 2}); }
+TEST_P(Tolvane, PictureFiles)  { Run(&TolvaneRounds::DamagePicture, {.canada = 3}); }
+TEST_P(Tolvane, UserFolder)    { Run(&TolvaneRounds::DamageUserFolder, {.canada = 1}); }
+TEST_P(Tolvane, Kills)         { Run(&TolvaneRounds::KillWhileSaving, {.usa = 1}); }
+TEST_P(Tolvane, FullDisk)      { Run(&TolvaneRounds::SaveOnFullDisk, {.canada = 1}); }
+TEST_P(Tolvane, Events)        { RunRoundsOf(&TolvaneRounds::Work, GetParam(), {.usa = 1}, MessageBoxes::Shown); }
+// clang-format on
+
+}  // namespace
