@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "building/structure/WStructure.h"
+#include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
@@ -214,11 +215,12 @@ class Judge {
   }
   // `asked`: whether an end is pulled up, or pressed down.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
+    const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // less is rounding, and not checked
     asked = false;
     bool checked = false;
     for (const HolddownResult& end : results_.holddowns) {
       if (GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm || end.lintel) continue;
-      asked |= verdict.part == Compression ? end.total < 0 : end.total > 0;
+      asked |= verdict.part == Compression ? end.total < -least : end.total > least;
       checked |= (end.*check).status != CheckStatus::NotChecked;
     }
     return checked;

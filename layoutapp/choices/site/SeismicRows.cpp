@@ -62,6 +62,8 @@ SiteRows GetCommonRows() {
   add(TextRow(SiteForm::Procedure,
               [](const SiteDraft& draft) { return GetSeismicProcedureText(draft.settings.design.seismicStandard); }));
   add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
+    if (IsCanada() && IsAtLeast2020(draft) && draft.site.seismic.acceleration[0] <= 0)
+      return std::string("Enter Sa(T) for this place and site class: no seismic loads without.");
     const bool known = draft.site.seismic.acceleration[0] > 0 && (IsUSA() || IsAtLeast2020(draft));
     return known ? "Seismic Design Category " + WSeismicSite(draft.site, draft.settings.design).GetCategoryText() : "";
   }));

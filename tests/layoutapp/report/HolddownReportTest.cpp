@@ -99,6 +99,17 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
       << message;
 }
 
+TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
+  const Country canada(REGION::Canada);
+  BuildingDesignResults results = MakeResults({});
+  HolddownResult end;
+  end.row = DesignRow::SeismicSide1;
+  end.total = 0.001f;  // N: what rounding left
+  results.holddowns.push_back(end);
+  for (const CheckVerdict& verdict : GetVerdicts(results))
+    if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);
+}
+
 // What the report shows changes no verdict.
 TEST(Verdict, SummaryCoversTheWholeBuilding) {
   const Country usa(REGION::USA);
