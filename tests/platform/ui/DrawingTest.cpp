@@ -104,6 +104,28 @@ class DrawingApp : public CWinApp {
   }
 };
 
+// A picture of one colour, in the shortest form there is.
+std::string SaveLargeBitmap(uint32_t across, uint32_t high) {
+  std::vector<uint8_t> file{'B', 'M'};
+  const auto add = [&](uint32_t value) {
+    for (int i = 0; i < 4; ++i) file.push_back(static_cast<uint8_t>(value >> 8 * i));
+  };
+  constexpr uint32_t plane = 1, bits = 8, packed = 1, colours = 2, start = 54 + 4 * colours;
+  for (const uint32_t value :
+       {start + 2, 0u, start, 40u, across, high, plane | bits << 16, packed, 2u, 0u, 0u, colours, 0u, 0xFFFFFFu, 0u})
+    add(value);
+  file.insert(file.end(), {0, 1});
+  const std::string path = BuildPath("sheet.bmp");
+  SaveFile(path, file);
+  return path;
+}
+
+TEST(Pictures, OfAScannedSheetAsMuchIsKeptAsAViewCanShow) {
+  const CSize size = CPicture(SaveLargeBitmap(6000, 4000)).GetSize();
+  EXPECT_NEAR(size.cx * size.cy, 2e7, 1e4);
+  EXPECT_NEAR(size.cx / size.cy, 1.5, 0.001);
+}
+
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   std::string squares = "P3 16 16 255\n";  // a picture as text
   for (int i = 0; i < 16 * 16; ++i) squares += i % 16 < 8 && i / 16 < 8 ? "128 48 0\n" : "255 255 255\n";

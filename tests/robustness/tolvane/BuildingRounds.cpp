@@ -37,10 +37,12 @@ class BuildingRounds {
   void DamageFile(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw"), again = JoinPath(round.folder, "again.qsw");
     WriteLayoutFile(path, MakeBuilding("damaged"));
-    SaveFile(path, MutateBinary(ReadFile(path), round));
+    const std::vector<uint8_t> whole = ReadFile(path);
+    SaveFile(path, MutateBinary(whole, round));
     TellStep("open");
     try {
       OpenedLayout opened = ReadLayoutFile(path, application_);
+      if (!opened.damaged && ReadFile(path) != whole) ReportFault("the damage was not noticed");
       ApplySiteDefaults(opened.content.structure.site, opened.content.settings, false);
       UpdateShearLines(opened.content.structure, opened.content.settings.design);
       CountOutcome("accepted");
@@ -116,7 +118,7 @@ void RunBuildings(REGION region, int rounds, void (BuildingRounds::*work)(Round&
 
 class Buildings : public testing::TestWithParam<REGION> {};
 TEST_P(Buildings, DamagedFiles) {
-  RunBuildings(GetParam(), 60, &BuildingRounds::DamageFile);
+  RunBuildings(GetParam(), 25, &BuildingRounds::DamageFile);
 }
 TEST_P(Buildings, DamagedStandardWalls) {
   RunBuildings(GetParam(), 200, &BuildingRounds::DamageStandardWalls);

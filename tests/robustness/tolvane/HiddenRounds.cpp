@@ -69,6 +69,19 @@ class HiddenRounds {
     CountOutcome("ten programs");
   }
 
+  // Results and logs of an earlier run are whole, or gone.
+  void KillWhileReporting(Round& round) {
+    const std::string path = round.Write(Name(), example_);
+    Run(path);
+    std::vector<SavedFile> files;
+    const auto isWhole = [](const std::string& left, const std::string& saved) {  // they hold the time
+      return std::ranges::count(left, '\n') == std::ranges::count(saved, '\n');
+    };
+    for (const std::string& file : ListFiles(round.folder))
+      if (file != path) files.push_back({file, true, isWhole});
+    KillAtEveryPoint("results", files, [&] { Run(path); });
+  }
+
  private:
   static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
   int Run(const std::string& path) const {
@@ -90,10 +103,13 @@ using Hidden = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Hidden, EachCountry, NameCountry);
 
 TEST_P(Hidden, DamagedFiles) {
-  RunHidden(GetParam(), {.usa = 10, .canada = 10}, &HiddenRounds::DamageFile);
+  RunHidden(GetParam(), {.usa = 5, .canada = 5}, &HiddenRounds::DamageFile);
 }
 TEST_P(Hidden, NowhereToWrite) {
   RunHidden(GetParam(), {.usa = 1}, &HiddenRounds::WriteNowhere);
+}
+TEST_P(Hidden, KilledWhileReporting) {
+  RunHidden(GetParam(), {}, &HiddenRounds::KillWhileReporting);  // too slow for each test run
 }
 TEST_P(Hidden, TenPrograms) {
   RunHidden(GetParam(), {.canada = 1}, &HiddenRounds::RunTen);

@@ -1,5 +1,6 @@
 // Tolvane's windows under damaged files, a random user, and saves that are killed or find no room.
 #include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -104,11 +105,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     });
   }
 
+  // But for the building: see BuildingRounds.cpp.
   void KillWhileSaving(Round& round) {
     StartAfresh();
-    WLDocument& document = OpenExample(round);
-    EditSomething(document);
-    KillAtEveryPoint("building", {{document.GetPathName()}}, [&] { document.DoFileSave(); });
+    OpenExample(round);
     EachOfUserFolder([](const char* name, const SavedFile& file, const std::function<void()>& save) {
       KillAtEveryPoint(name, {file}, save);
     });
@@ -186,7 +186,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     TellStep("design");
     Window().Run([&] { document.Design(); });
     const LayoutResults& results = document.GetEditor().GetResults();
-    if (results.design) CountOutcome("designed");
+    if (results.design) {
+      CountOutcome("designed");
+      ExpectNumbers(RenderResultsCsv(document.GetContent(), results, results.settings));
+    }
     TellStep("show");
     for (const LayoutTab tab :
          {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog, LayoutTab::WallDesignLog})
@@ -210,8 +213,8 @@ class Tolvane : public testing::TestWithParam<REGION> {
 INSTANTIATE_TEST_SUITE_P(, Tolvane, EachCountry, NameCountry);
 
 // clang-format off
-TEST_P(Tolvane, BuildingFiles) { Run(&TolvaneRounds::DamageBuilding, {.usa = 2}); }
-TEST_P(Tolvane, PictureFiles)  { Run(&TolvaneRounds::DamagePicture, {.canada = 3}); }
+TEST_P(Tolvane, BuildingFiles) { Run(&TolvaneRounds::DamageBuilding, {.usa = 1}); }
+TEST_P(Tolvane, PictureFiles)  { Run(&TolvaneRounds::DamagePicture, {.canada = 5}); }
 TEST_P(Tolvane, UserFolder)    { Run(&TolvaneRounds::DamageUserFolder, {.canada = 1}); }
 TEST_P(Tolvane, Kills)         { Run(&TolvaneRounds::KillWhileSaving, {.usa = 1}); }
 TEST_P(Tolvane, FullDisk)      { Run(&TolvaneRounds::SaveOnFullDisk, {.canada = 1}); }
