@@ -44,6 +44,7 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
+  const ScriptedUser user;  // reads what the runs tell
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();
@@ -60,6 +61,7 @@ void Measure(WLApp& app, int levels, int rooms) {
   if (!view) return void(printf("%d levels, %d walls: not designed\n", levels, editor.GetStructure().walls.GetSize()));
   const double shown = Time(
       [&] { window.Run([&] { document.UpdateAllViews(nullptr, static_cast<int>(LayoutHint::Designed)); }).Settle(); });
+  for (const UserQuestion& told : user.asked) printf("  %s\n", told.text.c_str());
   printf(
       "%d levels, %d walls: generation %.0f ms, design with report %.0f ms; report text %.0f ms, shown anew %.0f ms, "
       "%d pages\n",
@@ -70,7 +72,6 @@ void Measure(WLApp& app, int levels, int rooms) {
 
 int main() {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
-  const ScriptedUser user;  // reads what the runs tell
   WLApp app(SuiteBuild{REGION::USA});
   app.startOptions.interactive = false;
   if (!app.Start({})) return 1;

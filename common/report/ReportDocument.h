@@ -42,7 +42,7 @@ ReportTable MakeForm();
 
 struct ReportParagraph {
   enum class Style {
-    Part,     // heads a group of sections: with the row below, and with two fifths of a page
+    Part,     // heads a group of sections: with the row below, and with a quarter of a page
     Heading,  // likewise, inside a section
     Text,
     Bold,

@@ -113,6 +113,45 @@ void TableWriter::AddRow(const std::vector<std::string>& texts, const std::vecto
   AddRow(std::move(row));
 }
 
+// A line of headings that stood above columns which are gone.
+void TableWriter::DropEmptyHeadings() {
+  std::vector<TableRow>& rows = table_.rows;
+  for (size_t i = rows.size(); i-- > 0;) {
+    if (rows[i].kind != TableRow::Kind::Heading || !rows[i].cells.empty()) continue;
+    if (rows[i].ruleBelow && i > 0) rows[i - 1].ruleBelow = true;
+    if (i + 1 < rows.size()) rows[i + 1].leastRoom = std::max(rows[i + 1].leastRoom, rows[i].leastRoom);
+    rows.erase(rows.begin() + static_cast<std::ptrdiff_t>(i));
+  }
+}
+
+void TableWriter::DropEmptyColumns() {
+  std::vector<bool> filled(columns_.size());
+  for (const TableRow& row : table_.rows)
+    for (const TableCell& cell : row.cells)
+      if (row.kind == TableRow::Kind::Body && Trim(cell.text) != "-") filled[cell.column] = true;
+  if (std::ranges::find(filled, true) == filled.end()) return;
+
+  std::vector<int> places{0};  // where each column's left edge goes
+  for (const bool stays : filled) places.push_back(places.back() + (stays ? 1 : 0));
+  for (TableRow& row : table_.rows) {
+    for (TableCell& cell : row.cells) {
+      const int first = places[cell.column];
+      cell.span = places[cell.column + cell.span] - first;
+      cell.column = first;
+    }
+    std::erase_if(row.cells, [](const TableCell& cell) { return cell.span == 0; });
+  }
+  DropEmptyHeadings();
+  std::vector<int> widths, rules;
+  for (size_t i = 0; i < filled.size(); ++i)
+    if (filled[i]) widths.push_back(table_.widths[i]);
+  for (const int column : table_.rulesBehind)  // one behind a column that goes moves to the column before it
+    if (const int before = places[column + 1] - 1; before >= 0 && (rules.empty() || rules.back() != before))
+      rules.push_back(before);
+  table_.widths = std::move(widths);
+  table_.rulesBehind = std::move(rules);
+}
+
 std::string GetSigns(unsigned marks, const std::vector<MarkNote>& notes) {
   std::string signs;
   for (const MarkNote& note : notes)

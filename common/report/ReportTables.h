@@ -48,9 +48,12 @@ class TableWriter {
   void OpenGroup(GroupOpens opens, const std::string& name, int leastRoom);
   // One text for each column.
   void AddRow(const std::vector<std::string>& texts, const std::vector<bool>& warnings);
+  // Once all rows are there: a column that has nothing to say in any of them leaves the table.
+  void DropEmptyColumns();
 
  private:
   void AddHeadings(const std::string& group);
+  void DropEmptyHeadings();
   TableRow& AddRow(TableRow row);
 
   std::vector<Column> columns_;
@@ -58,9 +61,10 @@ class TableWriter {
   int leastRoom_ = 0;  // of the next row
 };
 
+enum class EmptyColumns { Leave, Stay };
 template <class Row>
 void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& columns, const std::vector<Row>& rows,
-              const std::vector<RowGroup<Row>>& groups = {}) {
+              const std::vector<RowGroup<Row>>& groups = {}, EmptyColumns emptyColumns = EmptyColumns::Leave) {
   std::vector<TableWriter::Column> drawn;
   for (const ReportColumn<Row>& column : columns)
     drawn.push_back({column.heading, column.width, column.align, column.face});
@@ -86,6 +90,7 @@ void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& co
     }
     table.AddRow(texts, warnings);
   }
+  if (emptyColumns == EmptyColumns::Leave) table.DropEmptyColumns();
 }
 
 // --- marks beside figures, and the notes that explain them ---

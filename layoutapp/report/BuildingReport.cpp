@@ -1,6 +1,7 @@
 #include "layoutapp/report/BuildingReport.h"
 
 #include <algorithm>
+#include <map>
 
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
@@ -21,7 +22,7 @@ NumberFormats GetReportFormats(const WFormatSettings& format) {
   return formats;
 }
 
-// Writes section after section. What was found begins on a page of its own.
+// Writes section after section.
 class ReportBuilder {
  public:
   explicit ReportBuilder(const BuildingReportInput& input) : input_(input) {}
@@ -89,6 +90,7 @@ class ReportBuilder {
       written.runningTitle = written.title + ", continued";
       section.write(input_, place, written);
       if (written.blocks.empty()) continue;
+      if (place.IsOfPass()) DropRepeatedNotes(written, FillUnitLabels(section.title), GetHeading(place));
       if (place.IsSeismic())
         if (const std::string earthquake = GetAdditionalDesign(input_); !earthquake.empty())
           written.AddText(earthquake + ".");
@@ -97,22 +99,41 @@ class ReportBuilder {
     }
   }
 
+  // The same tables come once for each kind of load and each diaphragm: their long explanations stand below the first.
+  void DropRepeatedNotes(DocumentSection& section, const std::string& title, const std::string& part) {
+    constexpr size_t LongNote = 100;
+    std::string where;
+    std::erase_if(section.blocks, [&](const ReportBlock& block) {
+      const auto* note = std::get_if<ReportParagraph>(&block);
+      if (!note || note->warning || note->text.size() < LongNote) return false;
+      const auto [first, isNew] = notes_.try_emplace(note->text, title + " under " + part);
+      if (!isNew && where.empty()) where = first->second;
+      return !isNew;
+    });
+    if (!where.empty()) section.AddNote("For further notes see " + where + ".");
+  }
+
   static std::string GetQualifier(const ReportPlace& place) {
     if (!place.IsOfPass()) return {};
     return place.IsRigid() ? " (rigid diaphragm)" : " (flexible diaphragm)";
   }
 
-  void AddHeading(const ReportPlace& place) {
+  static std::string GetHeading(const ReportPlace& place) {
     constexpr const char* Headings[] = {
         "Project Information", "Structural Data", "Loads",          "Design Results",
         "Wind Design",         "Cladding Design", "Seismic Design", "Governing Wind and Seismic Design"};
-    DocumentSection heading{.onNewPage = place.part == ReportPart::Summary};
-    heading.Add(ReportParagraph::Style::Part, Headings[static_cast<int>(place.part)] + GetQualifier(place));
+    return Headings[static_cast<int>(place.part)] + GetQualifier(place);
+  }
+
+  void AddHeading(const ReportPlace& place) {
+    DocumentSection heading;
+    heading.Add(ReportParagraph::Style::Part, GetHeading(place));
     document_.push_back(std::move(heading));
   }
 
   const BuildingReportInput& input_;
   ReportDocument document_;
+  std::map<std::string, std::string> notes_;  // with the table that each stands below
 };
 
 }  // namespace

@@ -46,6 +46,11 @@ bool ShowsDrift(const Input& input, const Place& place) {
 
 constexpr SectionRow Sections[] = {
     {Project, "Company and Project", {26}, Always, WriteCompanyAndProject},
+    {Project,
+     "Result of the Design",
+     {},
+     [](const Input& input, const Place&) { return input.design != nullptr; },
+     WriteOutcome},
     {Project, "Design Settings", {3}, IsOn<ReportSwitch::DesignSettings>, WriteDesignSettings},
     {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, WriteSite},
 

@@ -301,18 +301,31 @@ std::string WriteLevel(const CheckVerdict::Remark::Level& level) {
   return text;
 }
 
+std::vector<std::string> SummariseFailures(const BuildingDesignResults& results) {
+  struct Kind {
+    const char* what;
+    std::vector<CheckedPart> parts;
+  };
+  const std::vector<CheckVerdict> verdicts = GetVerdicts(results);
+  std::vector<std::string> sentences;
+  for (const Kind& kind :
+       {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
+        Kind{"Under-capacity hold-downs were found", {Holddowns}},
+        Kind{"Bottom plates with too little bearing capacity under end studs were found", {Compression}},
+        Kind{"Storeys that drift too far were found", {Drift}},
+        Kind{"Strengths or irregularities that are not permitted were found",
+             {StoreyStrength, Gypsum, Irregularities}}})
+    if (std::string sentence = Summarise(verdicts, kind.what, kind.parts); !sentence.empty())
+      sentences.push_back(std::move(sentence));
+  return sentences;
+}
+
 std::string WriteClosingMessage(const BuildingDesignResults& results) {
   std::string text;
   const auto add = [&](const std::string& paragraph) {
     if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
   };
-  const std::vector<CheckVerdict> verdicts = GetVerdicts(results);
-  add(Summarise(verdicts, "Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}));
-  add(Summarise(verdicts, "Under-capacity hold-downs were found", {Holddowns}));
-  add(Summarise(verdicts, "Bottom plates with too little bearing capacity under end studs were found", {Compression}));
-  add(Summarise(verdicts, "Storeys that drift too far were found", {Drift}));
-  add(Summarise(verdicts, "Strengths or irregularities that are not permitted were found",
-                {StoreyStrength, Gypsum, Irregularities}));
+  for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeFindings(GetGeneralFindings(results), *results.structure));
   if (!results.passed) add("\nRefer to the Design Results report and/or the walls coloured red in Plan View.");
   return text;

@@ -260,7 +260,7 @@ class SectionStrips {
     if (heading || std::exchange(afterTable_, false))
       AddGap((paragraph.style == Part ? 1.5 : 0.4) * measure_.GetPoints());
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
-    constexpr double RoomOfPart = 0.4;  // of a page
+    constexpr double RoomOfPart = 0.25;  // of a page
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading || paragraph.style == Bold,
              paragraph.style == Part ? RoomOfPart : 0);
   }

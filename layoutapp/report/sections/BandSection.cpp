@@ -131,7 +131,7 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   const bool basement = level == 1 && input.structure.bracingOption != 0;
   section.Add(ReportParagraph::Style::Heading, basement ? "Basement" : GetLevelTitle(level));
   if (!byLength) WriteDemands(input, level, section);
-  AddTable(section, GetColumns(byLength), GetBandRows(input, results, level));
+  AddTable(section, GetColumns(byLength), GetBandRows(input, results, level), {}, EmptyColumns::Stay);
   for (const int line : results.unbracedLines[level - 1])
     section.AddWarning(
         Format("FAILURE - No wall on line %s can brace the building.", input.structure.lines[line].name.c_str()));

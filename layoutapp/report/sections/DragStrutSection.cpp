@@ -210,7 +210,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);
   if (rows.empty()) return;
   AddTable<StrutRow>(section, GetColumns(place), rows,
-                     {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, 25},
+                     {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
   section.AddNote("Legend: ---> force from south to north or from west to east; <--- the opposite. " +
                   GetLegend(input, place));

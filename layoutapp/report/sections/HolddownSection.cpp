@@ -173,7 +173,7 @@ std::string GetModel(const HolddownRow& row) {
   if (end.lintel) return row.compression ? "Lintel (down)" : "Lintel (up)";
   if (row.compression) return "Compression";
   if (!end.held) return "Anchorage";
-  if (row.GetTotal() < 0.001f) return "Not required";
+  if (end.tension.demand <= 0) return "Not required";  // no force worth one
   if (end.tension.missing == Missing::NoWall || end.tension.missing == Missing::NoProduct) return "None";
   return end.model.empty() ? "By others" : end.model;
 }
@@ -247,7 +247,7 @@ std::string GetLineTitle(const HolddownRow& row, bool withFactor) {
 
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
-  const char* joists = input.settings.holddowns.addJoistDepth ? " plus joist depth" : "";
+  const char* joists = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
   std::string legend = Format(
       "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance between "
       "hold-downs, with what comes from the levels above. ",
@@ -273,7 +273,11 @@ bool IsAnchorageRaised(const BuildingReportInput& input) {
 void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
-  std::string legend = "Legend: Shear - factored overturning force with what comes from the levels above";
+  std::string legend = Format(
+      "Legend: Shear - overturning force: factored shear force x height%s / distance between hold-downs, with what "
+      "comes "
+      "from the levels above",
+      input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "");
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", that of earthquakes" : ",";
     legend += " multiplied by 1.2 because earthquakes are strong here";
@@ -367,7 +371,7 @@ void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, 
   const std::vector<MarkNote> marks = GetMarkNotes();
   const bool withFactor = PrintsOverturningFactor(input, place);
   AddTable<HolddownRow>(section, GetColumns(place, marks), rows,
-                        {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, 25},
+                        {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, LeastRoom},
                          {GroupOpens::Title, [=](const HolddownRow& row) { return GetLineTitle(row, withFactor); }}});
   AddNotes(input, place, rows, marks, section);
 }

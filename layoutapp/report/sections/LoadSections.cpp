@@ -133,9 +133,8 @@ class LoadTable {
 };
 
 // Loads that differ in `name` are set off from one another inside a level.
-constexpr int LeastRoomOfLevel = 25;
 std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
-  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoomOfLevel}, {GroupOpens::Gap, std::move(name)}};
+  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoom}, {GroupOpens::Gap, std::move(name)}};
 }
 const std::vector<RowGroup<Load>> GapsBetweenLevels{{GroupOpens::Gap, LoadTable::GetLevel}};
 
@@ -219,7 +218,8 @@ std::string GetShedNote(const BuildingReportInput& input) {
   return "The vertical high side of a monoslope roof takes the pressures of a wall.";
 }
 
-void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, DocumentSection& section) {
+void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, bool areas,
+                  DocumentSection& section) {
   const std::string loadCase = ExplainTerms({{"A", "wind across the ridge"},
                                              {"B", "wind along the ridge"},
                                              {"Full", "full loads"},
@@ -230,9 +230,10 @@ void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>&
       "Legend: Block - of the building, from which the load was generated; %s - building face: a row with several "
       "holds "
       "for each of them, with the wind that makes it windward or leeward; Load Case - %s%s; Wnd Dir - wind direction; "
-      "Surf Dir - windward or leeward surface; Prof - profile; Trib Ht - tributary height of area loads.",
+      "Surf Dir - windward or leeward surface; Prof - profile%s.",
       IsCanada() ? "BF" : "F", input.settings.design.IsEnvelope() ? "corner that the wind comes from, and " : "",
-      loadCase.empty() ? "of the wind procedure" : loadCase));
+      loadCase.empty() ? "of the wind procedure" : loadCase,
+      areas ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
                            input.structure.site.wind.pressureConstant));
@@ -284,8 +285,9 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  .direction = LoadTable::GetWindDirection,
                                  .surface = [](const Load& load) { return load->GetWindSideName(true); },
                                  .rest = rest}),
-           {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoomOfLevel}, {GroupOpens::Gap, block}});
-  AddWindNotes(input, cases, section);
+           {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
+  const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
+  AddWindNotes(input, cases, std::ranges::any_of(loads, isOfArea), section);
 }
 
 void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

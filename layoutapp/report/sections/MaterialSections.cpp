@@ -221,13 +221,16 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
                                           {"GWB", "blued nail for gypsum wallboard"},
                                           {"Wboard", "wallboard nail"}},
                                          kinds);
+  const auto isShown = [&](std::string (*get)(const SheathingRow&)) {
+    return std::ranges::any_of(rows, [=](const SheathingRow& row) { return !row.entered && get(row) != Dash; });
+  };
   const std::string surface =
-      "Legend: Surf - exterior or interior surface, or surfaces 1 and 2 of an interior wall; GU - gypsum board under "
-      "the "
-      "sheathing; Or - orientation of the longer panel dimension; ";
+      std::string("Legend: Surf - exterior or interior surface, or surfaces 1 and 2 of an interior wall; ") +
+      (isShown(GetUnderlay) ? "GU - gypsum board under the sheathing; " : "") +
+      "Or - orientation of the longer panel dimension; ";
   std::string text =
-      IsUSA() ? surface + "Ratng - span rating; Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " +
-                    (types.empty() ? "" : "Type - " + types + "; ") +
+      IsUSA() ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") + "Gvtv - shear stiffness in " +
+                    GetStiffnessLabel() + " of depth; " + (types.empty() ? "" : "Type - " + types + "; ") +
                     "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
                     "lumber the nails per board; Bk - blocked."
               : surface + "Ply - of plywood; Mark - of OSB; Bv - shear-through-thickness rigidity in " +
@@ -442,10 +445,13 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   if (rows.empty()) return;
   const std::vector<BySide<SideRemarks>> remarks = CollectSideRemarks(*input.design);
   AddTable(section, GetFramingColumns(input.settings.design, remarks), rows);
+  const bool hasStandardWalls = std::ranges::any_of(
+      rows, [](const FramingRow& row) { return !row.standardWall.empty() && row.standardWall != Dash; });
   section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
                   (IsUSA() ? "SG - specific gravity; " : "") +
                   (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
                   "E - modulus of elasticity; " + (IsUSA() ? "Fcp" : "fcp") +
-                  " - strength in compression perpendicular to grain; Standard Wall - that the walls were made from.");
+                  " - strength in compression perpendicular to grain" +
+                  (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
   AddBearingNotes(section, input.settings.design);
 }

@@ -140,9 +140,7 @@ template <class Row>
 void AddMovementTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& columns,
                       const std::vector<Row>& rows) {
   AddTable<Row>(section, columns, rows,
-                {{GroupOpens::Headings, [](const Row& row) { return row.place.level; }, 25},
-                 {GroupOpens::Title, [](const Row& row) { return row.place.level; }},
-                 {GroupOpens::Title, [](const Row& row) { return "Line " + row.place.line; }}});
+                {{GroupOpens::Title, [](const Row& row) { return row.place.level + ", Line " + row.place.line; }}});
 }
 template <class Row>
 unsigned GetMarks(const std::vector<Row>& rows) {

@@ -72,7 +72,7 @@ class WallList {
     if (walls.empty()) return;
     where_ = {.direction = direction, .line = structure_.lines[line].name, .level = level};
     rules_.emplace(GetPieceRules(structure_, input_.settings.design, category_, line, level));
-    AddLine(line, level, walls);
+    if (walls.size() > 1) AddLine(line, level, walls);
     for (const int wall : walls) AddWall(wall);
   }
 
@@ -232,9 +232,10 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
     if (own.empty()) continue;
     AddTable<ListedWall>(
         section, GetColumns(direction), own,
-        {{GroupOpens::Headings, [](const ListedWall& row) { return std::string(GetDirectionName(row.direction)); }, 25},
-         {GroupOpens::Title, [](const ListedWall& row) { return "Line " + row.line; }},
-         {GroupOpens::Title, [](const ListedWall& row) { return GetLevelTitle(row.level); }}});
+        {{GroupOpens::Headings, [](const ListedWall& row) { return std::string(GetDirectionName(row.direction)); },
+          LeastRoom},
+         {GroupOpens::Title,
+          [](const ListedWall& row) { return "Line " + row.line + ", " + GetLevelTitle(row.level); }}});
   }
   if (section.blocks.empty()) return;
   std::set<std::string> words;

@@ -1,5 +1,6 @@
 // Shear forces against the strength of shear lines, walls and segments.
 #include <algorithm>
+#include <span>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
@@ -225,6 +226,30 @@ std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettin
   return legend + "Ratio - Fv/L over Vrs/L. " + LineLegend;
 }
 
+// The rows of a line that has one wall on a level say all of that wall too.
+std::vector<ShearRow> WithoutLoneWalls(const std::vector<ShearRow>& rows) {
+  const auto findEnd = [&](size_t first) {  // of the rows of one line, wall or piece
+    size_t end = first + 1;
+    while (end < rows.size() && rows[end].of == rows[first].of && rows[end].label.empty()) ++end;
+    return end;
+  };
+  const auto readsAlike = [](ShearRow line, const ShearRow& wall) {
+    line.of = wall.of;
+    line.label = wall.label;
+    return line == wall;
+  };
+  std::vector<ShearRow> shown;
+  std::span<const ShearRow> line;
+  for (size_t first = 0, end = 0; first < rows.size(); first = end) {
+    end = findEnd(first);
+    const std::span<const ShearRow> own(&rows[first], end - first);
+    if (own[0].of == ShearRow::Of::Line) line = own;
+    if (own[0].of != ShearRow::Of::Wall || !std::ranges::equal(line, own, readsAlike))
+      shown.insert(shown.end(), own.begin(), own.end());
+  }
+  return shown;
+}
+
 // The envelope procedure has load cases that also turn the building, which nothing generates.
 void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.IsSeismic()) return;
@@ -334,11 +359,11 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   const std::vector<ShearRow> rows = GetShearRows(input, place, IsCanada() || input.Shows(ReportSwitch::Pieces));
   if (rows.empty()) return;
   const std::vector<MarkNote> marks = GetMarkNotes(input);
-  AddTable<ShearRow>(
-      section, IsCanada() ? GetCanadianColumns(place, marks, settings) : GetUsColumns(place, marks), rows,
-      {{GroupOpens::Headings, [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, 25},
-       {GroupOpens::Title, [](const ShearRow& row) { return "Line " + row.line; }},
-       {GroupOpens::Title, [](const ShearRow& row) { return row.level; }}});
+  AddTable<ShearRow>(section, IsCanada() ? GetCanadianColumns(place, marks, settings) : GetUsColumns(place, marks),
+                     WithoutLoneWalls(rows),
+                     {{GroupOpens::Headings,
+                       [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, LeastRoom},
+                      {GroupOpens::Title, [](const ShearRow& row) { return "Line " + row.line; }}});
   unsigned found = 0;
   for (const ShearRow& row : rows) found |= row.marks;
   AddMarkNotes(section, found, marks);

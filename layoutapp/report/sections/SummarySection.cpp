@@ -78,11 +78,22 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
   }
 }
 
-void WriteGeneralFindings(const BuildingDesignResults& results, DocumentSection& section) {
+// Of the whole design, in one line.
+void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
+  const BuildingDesignResults& results = *input.design;
+  if (const std::string earthquake = GetAdditionalDesign(input); !earthquake.empty())
+    section.Add(ReportParagraph::Style::Heading, earthquake);
+  const bool half = HasFinding(results.findings, FindingCode::OtherEarthquake);
+  section.Add(ReportParagraph::Style::Bold,
+              !results.passed ? "FAILURE – The design does not pass."
+              : half ? "The design passes for one of the two earthquakes that the building must be designed for."
+                     : "The design passes all checks that were made.",
+              !results.passed);
+}
+
+void AddGeneralFindings(const BuildingDesignResults& results, DocumentSection& section) {
   RunFindings findings = GetGeneralFindings(results);
-  if (findings.empty()) return;
   std::ranges::stable_sort(findings, std::greater(), &RunFinding::severity);
-  section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   for (const RunFinding& finding : findings)
     section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
                 finding.severity == RunFinding::Severity::Failure);
@@ -101,17 +112,19 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 
 }  // namespace
 
+// On the first page: whoever reads no further knows how it ended, and why.
+void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  AddVerdict(input, section);
+  for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
+  AddGeneralFindings(*input.design, section);
+  if (!input.design->passed) section.AddText("The Design Summary names the walls.");
+}
+
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
-  if (const std::string earthquake = GetAdditionalDesign(input); !earthquake.empty())
-    section.Add(ReportParagraph::Style::Heading, earthquake);
-  const bool half = HasFinding(results.findings, FindingCode::OtherEarthquake);
-  section.Add(ReportParagraph::Style::Bold,
-              !results.passed ? "FAILURE – The design does not pass."
-              : half ? "The design passes for one of the two earthquakes that the building must be designed for."
-                     : "The design passes all checks that were made.",
-              !results.passed);
-  WriteGeneralFindings(results, section);
+  AddVerdict(input, section);
+  if (!GetGeneralFindings(results).empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
+  AddGeneralFindings(results, section);
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);

@@ -96,5 +96,5 @@ void WriteWindPressures(const BuildingReportInput& input, const ReportPlace&, Do
                          {"<\n<\nLeeward", 14, Centre, pressure(3)},
                          {"Components and Cladding [%P]\n\nWindward", 15, Centre, pressure(4)},
                          {"<\n\nLeeward", 15, Centre, pressure(5)}},
-                        rows, {{GroupOpens::Headings, [](const PressureRow& row) { return row.block; }, 25}});
+                        rows, {{GroupOpens::Headings, [](const PressureRow& row) { return row.block; }, LeastRoom}});
 }

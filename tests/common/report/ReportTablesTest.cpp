@@ -19,7 +19,8 @@ const std::vector<RowGroup<Piece>> Groups{{GroupOpens::Headings, [](const Piece&
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.line; }},
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.level; }}};
 
-// The second line begins on the same level as the first one ended: the level's title comes again.
+// The second line begins on the same level as the first one ended: the level's title comes again. Forces have no end,
+// which is no column then.
 TEST(ReportTables, AnOuterGroupReopensThoseInside) {
   const RegionScope usa(REGION::USA);
   DocumentSection section;
@@ -30,9 +31,29 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
            Groups);
   const std::string unit = FillUnitLabels("[%F]");
   EXPECT_EQ(Describe(section), "# N-S | Force\n# Wall | Start " + unit +
-                                   " | End\n= Line 1\n= Level 1\n1-1 | 7\n= Line 2\n= Level 1\n2-1 | 8\n\n"
+                                   "\n= Line 1\n= Level 1\n1-1 | 7\n= Line 2\n= Level 1\n2-1 | 8\n\n"
                                    "# E-W | Force\n# Wall | Start " +
-                                   unit + " | End\n= Line 2\n= Level 1\nA-1 | 0\n");
+                                   unit + "\n= Line 2\n= Level 1\nA-1 | 0\n");
+}
+
+// What stands over several columns stays over those that are left, and so does the rule behind them.
+TEST(ReportTables, EmptyColumnsLeave) {
+  const RegionScope usa(REGION::USA);
+  const auto column = [](const char* heading, const char* text) {
+    return ReportColumn<int>{heading, 20, CellAlign::Right, [text](int) { return std::string(text); }};
+  };
+  const std::vector<ReportColumn<int>> columns{column("Wall\n", "1-1"), column("Shear\nInt", " - "),
+                                               column("<\nExt", "280"), column("<\nmax|", ""), column("Co\n", "1.00")};
+  DocumentSection section;
+  AddTable(section, columns, std::vector{1});
+  AddTable(section, columns, std::vector{1}, {}, EmptyColumns::Stay);
+  EXPECT_EQ(Describe(section),
+            "# Wall | Shear | Co\n# Ext\n1-1 | 280 | 1.00\n"
+            "# Wall | Shear | Co\n# Int | Ext | max\n1-1 | - | 280 | 1.00\n");
+  const auto& table = std::get<ReportTable>(section.blocks[0]);
+  EXPECT_EQ(table.widths.size(), 3u);
+  EXPECT_EQ(table.rulesBehind, std::vector{1});
+  EXPECT_EQ(table.rows[0].cells[1].span, 1);
 }
 
 // Every figure has room beside the padding of its cell, and the table stays on the paper.

@@ -13,12 +13,19 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
   for (const DocumentSection& section : house.Write())
     if (section.title == "Wind Loads")
       for (const ReportBlock& block : section.blocks)
-        if (const auto* table = std::get_if<ReportTable>(&block))
+        if (const auto* table = std::get_if<ReportTable>(&block)) {
+          constexpr int Corner = 3, Surface = 6;  // loads of no corner have no such column
+          int without = 0;
+          for (const TableRow& row : table->rows)
+            for (const TableCell& cell : row.cells)
+              if (cell.text == "Surf") without = Surface - cell.column;
           for (const TableRow& row : table->rows)
             if (row.kind == TableRow::Kind::Body && !row.cells.empty()) {
               rows.emplace_back(13);
-              for (const TableCell& cell : row.cells) rows.back().at(static_cast<size_t>(cell.column)) = cell.text;
+              for (const TableCell& cell : row.cells)
+                rows.back().at(static_cast<size_t>(cell.column + (cell.column >= Corner ? without : 0))) = cell.text;
             }
+        }
   return rows;
 }
 

@@ -32,9 +32,9 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   house.AddOpening(2, 100, 160, 0, 80);
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
   ExpectLines(report,
-              {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | - | 2.400 | - | 1.0 | - | 258 | 1.00 | 258 | 7.728 | 0.31",
-               "1 | Ext | Structural I | - | 5/16 | - | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
-               "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425 | -",
+              {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | 2.400 | 1.0 | 258 | 1.00 | 258 | 7.728 | 0.31",
+               "1 | Ext | Structural I | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
+               "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425",
                "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
                "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
 }
@@ -89,6 +89,43 @@ TEST(ShearReport, ShowsEachWallThatFails) {
   }
 }
 
+// Whoever reads no more than the first page knows that the building fails, and why.
+TEST(BuildingReport, BeginsWithTheVerdict) {
+  struct Case {
+    float quake;
+    const char* text;
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Case& each : {Case{900, "\nUnder-capacity shearwalls were found on level(s) 1"},
+                             Case{10, "The design passes all checks that were made."}}) {
+      const Country country(region);
+      ReportHouse house;
+      house.SetWallTypes(WallType::Segmented);
+      house.AddQuake(each.quake);
+      house.Design();
+      EXPECT_EQ(house.results.design->passed, each.quake < 100);
+      const ReportDocument report = house.Write();
+      const auto first = std::ranges::find_if(report, [](const DocumentSection& each) { return !each.title.empty(); });
+      ASSERT_NE(first, report.end());
+      EXPECT_NE(Describe(*first).find(each.text), std::string::npos) << Describe(*first);
+    }
+}
+
+// A long note stands once; the other tables name the one that it stands below.
+TEST(BuildingReport, ExplainsEachTableOnce) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  house.SetWallTypes(WallType::Segmented);
+  house.AddQuake(50);
+  house.Design();
+  const std::string report = Describe(house.Write());
+  const std::string legend = "; ^ - the wall that governs its group", pointer = "For further notes see ";
+  const std::string heading = "Seismic Design (flexible diaphragm)";
+  EXPECT_EQ(report.find(legend), report.rfind(legend));
+  EXPECT_NE(report.find(pointer + "Shear Results under " + heading + "."), std::string::npos) << report;
+  EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
+}
+
 // Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
 TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
@@ -127,7 +164,7 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
   wall.proprietary.capacity.fill(ToInternalForce(9000, Imperial, Scale::Pound));
   wall.proprietary.deflection.fill(Inches(0.5f));
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-  ExpectLines(report, {"2 | Proprietary | - | - | - | - | - | - | - | -",
+  ExpectLines(report, {"2 | Proprietary | - | - | - | - | - | - | -",
                        "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
                        "maximum capacity in in.",
                        "2 | 9000 | 9000 | 0.50 | 0.50"});
