@@ -19,12 +19,11 @@ namespace {
 constexpr float Room = 120;
 
 // Four rows of rooms along two corridors; 4 walls more than rooms have on each level.
-Refusal Build(LayoutContent& content, int levels, int rooms) {
+Refusal Build(LayoutContent& content, const WallModels& models, int levels, int rooms) {
   WStructure& structure = content.structure;
   const float length = static_cast<float>(rooms + 1) * Room, depth = 4 * Room;
   if (!structure.blocks.AddNewBlock({0, 0}, {length, depth}, structure.storeys, 0, {})) return "No block.";
   SetLevelCount(structure, 0, levels, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
-  const WallModels models;
   SetUpLevel(structure, 1, models);
   for (int i = 1; i <= rooms; ++i)
     for (int row = 0; row < 4; ++row) {
@@ -44,12 +43,13 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
-  const ScriptedUser user;  // reads what the runs tell
+  const ScriptedUser user{Answer::Yes};  // reads what the runs tell
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();
   LayoutEditor& editor = document.GetEditor();
-  editor.Change(LayoutHint::Everything, [&](LayoutContent& content) { return Build(content, levels, rooms); });
+  editor.Change(LayoutHint::Everything,
+                [&](LayoutContent& content) { return Build(content, editor.getWallModels(), levels, rooms); });
   Driver window(*app.GetMainWnd());
   const double generation = Time([&] { window.Run([&] { document.GenerateLoads(); }); });
   const double design = Time([&] { window.Run([&] { document.Design(); }).Settle(); });

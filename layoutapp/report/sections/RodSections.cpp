@@ -49,7 +49,7 @@ RodPlace Describe(const WStructure& structure, int line, const WTiedownSystem& r
   const int openings = static_cast<int>(structure.walls[place.floor->wall]->openings.size());
   place.segment = std::min(atStart ? place.floor->location + 1 : place.floor->location, openings + 1);
   place.end = atStart ? "L" : "R";
-  place.wall = Format("%s-%d", structure.lines[line].name.c_str(), place.segment);
+  place.wall = structure.walls[place.floor->wall]->GetBaseName();
   place.configuration = GetConfiguration(structure, run, level);
   place.components = FindTiedownComponents(structure, place.floor->components);
   return place;

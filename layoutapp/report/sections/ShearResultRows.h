@@ -35,7 +35,6 @@ struct ShearRow {
   std::optional<float> ratio = {};
   unsigned marks = 0;  // of ShearMark
 
-  bool operator==(const ShearRow&) const = default;
   bool HasFailed() const {
     using namespace ShearMark;
     return (marks & (Exceeded | NoCapacity | Brittle | NeedsHolddowns)) != 0;

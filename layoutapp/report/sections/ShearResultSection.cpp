@@ -206,12 +206,15 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   const std::string combined =
       ExplainTerms({{"A", "added"}, {"S", "the stronger one or twice the weaker one"}, {"G", "by stiffness"}}, rules);
   if (!combined.empty()) legend += "C - how the sides are combined, " + combined + ". ";
-  return legend + "Cmb - the combined allowable shear" + (perforated ? ", with Co" : "") + ". Resp. Ratio - v / Cmb. " +
-         LineLegend;
+  legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
+  if (HasOpenWall(input, WallType::ForceTransfer))
+    legend += "; of a whole force-transfer wall the v at which the part of vft reaches its own strength";
+  return legend + ". Resp. Ratio - v / Cmb. " + LineLegend;
 }
 
-std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettings& settings,
+std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlace& place,
                               const std::vector<ShearRow>& rows) {
+  const LayoutDesignSettings& settings = input.settings.design;
   std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
   if (!place.IsSeismic()) legend += GetCaseLegend(settings, rows);
   legend += "FHS - length of full-height sheathing; Fv/L - factored shear force per length of it. ";
@@ -223,6 +226,9 @@ std::string GetCanadianLegend(const ReportPlace& place, const LayoutDesignSettin
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";
+  if (HasOpenWall(input, WallType::ForceTransfer))
+    legend +=
+        "Vrs/L of a whole force-transfer wall - the Fv/L at which the most used of its parts reaches its resistance. ";
   return legend + "Ratio - Fv/L over Vrs/L. " + LineLegend;
 }
 
@@ -233,10 +239,15 @@ std::vector<ShearRow> WithoutLoneWalls(const std::vector<ShearRow>& rows) {
     while (end < rows.size() && rows[end].of == rows[first].of && rows[end].label.empty()) ++end;
     return end;
   };
-  const auto readsAlike = [](ShearRow line, const ShearRow& wall) {
-    line.of = wall.of;
-    line.label = wall.label;
-    return line == wall;
+  const auto readsAlike = [](const ShearRow& line, const ShearRow& wall) {
+    if (line.marks != wall.marks || line.arrow != wall.arrow || line.groups != wall.groups) return false;
+    return std::ranges::all_of(std::array{&ShearRow::length, &ShearRow::force, &ShearRow::unitShear,
+                                          &ShearRow::greatestShear, &ShearRow::perforation, &ShearRow::holddowns,
+                                          &ShearRow::unitCapacity, &ShearRow::capacity, &ShearRow::ratio},
+                               [&](Value ShearRow::*value) {
+                                 return (line.*value).has_value() == (wall.*value).has_value() &&
+                                        RelativeEqual((line.*value).value_or(0), (wall.*value).value_or(0), 1e-4f);
+                               });
   };
   std::vector<ShearRow> shown;
   std::span<const ShearRow> line;
@@ -369,7 +380,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, marks);
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
-  section.AddNote(IsCanada() ? GetCanadianLegend(place, settings, rows) : GetUsLegend(input, place, rows));
+  section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddProcedureNotes(input, place, section);
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
