@@ -43,7 +43,7 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
-  const ScriptedUser user{Answer::Yes};  // reads what the runs tell
+  const ScriptedUser user{Answer::No, Answer::Yes};  // wood panels alone count; loads beyond the limits are made
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();
