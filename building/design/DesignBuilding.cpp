@@ -3,6 +3,7 @@
 #include <span>
 #include <variant>
 
+#include "building/bracing/JudgeBracing.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
@@ -44,6 +45,12 @@ void FindSeismicForces(LateralRun& run) {
   if (!run.structure.loads.FindMatch(isGenerated)) return;
   run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
                                              run.input.seismicRun, run.results.findings);
+}
+
+// What forces would ask of braced walls counts for nothing: prescribed rules judge them.
+void JudgeBracedWalls(LateralRun& run) {
+  if (run.input.program == ProgramId::Strutwell)
+    run.results.findings = FindBracingFaults(run.structure, run.input.settings);
 }
 
 constexpr Step RunStart[] = {
@@ -122,6 +129,7 @@ constexpr Step RunEnd[] = {
     {CheckHolddowns, Designing},
     {CheckConsistency, Designing},
     {GroupEqualDesigns, Designing},
+    {JudgeBracedWalls, Designing},
 };
 
 float GetWeight(std::span<const Step> steps) {

@@ -87,7 +87,9 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
   if (!input.preferences.IsKindSelected(WLoadType::Seismic)) return {};
   WStructure asked = structure;
   asked.site.seismic.standard = input.settings.design.seismicStandard;
-  std::vector<OpenQuestion> questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
+  // Where nothing is known of the walls, the entered factors are right.
+  std::vector<OpenQuestion> questions;
+  if (input.features.designInput) questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
   const WSeismicSite site(asked.site, input.settings.design, input.seismicRun);
   if (HasFailure(CheckSeismicLimits({asked, site, asked.site, input.settings.design})))
     questions.push_back({Continue, {}, RunAnswer::No});
@@ -99,7 +101,7 @@ void ComputeStoreyForces(GenerationRun& run) {
   run.result.woodOnlySeismic = settings.woodOnlySeismic;
   if (!run.makesSeismic) return;
   WStructure& structure = run.structure;
-  SettleSystemFactors(structure, settings, run.input.seismicRun, run.input.answers);
+  if (run.input.features.designInput) SettleSystemFactors(structure, settings, run.input.seismicRun, run.input.answers);
   run.result.woodOnlySeismic = settings.woodOnlySeismic;
   run.result.earthquake = run.input.seismicRun;
   RunFindings findings;

@@ -82,7 +82,10 @@ void MakeWindLoads(GenerationRun& run) {
   run.result.uncoveredRoofs = run.input.preferences.excludesCoveredRoofs && run.structure.blocks.GetSize() > 1;
   if (run.makesWind)
     MakeMainWindLoads(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
-  if (run.makesCladding) MakeCladdingLoads(run.structure, run.selection);
+  if (run.makesWind && run.input.features.upliftByBlock)
+    MakeRoofUplift(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
+  const float area = run.input.program == ProgramId::Pavrel ? run.selection.wallWindLength : 0;
+  if (run.makesCladding) MakeCladdingLoads(run.structure, run.selection, area);
 }
 
 void ComputeWindLoads(GenerationRun& run) {

@@ -123,8 +123,7 @@ void WStructure::FollowMembers(const WStructure& other) {
 }
 
 int WStructure::GetLevelCount() const {
-  const int count = static_cast<int>(storeys.size());
-  return GetProgramId() == ProgramId::ShearWalls ? count : std::max(count - 1, 0);
+  return std::max(static_cast<int>(storeys.size()) - 1, 0);
 }
 
 NewPositions WStructure::RemoveWall(int wall) {

@@ -22,19 +22,22 @@ CodeLimits GetCodeLimits(const LayoutParts& settings) {
 
 }  // namespace
 
-std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings, bool holddowns) {
+std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings) {
   const CodeLimits limits = GetCodeLimits(settings);
   std::string levels;
+  bool onlyHigher = true;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     const float height = structure.GetStorey(level).height;
-    if (height < limits.least - DefaultTolerance || height > limits.greatest + DefaultTolerance)
-      levels += (levels.empty() ? "" : ",") + std::to_string(level);
+    const bool higher = height > limits.greatest + DefaultTolerance;
+    if (!higher && height >= limits.least - DefaultTolerance) continue;
+    levels += (levels.empty() ? "" : ",") + std::to_string(level);
+    onlyHigher &= higher;
   }
   if (levels.empty()) return {};
   const bool several = levels.find(',') != std::string::npos;
-  if (holddowns)
+  if (onlyHigher && settings.design.designCode == LateralCode::NBC)
     return Format(
-        "Walls on floor%s %s are greater than 3.6 metres. Hold-down connections are required to resist overturning",
+        "Walls on floor%s %s are greater than 3.6 metres. Hold-down connections are required to resist overturning.",
         several ? "s" : "", levels.c_str());
   return Format(several ? "Wall heights for levels %s are outside the %s limits of %s to %s."
                         : "Wall height for level %s is outside the %s limits of %s to %s.",

@@ -6,5 +6,5 @@
 
 struct LayoutParts;
 
-// Empty when all are; else which are not, for the user. `holddowns`: higher walls are permitted with hold-downs.
-std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings, bool holddowns = false);
+// Empty when all are; else which are not, for the user.
+std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings);

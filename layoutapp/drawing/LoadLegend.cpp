@@ -1,6 +1,7 @@
 #include "layoutapp/drawing/LoadLegend.h"
 
 #include "building/lateral/results/BuildingDesignResults.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/NumberText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -46,6 +47,11 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
 
 }  // namespace
 
+// A program that designs nothing has no forces.
+static std::string WithoutForces(std::string legend) {
+  return GetLayoutFeatures().design ? legend : legend.substr(0, legend.find("; Forces:"));
+}
+
 std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings& design = input.GetDesignSettings();
   const std::string dead = FormatFactor(design.deadLoadFactor.seismic), factor = FormatFactor(design.seismicLoadFactor);
@@ -54,13 +60,14 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
     case LateralCode::UBC: {
       const std::string inverse =
           IsNearZero(design.seismicLoadFactor) ? "inf" : FormatFactor(1 / design.seismicLoadFactor);
-      return Format("Loads: Seismic (Eh); Forces: Eh/%s + %sD; %s distribution", inverse, dead, name);
+      return WithoutForces(Format("Loads: Seismic (Eh); Forces: Eh/%s + %sD; %s distribution", inverse, dead, name));
     }
-    case LateralCode::NBC: return Format("Loads: Seismic (E); Forces: %sE + %sD; %s distribution", factor, dead, name);
+    case LateralCode::NBC:
+      return WithoutForces(Format("Loads: Seismic (E); Forces: %sE + %sD; %s distribution", factor, dead, name));
     case LateralCode::US: break;
   }
-  return Format("Loads: Seismic (Qe); Forces: %sE + %sD; %s; %s distribution", factor, dead,
-                DescribeSeismicForce(input, diaphragm), name);
+  return WithoutForces(Format("Loads: Seismic (Qe); Forces: %sE + %sD; %s; %s distribution", factor, dead,
+                              DescribeSeismicForce(input, diaphragm), name));
 }
 
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
@@ -69,7 +76,7 @@ std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) 
   // Each load case bends the walls in its own way.
   const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
                            (IsUSA() || design.IsEnvelope());
-  return Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input), factor,
-                FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm),
-                byStiffness ? "; Shearline forces due to rigidities from critical load case" : "");
+  return WithoutForces(Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input), factor,
+                              FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm),
+                              byStiffness ? "; Shearline forces due to rigidities from critical load case" : ""));
 }

@@ -1,3 +1,4 @@
+#include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/drawing/KeySigns.h"
@@ -96,6 +97,7 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
 // --- forces and loads ---
 
 KeyBlock ExplainForces(const DrawingInput& input) {
+  if (!GetLayoutFeatures().design) return {};
   const std::string unit = " (" + GetForceUnitLabel() + ")";
   const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   KeyBlock block{.entries = {Signed(KeySign::Arrow(SymbolStyle), "Factored shearline force" + unit)}};

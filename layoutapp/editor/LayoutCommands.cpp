@@ -5,6 +5,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DisplaySwitches.h"
@@ -31,7 +32,8 @@ bool Always(const Situation&) {
   return true;
 }
 bool IsFraming(const Situation& now) {
-  return now.features.framing;
+  constexpr int shearWallsAlone = 2;
+  return now.features.framing && now.Structure().optionA != shearWallsAlone;
 }
 bool HasFramingSelected(const Situation& now) {
   const LayoutSelection& selection = now.editor.GetSelection();
@@ -72,7 +74,9 @@ bool CanShapeRoofs(const Situation& now) {
 bool CanCopyLevel(const Situation& now) {
   return now.HasSeveralLevels() && now.Progress().wallsSetUp && !now.Progress().allLevelsSetUp;
 }
+// Braced walls are judged by rules that need no loads.
 bool CanDesign(const Situation& now) {
+  if (GetProgramId() == ProgramId::Strutwell) return CanShapeRoofs(now);
   return !now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed;
 }
 

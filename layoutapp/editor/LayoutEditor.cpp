@@ -7,6 +7,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -115,6 +116,9 @@ void LayoutEditor::Tell(std::string notice) {
 }
 
 void LayoutEditor::Announce(LayoutHint hint) {
+  if (hint == LayoutHint::SettingsChanged)  // undo and redo keep them
+    for (States* states : {&undo_, &redo_})
+      for (State& state : *states) state.content.settings = content_.settings;
   if (onChanged) onChanged(hint);
   for (const std::string& notice : std::exchange(notices_, {}))
     if (onNotice) onNotice(notice);
@@ -144,6 +148,8 @@ void LayoutEditor::Swap(States& from, States& to) {
   from.pop_back();
   to.push_back(GetState());
   content_.structure = earlier.content.structure;
+  // The one setting that a form of the drawing takes.
+  content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);
   content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
   selection_ = std::move(earlier.selection);
@@ -181,6 +187,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
       content.generationPreferences.levels = {1, structure.GetLevelCount()};
     if (action == LayoutAction::Loads && progress.loadsGenerated) progress.loadsReviewed = true;
     content.action = action;
+    content.level = std::clamp(content.level, 1, std::max(GetHighestShownLevel(content), 1));
     return {};
   });
   if (refusal) return refusal;
@@ -200,7 +207,7 @@ void LayoutEditor::SelectBlockToShape() {
 
 void LayoutEditor::SetLevel(int level) {
   if (!content_.progress.allLevelsSetUp) return;  // the user builds them one after another
-  level = std::clamp(level, 1, content_.structure.GetLevelCount());
+  level = std::clamp(level, 1, GetHighestShownLevel(content_));
   if (std::exchange(content_.level, level) == level) return;
   selection_ = {};
   Announce(LayoutHint::LevelChanged);

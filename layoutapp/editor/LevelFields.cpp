@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
 
@@ -21,11 +22,16 @@ ChoiceList ListLevels(int from, int to, int chosen) {
 
 }  // namespace
 
+int GetHighestShownLevel(const LayoutContent& content) {
+  const bool withRoof = GetLayoutFeatures().framing && content.action == LayoutAction::JoistAreas;
+  return content.structure.GetLevelCount() + (withRoof ? 1 : 0);
+}
+
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
   const LayoutContent& content = editor.GetContent();
   const int count = content.structure.GetLevelCount();
   if (view.tab == LayoutTab::Plan)
-    return {ShowChoices(LevelForm::First, ListLevels(1, count, content.level))
+    return {ShowChoices(LevelForm::First, ListLevels(1, GetHighestShownLevel(content), content.level))
                 .EnabledIf(CanChooseLevel(content))
                 .WithCaption("Level"),
             ShowControl(LevelForm::Last).ShownIf(false)};

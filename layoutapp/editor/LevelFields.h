@@ -3,11 +3,15 @@
 #include "common/text/FieldState.h"
 
 class LayoutEditor;
+struct LayoutContent;
 struct LayoutView;
 
 namespace LevelForm {
 enum : int { Form = 20111, First = 21056, Last = 21060 };
 }
+
+// That the plan can show: joist areas bear the roof too, above the highest walls.
+int GetHighestShownLevel(const LayoutContent& content);
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);
 // The plan's level is the one that is worked on; the other tabs show a range, which is never empty.

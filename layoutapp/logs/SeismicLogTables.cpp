@@ -176,6 +176,14 @@ void AddForces(std::vector<StoreyColumn>& columns, const char* symbol, float (*g
 float GetStoreyForce(const StoreyRow& row, size_t direction) {
   return row.Get().directions[direction].force;
 }
+// By which P-delta raised the storey's part of the base shear.
+float GetSwayFactor(const StoreyRow& row, size_t direction) {
+  const SeismicBaseShear& shear = row.forces.baseShear[direction];
+  const bool top = row.level == std::ssize(row.forces.storeys);
+  const float part =
+      row.Get().directions[direction].share * (shear.shear - shear.topForce) + (top ? shear.topForce : 0);
+  return part > 0 ? GetStoreyForce(row, direction) / part : 1;
+}
 float GetStoreyShear(const StoreyRow& row, size_t direction) {
   return row.GetShear(direction);
 }
@@ -222,6 +230,7 @@ std::string WriteBaseShear(const SeismicLogInput& log) {
 std::string WriteStoreyForces(const SeismicLogInput& log) {
   const SeismicForces& forces = log.GetForces();
   const bool asce = log.site.GetData().standard == LoadStandard::Asce7;
+  const bool withSway = log.site.GetData().standard == LoadStandard::NBC && log.settings.pDelta;
   const bool withJx = log.site.GetData().standard == LoadStandard::NBC && log.settings.IsNbcAtLeast(2015);
   std::vector<StoreyColumn> columns = GetWeightColumns();
   if (asce)
@@ -234,6 +243,9 @@ std::string WriteStoreyForces(const SeismicLogInput& log) {
     if (withJx)
       columns.push_back(
           {"Jx", 6, [=](const StoreyRow& row) { return Format("%.3f", row.Get().directions[direction].overturning); }});
+    if (withSway)
+      columns.push_back(
+          {"AMPx", 6, [=](const StoreyRow& row) { return Format("%.3f", GetSwayFactor(row, direction)); }});
   }
   for (size_t direction : {0, 1}) AddForces(columns, "Vx", GetStoreyShear, direction);
   return "\nDistribution of Base Shear to Levels:\n\n" + WriteLogTable(columns, GetStoreyRows(forces)) +

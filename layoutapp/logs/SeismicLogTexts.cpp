@@ -153,6 +153,17 @@ Ro    - overstrength force modification factor      Mv     - higher mode factor
 J     - overturning reduction coefficient at base   Jx     - J at level analysed
 )";
 
+constexpr const char* SwayLegend = R"(mx    - maximum inelastic interstorey deflection
+hs    - interstorey height
+THx   - P-delta stability factor
+AMPx  - P-delta amplification factor
+)";
+
+constexpr const char* SwayEquations = R"(hs = hi - hi-1                                 4.1.8.2
+THx = (mx SUM i=x(Wi)) / (hs Ro SUM i=x(Fi))   Commentary J-92(c)
+AMPx = 1 + THx                                 Commentary J-92(c)
+)";
+
 // Of NBC from 2015, by clause. The rest depends on edition and building.
 constexpr const char* NbcFactors = R"(Mv = Mv(Ta, SFRS, S(0.2)/S(5.0))               4.1.8.11.(6)
 Rd,Ro = Rd,Ro(Type of SFRS)                    4.1.8.9
@@ -222,5 +233,7 @@ std::string WriteSeismicLegend(const SeismicLogInput& log) {
   std::string text = "Legend:\n";
   text += log.settings.IsNbcAtLeast(2020) ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
   if (since2015 && log.HasOneStorey()) text += "L     - shortest distance between shearlines perpendicular to force\n";
-  return text + "\nEquations (units = N, m):\n" + (since2015 ? WriteNbcEquations(log) : NbcEquations2010);
+  const bool sways = log.settings.pDelta;
+  return text + (sways ? SwayLegend : "") + "\nEquations (units = N, m):\n" +
+         (since2015 ? WriteNbcEquations(log) : NbcEquations2010) + (sways ? SwayEquations : "");
 }

@@ -19,6 +19,7 @@ struct FindingText {
 };
 
 constexpr FindingText Texts[] = {
+    {FindingCode::None, "%1"},  // a sentence of its own
     {FindingCode::NotBuilt, "This version does not design that yet: %1."},
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},

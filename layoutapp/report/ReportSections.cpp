@@ -23,6 +23,10 @@ template <ReportSwitch section>
 bool IsOnAgainstQuakes(const Input& input, const Place& place) {
   return place.IsSeismic() && input.Shows(section);
 }
+template <LoadOption option>
+bool HasHolddowns(const Input& input, const Place& place) {
+  return input.features.holddowns && AreOn<option>(input, place);
+}
 bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns;
 }
@@ -31,6 +35,10 @@ bool IsPavrel(const Input&, const Place&) {
 }
 bool IsStrutwell(const Input&, const Place&) {
   return GetProgramId() == ProgramId::Strutwell;
+}
+// The Canadian rules for braced walls have none.
+bool HasDesignSettings(const Input& input, const Place& place) {
+  return IsOn<ReportSwitch::DesignSettings>(input, place) && !(IsCanada() && IsStrutwell(input, place));
 }
 bool HasGypsumShare(const Input&, const Place& place) {
   return IsCanada() && place.IsSeismic();
@@ -51,7 +59,7 @@ constexpr SectionRow Sections[] = {
      {},
      [](const Input& input, const Place&) { return input.design != nullptr; },
      WriteOutcome},
-    {Project, "Design Settings", {3}, IsOn<ReportSwitch::DesignSettings>, WriteDesignSettings},
+    {Project, "Design Settings", {3}, HasDesignSettings, WriteDesignSettings},
     {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, WriteSite},
 
     {Structure, "%W Information", {1}, IsOn<ReportSwitch::Storeys>, WriteStoreys},
@@ -94,7 +102,7 @@ constexpr SectionRow Sections[] = {
      WriteIrregularities},
     {Wind, "Shear Results", {16, 17, 20, 22}, IsOn<ReportSwitch::ShearResults>, WriteShearResults},
     {Wind, "Share of Gypsum Board", {0, 0, 31, 32}, HasGypsumShare, WriteGypsumShare},
-    {Wind, "Hold-down Design", {43, 44, 45, 46}, AreOn<LoadOption::CombinedHolddowns>, WriteHolddowns},
+    {Wind, "Hold-down Design", {43, 44, 45, 46}, HasHolddowns<LoadOption::CombinedHolddowns>, WriteHolddowns},
     {Wind, "Tie-down Rod Design", {63, 64, 65, 66}, HasRods, WriteRods},
     {Wind, "Drag Strut Forces", {47, 48, 49, 50}, AreOn<LoadOption::DragStruts>, WriteDragStruts},
     {Wind, "Deflection of Shear Walls", {33, 34, 35, 36}, IsOn<ReportSwitch::Deflection>, WriteDeflection},
@@ -108,7 +116,9 @@ constexpr SectionRow Sections[] = {
     {Wind,
      "Hold-down Displacement",
      {37, 38, 39, 40},
-     IsOn<ReportSwitch::HolddownDisplacement>,
+     [](const Input& input, const Place& place) {
+       return input.features.holddowns && IsOn<ReportSwitch::HolddownDisplacement>(input, place);
+     },
      WriteHolddownDisplacement},
     {Wind,
      "Hold-down Displacement under Service Wind",

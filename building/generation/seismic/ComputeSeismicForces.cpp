@@ -5,6 +5,8 @@
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/BuildingPeriods.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
 
 namespace {
 constexpr auto Failure = RunFinding::Severity::Failure;
@@ -38,6 +40,33 @@ void DistributeShear(const SeismicBuilding& building, int direction, SeismicForc
     own.overturning = GetOverturningFactor(shear.overturning, forces.storeys[i].height, forces.height);
   }
 }
+
+// NBC commentary J: the weight above pushes a storey further that already leans. What the engineer enters is the sway
+// by the elastic forces, or already that of the yielding building.
+void RaiseForSway(const SeismicBuilding& building, int direction, SeismicForces& forces, RunFindings& findings) {
+  const SeismicBaseShear& shear = forces.baseShear.at(direction);
+  const float toYielding =
+      building.structure.program7Value != 0 ? shear.reduction * shear.overstrength / shear.importance : 1;
+  double weight = 0, force = 0;
+  for (size_t i = forces.storeys.size(); i-- > 0;) {
+    const WStorey& storey = building.structure.storeys[i];
+    float& own = forces.storeys[i].directions.at(direction).force;
+    weight += storey.deadWeight + storey.liveWeight;
+    force += own;
+    const float height = forces.storeys[i].height - (i ? forces.storeys[i - 1].height : 0);
+    const double stiffness = shear.overstrength * force * height;
+    if (stiffness <= 0) continue;
+    const float factor = 1 + static_cast<float>(weight * toYielding * storey.directionValue.at(direction) / stiffness);
+    own *= factor;
+    constexpr float greatest = 1.4f;
+    if (factor > greatest && !AreEqual(factor, greatest))
+      AddFinding(findings, {.severity = RunFinding::Severity::Warning,
+                            .level = static_cast<int>(i) + 1,
+                            .subject = Format("P-delta raises its seismic forces by a factor of %.2f, more than the "
+                                              "1.40 of NBC commentary J. Stiffen the building.",
+                                              factor)});
+  }
+}
 }  // namespace
 
 SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site,
@@ -67,6 +96,8 @@ SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingS
   for (int direction : {0, 1}) {
     forces.baseShear.at(direction) = ComputeBaseShear(building, direction);
     DistributeShear(building, direction, forces);
+    if (settings.pDelta && building.GetData().standard == LoadStandard::NBC)
+      RaiseForSway(building, direction, forces, findings);
   }
   return forces;
 }

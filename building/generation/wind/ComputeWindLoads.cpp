@@ -45,9 +45,11 @@ WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WWindLoad
 }
 
 void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
-  const float upright = std::sin(DegreesToRadians(GetPanelSlope(block, load)));
+  const float slope = DegreesToRadians(GetPanelSlope(block, load));
+  const bool uplift = load.GetLoadType() == WLoadType::WindUplift;  // upwards, whichever way the wind blows
+  const float upright = uplift ? std::cos(slope) : std::sin(slope);
   // Along the wind: suction on the leeward side adds to the pressure on the windward one.
-  const float sign = load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f;
+  const float sign = !uplift && load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f;
   const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
   for (WLoadEnd end : ends)
     load.SetMagnitude(end, sign * load.pressure * upright * load.tributaryExtent[static_cast<size_t>(end)] / width);
@@ -111,6 +113,16 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.width = units.ToLength(block.GetSideLength(side));
   shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
   shape.area = units.ToArea(load.GetArea());
+  if (load.GetLoadType() == WLoadType::WindUplift &&
+      !Has(load.target, WindTarget::EndZone | WindTarget::InteriorZone)) {
+    const WBlock::PlanExtent face = block.GetExtentAlong(side);
+    const bool fromStart = load.GetWindSide() == WWindSide::Side1;
+    std::swap(shape.width, shape.depth);  // the wind runs along the eaves
+    shape.direction = 1 - shape.direction;
+    shape.upliftFrom =
+        units.ToLength(std::max(fromStart ? load.GetStart() - face.start : face.end - load.GetEnd(), 0.f));
+    shape.upliftTo = units.ToLength(std::max(fromStart ? load.GetEnd() - face.start : face.end - load.GetStart(), 0.f));
+  }
   return shape;
 }
 

@@ -52,8 +52,9 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
                       strip.start, strip.end);
   load->target = strip.target | direction | GetRoofBit(block, strip.side);
   load->baseElevation = strip.GetBottom();
-  const float slope = GetPanelSlope(block, *load);
-  for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / std::sin(DegreesToRadians(slope));
+  // A flat roof has its depth in place of a height.
+  const float slope = GetPanelSlope(block, *load), upright = slope > 0 ? std::sin(DegreesToRadians(slope)) : 1;
+  for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / upright;
   load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
   load->SetName(block.name + " " + GetSurfaceName(strip.target));
   return load;
@@ -90,10 +91,49 @@ class Maker {
     }
   }
 
+  // What lifts a roof. Wind along its eaves does so most.
+  void AddUplift(const WindStrip& strip) {
+    if (Has(strip.target, WindTarget::Wall | WindTarget::AtticWall) ||
+        !selection_.IsSurfaceSelected(WindSurface::Roofs))
+      return;
+    type_ = WLoadType::WindUplift;
+    for (WWindSide side : sides) {
+      if (!selection_.IsSelected(type_, strip.level, strip.side, side)) continue;
+      if (conditions_.IsEnvelope())
+        AddEnvelope(strip, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward);
+      else
+        AddSuctionZones(strip, side);
+    }
+    type_ = WLoadType::WindShear;
+  }
+
  private:
+  void AddSuctionZones(const WindStrip& strip, WWindSide side) {
+    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
+    const bool fromStart = side == WWindSide::Side1;
+    const WindTarget direction = fromStart ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward;
+    const CodeUnits units(conditions_.code);
+    const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
+    sample->SetLoadType(type_);
+    std::vector<float> borders;
+    for (const float reach : GetUpliftBorders(conditions_, GetSurfaceShape(block, *sample, units)))
+      borders.push_back(fromStart ? face.start + units.FromLength(reach) : face.end - units.FromLength(reach));
+    std::ranges::sort(borders);
+    WindStrip rest = strip;
+    for (const float border : borders) {
+      if (border <= rest.start || border >= rest.end) continue;
+      Take(Cut(rest, border, true), side, direction);
+      rest = Cut(rest, border, false);
+    }
+    Take(rest, side, direction);
+  }
+
   WWindLoad* Take(const WindStrip& strip, WWindSide side, WindTarget direction) {
     auto load = MakeLoad(structure_, strip, side, direction, distribution_);
     load->SetWindMethod(settings_.windMethod);
+    load->SetLoadType(type_);
+    if (type_ == WLoadType::WindUplift) load->SetExtentKind(WExtentKind::RoofPanel);
     WWindLoad* made = load.get();
     structure_.loads.Add(std::move(load));
     return made;
@@ -194,6 +234,7 @@ class Maker {
   const LayoutDesignSettings& settings_;
   WindConditions conditions_;
   WDistribution distribution_;
+  WLoadType type_ = WLoadType::WindShear;
 };
 }  // namespace
 
@@ -204,14 +245,24 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
   for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.Add(strip);
 }
 
-void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection) {
+void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
+                    const LayoutDesignSettings& settings, bool uncoveredRoofs) {
+  Maker maker(structure, selection, settings);
+  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.AddUplift(strip);
+  for (const WindStrip& strip : FindFlatRoofs(structure)) maker.AddUplift(strip);
+}
+
+void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area) {
   for (const WindStrip& wall : FindWalls(structure)) {
     for (WWindSide side : sides) {
       if (!selection.IsSelected(WLoadType::WindCladding, wall.level, wall.side, side)) continue;
       auto load = MakeLoad(structure, wall, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward,
                            WDistribution::Area);
       load->SetLoadType(WLoadType::WindCladding);
-      load->SetArea(IsUSA() ? ToInternalArea(10, Imperial, Scale::Foot) : ToInternalArea(1, Metric, Scale::Metre));
+      if (area > 0)
+        load->SetArea(area);
+      else
+        load->SetArea(IsUSA() ? ToInternalArea(10, Imperial, Scale::Foot) : ToInternalArea(1, Metric, Scale::Metre));
       structure.loads.Add(std::move(load));
     }
   }

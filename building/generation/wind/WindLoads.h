@@ -16,8 +16,11 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
 // `uncoveredRoofs`: none on what of a roof lies inside another block.
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
                        const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
-// Pressures on exterior walls, out of their plane.
-void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection);
+// What lifts the roofs; the loads of other kinds leave it out.
+void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
+                    const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
+// Pressures on exterior walls, out of their plane; on parts of an area, or on the smallest that the codes know.
+void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area = 0);
 
 // Magnitudes of all generated wind loads. Roofs that would lighten the force on a building lose their loads.
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings);

@@ -98,21 +98,25 @@ float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
   return InterpolateTable(surface.depth / surface.width, ratios, values);
 }
 
-// Of a flat leeward roof: zones from the windward edge, weighted by how much of them the panel covers.
-float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
+// Of a roof that the wind runs along, between two distances from its windward edge: zones by the building's height,
+// weighted by how much of them lies there.
+float GetRoofSuction(float from, float to, float height, float depth) {
   constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
       high{-1.3f, -0.7f, -0.7f, -0.7f};
-  const float to = surface.depth, from = std::max(to - surface.roofRun, 0.0f);
   if (to <= from) return low[0];
   float sum = 0, start = 0;
   for (size_t zone = 0; zone < ends.size(); ++zone) {
     const float end = ends[zone] * height, covered = std::min(to, end) - std::max(from, start);
     constexpr std::array<float, 2> ratios{0.5f, 1};
     const std::array<float, 2> values{low[zone], high[zone]};
-    if (covered > 0) sum += covered * InterpolateTable(height / surface.depth, ratios, values);
+    if (covered > 0) sum += covered * InterpolateTable(height / depth, ratios, values);
     start = end;
   }
   return sum / (to - from);
+}
+
+float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
+  return GetRoofSuction(std::max(surface.depth - surface.roofRun, 0.0f), surface.depth, height, surface.depth);
 }
 
 // The same figure. Windward roofs take the value that pushes: the one that suction leaves is less.
@@ -205,6 +209,14 @@ float GetInternalHeight(const WindSurfaceShape& surface) {
   return std::max(surface.ridgeHeight / 2, least);
 }
 
+// CpCg of NBC figure 4.1.7.6-B for walls, by area in m2.
+float GetNbcWallComponent(float area, bool push, bool endZone) {
+  if (area <= 1) return push ? 1.75f : endZone ? -2.1f : -1.8f;
+  constexpr float largest = 50;
+  const float size = std::log(std::min(area, largest));
+  return push ? 1.7611f - 0.122f * size : endZone ? 0.1543f * size - 2.0972f : 0.0731f * size - 1.7936f;
+}
+
 void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
   const auto openings = static_cast<size_t>(wind.data.openings);
   steps.area = surface.area;
@@ -228,13 +240,35 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   for (size_t i : {0, 1}) {
     const bool end = i == 0;
     if (wind.IsEnvelope())
-      steps.external[i] = push ? 1.75f : end ? -2.1f : -1.8f;
+      steps.external[i] = GetNbcWallComponent(surface.area, push, end);
     else
       steps.external[i] = push ? 0.9f : end ? -1.2f : -0.9f;
     const float inside = steps.internalExposure * steps.topography * steps.internalGust * steps.internal;
     const float outside = steps.exposure * steps.topography * steps.gust * steps.external[i];
     steps.pressure[i] = steps.importance * steps.velocityPressure * (outside - inside);
   }
+}
+
+// NBC figure A-4.1.7.5 (3).
+float GetNbcUpliftCoefficient(const WindSurfaceShape& surface, float height) {
+  constexpr float near = -1, beyond = -0.5f;
+  if (height >= surface.depth || surface.upliftTo <= height || surface.upliftTo <= surface.upliftFrom) return near;
+  if (surface.upliftFrom >= height) return beyond;
+  return (near * (height - surface.upliftFrom) + beyond * (surface.upliftTo - height)) /
+         (surface.upliftTo - surface.upliftFrom);
+}
+
+// The air inside lifts a roof too.
+void AddPressureInside(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
+  float inside = steps.internal;
+  if (wind.code == WindCode::Nbc) {
+    steps.internalGust = wind.data.internalGustFactor;
+    steps.internal = nbcInternalPressure.at(static_cast<size_t>(wind.data.openings));
+    steps.internalHeight = GetInternalHeight(surface);
+    steps.internalExposure = GetExposureFactor(wind, steps.internalHeight, false);
+    inside = steps.importance * steps.internalExposure * steps.topography * steps.internalGust * steps.internal;
+  }
+  for (float& pressure : steps.pressure) pressure -= steps.velocityPressure * inside;
 }
 
 void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
@@ -311,9 +345,16 @@ float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& s
   return wind.code == WindCode::Nbc ? std::max(2 * width, 6.0f) : 2 * width;
 }
 
+std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const float height = GetReferenceHeight(wind, surface);
+  if (wind.code == WindCode::Nbc) return {height};
+  if (height / surface.depth > 0.5f) return {height / 2, height, 2 * height};
+  return {height, 2 * height};
+}
+
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   const bool asce = wind.code == WindCode::Asce, component = surface.type == WLoadType::WindCladding;
-  const bool envelope = wind.IsEnvelope();
+  const bool envelope = wind.IsEnvelope(), uplift = surface.type == WLoadType::WindUplift;
   WindPressureSteps steps;
   steps.method = wind.method;
   steps.referenceHeight = steps.height = GetReferenceHeight(wind, surface);
@@ -329,7 +370,7 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   // NBC 4.1.7.3 (6) (c): a part of the building counts by its own height.
   if (!asce && !envelope && component) steps.height = surface.base + std::max(surface.height[0], surface.height[1]);
   const bool byHeight = !envelope && !component && windward && !(asce && roof);
-  if (!asce && !envelope && !component && !windward) steps.height = surface.ridgeHeight / 2;
+  if (!asce && !envelope && !component && !windward && !uplift) steps.height = surface.ridgeHeight / 2;
   const bool least = envelope || component;
   const bool dynamic = wind.IsDynamic() && !component;
   const auto exposure = [&](float height) {
@@ -359,16 +400,19 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
     steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
     steps.gust = wind.data.flexible ? wind.data.gustFactor
                                     : GetRigidGustFactor(wind.data.exposure, steps.referenceHeight, surface.width);
-    steps.external.fill(roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
-                             : GetAsceWallCoefficient(surface));
+    steps.external.fill(uplift
+                            ? GetRoofSuction(surface.upliftFrom, surface.upliftTo, steps.referenceHeight, surface.depth)
+                        : roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
+                               : GetAsceWallCoefficient(surface));
   } else {
     steps.figure = "4.1.7.5";
     steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
     steps.gust =
         dynamic ? wind.dynamicGust.at(static_cast<size_t>(surface.direction)) : GetNbcGust(wind, steps.height, nbcGust);
-    steps.external.fill(GetNbcCoefficient(surface));
+    steps.external.fill(uplift ? GetNbcUpliftCoefficient(surface, steps.referenceHeight) : GetNbcCoefficient(surface));
   }
   const float heightFactor = asce ? 1 : steps.exposure * steps.topography;  // q of ASCE 7 holds it
   steps.pressure.fill(steps.importance * steps.velocityPressure * heightFactor * steps.gust * steps.external[0]);
+  if (uplift) AddPressureInside(wind, surface, steps);
   return steps;
 }

@@ -2,6 +2,7 @@
 // Wind pressures on the surfaces of a building, with every value between. All in the units of the codes: ft, mph and
 // psf for ASCE 7-16; m and kPa for the National Building Code of Canada (NBC).
 #include <string>
+#include <vector>
 
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/results/LoadGenerationResult.h"
@@ -38,7 +39,11 @@ struct WindSurfaceShape {
   float depth = 0, width = 0;  // of the building, along the wind and across it
   float area = 0;              // of a component
   float openingHeight = 0;     // of the building's highest one
+  // Of a roof that wind along its eaves lifts: from the edge that it meets first.
+  float upliftFrom = 0, upliftTo = 0;
 };
+// How far from that edge the suction changes.
+std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfaceShape& surface);
 
 // ASCE 7-16 table 26.11-1; ft.
 struct Terrain {

@@ -125,6 +125,29 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovere
   return strips;
 }
 
+std::vector<WindStrip> FindFlatRoofs(const WStructure& structure) {
+  std::vector<WindStrip> strips;
+  for (int index = 0; index < structure.blocks.GetSize(); ++index) {
+    const WBlock& block = *structure.blocks[index];
+    if (!block.IsFlatRoof() || block.GetTopStoreyIndex() < 1) continue;
+    for (const int side : {2, 3}) {
+      const WBlock::PlanExtent face = block.GetExtentAlong(side);
+      WindStrip strip;
+      strip.level = std::min(block.GetTopStoreyIndex(), structure.GetLevelCount());
+      strip.block = index;
+      strip.side = side;
+      strip.constant = block.GetSideCoordinate(side);
+      strip.start = face.start;
+      strip.end = face.end;
+      strip.base.fill(block.GetEaveElevation());
+      strip.height.fill(block.GetSideLength((side + 1) % 4));
+      strip.target = WindTarget::Roof;
+      strips.push_back(strip);
+    }
+  }
+  return strips;
+}
+
 std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below) {
   const auto [low, high] = std::minmax({elevation, below ? strip.GetTop() : strip.GetBottom()});
   const FaceOutline whole{{strip.start, strip.base[Start]},

@@ -25,6 +25,8 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure);
 // Gables and sloped roofs, on the top storey of their block. Flat roofs have none.
 // `uncovered`: without what lies inside other blocks.
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered = false);
+// Each for wind along x and along y. Their heights are how deep they are, from the side on.
+std::vector<WindStrip> FindFlatRoofs(const WStructure& structure);
 // What of a strip lies below an elevation, or above it.
 std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below);
 // Exterior walls of whole storeys.

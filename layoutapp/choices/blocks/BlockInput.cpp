@@ -66,6 +66,10 @@ FieldStates DescribeBlock(const LayoutInput& input) {
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
   fields.push_back(
       ShowCheck(BlockForm::IgnoreGables, block && block->skipGableEnds).EnabledIf(block).ShownIf(!IsForBracedWalls()));
+  // By the numbers that files have for them.
+  ChoiceList framing{{"Along x and y", "In any direction", "Shear walls alone, no framing"},
+                     input.GetStructure().optionA};
+  fields.push_back(ShowChoices(BlockForm::Framing, std::move(framing)).ShownIf(input.features.framing));
   return fields;
 }
 
@@ -93,6 +97,12 @@ Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
     case BlockForm::IgnoreGables:
       return input.Change([&](LayoutContent& content) -> Refusal {
         content.structure.blocks[GetInputBlock(input)]->skipGableEnds = entry.checked;
+        return {};
+      });
+    case BlockForm::Framing:
+      if (entry.index < 0) return {};
+      return input.Change([&](LayoutContent& content) -> Refusal {
+        content.structure.optionA = entry.index;
         return {};
       });
     default: return ApplyOutline(input, GetInputBlock(input), entry);

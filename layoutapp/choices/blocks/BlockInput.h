@@ -18,6 +18,8 @@ enum : int {
   DepthUnit = 21572,
   ShrinkageUnit = 21786,
   BoltUnit = 21787,
+  ShrinkageHeading = 48531,
+  BoltHeading = 48532,
   ElevationUnit = 21157,
   Diaphragms = 48534,
   // For braced walls.
@@ -28,6 +30,11 @@ enum : int {
   WallLoad = 21329,
   PartitionLoad = 21330,
   Construction = 50061,
+  Framing = 21450,  // of the program that frames buildings
+  // For seismic loads that P-delta raises.
+  Sway = 48580,
+  SwayUnit = 48583,
+  ElasticSway = 48453,
 };
 inline constexpr int Veneer[] = {50098, 50099};  // by direction: N-S, E-W
 // By level; the last one that is shown is the roof.
@@ -37,10 +44,13 @@ inline constexpr int Elevation[MostRows] = {21166, 21162, 21163, 21164, 21165, 2
 inline constexpr int FloorDepth[MostRows] = {21066, 21067, 21068, 21069, 21070, 21071, 21072, 21089, 21090};
 inline constexpr int WallHeight[MostRows - 1] = {21150, 21151, 21152, 21153, 21154, 21155, 21156, 21158};
 inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 21077, 21078, 21087, 21088};
+inline constexpr int SwayOfLevel[2][MostRows - 1] = {{21851, 21852, 21853, 21854, 21855, 21856, 21863, 21864},
+                                                     {21857, 21858, 21859, 21860, 21861, 21862, 21865, 21866}};
+inline constexpr int SwayCaption[MostRows - 1] = {48584, 48585, 48586, 48587, 48588, 48589, 48590, 48591};
 inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
 }  // namespace BlockForm
 
-extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput;
+extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput, SwayInput;
 
 // Program 16, which judges walls by prescribed rules.
 bool IsForBracedWalls();

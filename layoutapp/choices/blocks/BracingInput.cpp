@@ -90,7 +90,7 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
     if (entry.control != control) continue;
     float value = input.GetContent().settings.buildingDefaults.gravity.*load;
     if (Refusal refusal = TakeQuantity(entry, Load, value)) return refusal;
-    return input.editor.ChangeBeside(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    return input.Change([&](LayoutContent& content) -> Refusal {
       content.settings.buildingDefaults.gravity.*load = value;
       return {};
     });

@@ -74,6 +74,8 @@ FieldStates DescribeLevels(const LayoutInput& input) {
                      ShowText(BlockForm::HeightUnit, Height.GetUnit()),
                      ShowText(BlockForm::ElevationUnit, Elevation.GetUnit()),
                      ShowText(BlockForm::DepthUnit, Depth.GetUnit()),
+                     ShowControl(BlockForm::ShrinkageHeading).ShownIf(input.features.holddowns),
+                     ShowControl(BlockForm::BoltHeading).ShownIf(input.features.holddowns),
                      ShowText(BlockForm::ShrinkageUnit, Depth.GetUnit()).ShownIf(input.features.holddowns),
                      ShowText(BlockForm::BoltUnit, Depth.GetUnit()).ShownIf(input.features.holddowns)};
   for (int row = 0; row < BlockForm::MostRows; ++row) DescribeRow(input, row, fields);

@@ -169,7 +169,7 @@ std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& vie
   const std::string walls = DescribeWalls(input);
   std::string text = everything || walls.empty() ? "All" : "";
   if (!everything) text += (text.empty() ? "" : " ") + JoinNames(kinds);
-  return text + (input.features.masses ? " Masses" : " Loads") + walls + ".";
+  return text + (input.features.masses && !everything ? " Masses" : " Loads") + walls + ".";
 }
 
 std::vector<std::string> GetLoadColumns(const LayoutInput& input) {

@@ -5,6 +5,7 @@
 
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
 #include "layoutapp/editor/OpeningEdits.h"
@@ -116,6 +117,7 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
   show(OpeningForm::Bottom, shape.bottom);
   show(OpeningForm::Height, shape.height);
   DescribeSides(input, choices, wall, fields);
+  if (!input.features.holddowns) HideFields(fields, OpeningForm::OfHolddowns);
   return fields;
 }
 

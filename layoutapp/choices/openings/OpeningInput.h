@@ -23,6 +23,9 @@ inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
 inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
+// What stands beside an opening, with its headings: only for programs with hold-downs.
+inline constexpr int OfHolddowns[] = {48636, AsWallEnds, 48637, 48638, 48639, 48640, 21572, 21575, 50141, 50137,
+                                      21594, 21595,      21797, 21798, 48643, 21795, 21796, 21711, 21591};
 }  // namespace OpeningForm
 
 // Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.

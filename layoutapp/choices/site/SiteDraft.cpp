@@ -4,7 +4,9 @@
 
 #include "building/generation/seismic/BaseShear.h"
 #include "building/structure/BuildingPeriods.h"
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/choices/HideFields.h"
 
 namespace {
 
@@ -59,6 +61,7 @@ FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft) {
     const bool enabled = std::ranges::all_of(row.enabled, [&](const auto& condition) { return condition(draft); });
     fields.push_back(row.describe(draft).EnabledIf(enabled));
   }
+  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) HideFields(fields, SiteForm::NotForBracedWalls);
   return fields;
 }
 

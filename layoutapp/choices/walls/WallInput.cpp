@@ -7,6 +7,9 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
+#include "common/edition/Program.h"
+#include "common/units/Numerics.h"
+#include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallEnds.h"
 #include "layoutapp/files/StandardWallsFile.h"
@@ -303,6 +306,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   DescribeSide(input, shown, fields);
   DescribeLists(input, choices, shown, fields);
   DescribeWallEnds(input, choices, shown, fields);
+  FitToProgram(input, shown, choices.draft.has_value(), fields);
   return fields;
 }
 
@@ -336,6 +340,38 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
     if (!refusal) FitBlocksToWalls(content.structure);
     return refusal;
   });
+}
+
+Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
+  const WShearWall& moved = *input.GetStructure().walls[wall];
+  const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
+  WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
+  WPoint to = end == WallEnd::End ? high : low;
+  if (entry.control == WallForm::Angle) {  // about its lower end in plan
+    float degrees = 0;
+    if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
+    const WPoint& fixed = low.y <= high.y ? low : high;
+    const float angle = DegreesToRadians(degrees), length = (high - low).GetPlanLength();
+    end = low.y <= high.y ? WallEnd::End : WallEnd::Start;
+    to = WPoint(fixed.x + length * std::cos(angle), fixed.y + length * std::sin(angle));
+  } else {
+    const bool isX = entry.control == WallForm::Place || entry.control == WallForm::EndX;
+    if (Refusal refusal = TakeQuantity(entry, Place, isX ? to.x : to.y)) return refusal;
+  }
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    return MoveEndToPoint(content.structure, wall, end, to, GetWallMoveRules(content.settings.design));
+  });
+}
+
+// By x and y of both ends.
+Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry) {
+  const WLineOrientation orientation = input.GetStructure().walls[wall]->GetOrientation();
+  if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry);
+  if (orientation == WLineOrientation::ConstantY)
+    entry.control = entry.control == WallForm::Place   ? WallForm::Start
+                    : entry.control == WallForm::Start ? WallForm::Place
+                                                       : WallForm::End;
+  return MoveWall(input, wall, entry);
 }
 
 Refusal TakeDeadLoad(const LayoutInput& input, const FieldEntry& entry) {
@@ -540,7 +576,13 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     case WallForm::InGroup: return JoinGroup(input, choices, entry.checked);
     case WallForm::Place:
     case WallForm::Start:
-    case WallForm::End: return MoveWall(input, input.editor.GetSelection().GetReferenceWall(), entry);
+    case WallForm::End:
+    case WallForm::EndX:
+    case WallForm::Angle: {
+      const int wall = input.editor.GetSelection().GetReferenceWall();
+      const bool framed = GetProgramId() == ProgramId::ShearWalls;
+      return framed ? MoveByCoordinates(input, wall, entry) : MoveWall(input, wall, entry);
+    }
     case WallForm::DeadLoad:
     case WallForm::LoadsWholeLine: return TakeDeadLoad(input, entry);
     case WallForm::Blocked:

@@ -14,6 +14,10 @@ enum : int {
   Place = 21875,  // across the wall
   Start = 21054,
   End = 21055,
+  // Of the program that frames buildings, whose walls may stand askew: it names both ends by x and y.
+  EndX = 21876,
+  Angle = 21870,
+  EndXRow = 48605,
   Line = 21040,            // shear line
   DeadLoad = 50068,        // along its top
   LoadsWholeLine = 50070,  // the dead load stands on all walls of the line
@@ -22,6 +26,7 @@ enum : int {
   StandardWall = 21076,
   InGroup = 21850,  // walls that are built alike, now and later
   Type = 21073,
+  Bracing = 50065,  // what the wall is as bracing
   EditLibrary = 21070,
   Library = 48607,  // the buttons of the next ones
   Name = 21051,
@@ -53,6 +58,10 @@ enum : int {
   StudWidth = 21569,
   StudDepth = 21799,
   StudSpacing = 28988,
+  EndStudsTable = 48621,
+  EndStudsStart = 48622,
+  EndStudsEnd = 48623,
+  EndStudsCaption = 48624,
 
   OpeningsFollow = 21576,  // hold-downs beside the openings
   Products = 21711,

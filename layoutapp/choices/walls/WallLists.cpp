@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "building/bracing/BracedBands.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "member/texts/SizeTexts.h"
 #include "platform/core/Text.h"
 
@@ -93,14 +95,23 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
                                    {"Ends of shearline & w. req'd", WallType::Segmented, LineEnds},
                                    {"Where required only", WallType::Segmented, WhereRequired},
                                    {"Non-wood/Proprietary", WallType::Proprietary, None}};
+  static constexpr Row braced[] = {{"Braced wall", WallType::Segmented, AllSegments},
+                                   {"Non-braced", WallType::NotShearWall, None}};
+  static constexpr Row basement[] = {{"Foundation", WallType::Proprietary, None}};
+  const bool byRules = IsForBracedWalls();
+  std::span<const Row> rows = us;
+  if (byRules && shown.Any(IsSpecialWall))
+    rows = basement;
+  else if (byRules || IsCanada())
+    rows = byRules ? std::span<const Row>(braced) : canada;
   const float highest = ToInternalLength(3600, Metric, Scale::Millimetre);
   const bool high = !ofLibrary && input.features.designsEachWall &&
                     shown.Any([&](const WShearWall& wall) { return wall.GetHeight(WHeightOf::Lower) > highest; });
   Options options;
-  for (const Row& row : IsCanada() ? std::span<const Row>(canada) : us) {
-    const auto isChosen = [row](const WShearWall& each) {
-      return each.type == row.type &&
-             (IsUSA() || !each.IsShearWall() || each.IsProprietary() || each.holddownArrangement == row.arrangement);
+  for (const Row& row : rows) {
+    const auto isChosen = [row, byRules](const WShearWall& each) {
+      return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
+                                       each.holddownArrangement == row.arrangement);
     };
     if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // the others are for lower walls
     options.push_back({row.text, isChosen, [row](WShearWall& each) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/bracing/BracingNeeds.h"
+#include "building/bracing/JudgeBracing.h"
 #include "building/bracing/PanelRating.h"
 #include "building/walls/WallPieces.h"
 #include "common/report/ReportTables.h"
@@ -31,18 +32,6 @@ int CountSides(const WShearWall& wall, bool byLength) {
   return rate(0) == rate(1) ? 2 : 1;
 }
 
-// The first of them that stands in the band, or else reaches into it.
-int FindWallOfBand(const WStructure& structure, const std::vector<int>& walls, const WBracedWallBand& band) {
-  const auto find = [&](auto test) {
-    return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls[wall]); });
-  };
-  auto found = find([&](const WShearWall& wall) { return band.Contains(wall.GetStart(), wall.GetEnd()); });
-  if (found == walls.end())
-    found = find(
-        [&](const WShearWall& wall) { return wall.GetStart() < band.end.along && wall.GetEnd() > band.start.along; });
-  return found == walls.end() ? -1 : *found;
-}
-
 std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedBandResults& results, int level) {
   const WStructure& structure = input.structure;
   std::vector<BandRow> rows;
@@ -50,7 +39,7 @@ std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedB
     for (const int line : GetLinesInOrder(structure, direction)) {
       const BracedBandResults::Bands& bands = results.lines[line][level - 1];
       for (size_t index = 0; index < bands.size(); ++index) {
-        const int own = FindWallOfBand(structure, GetWallsInOrder(structure, line, level), bands[index]);
+        const int own = FindWallOfBand(structure, line, level, bands[index]);
         if (own < 0 || IsSpecialWall(*structure.walls[own])) continue;
         BandRow row;
         row.name = structure.lines[line].name;

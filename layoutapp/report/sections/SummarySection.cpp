@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/site/WSeismicSite.h"
+#include "common/edition/Program.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
@@ -125,6 +126,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   AddVerdict(input, section);
   if (!GetGeneralFindings(results).empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   AddGeneralFindings(results, section);
+  if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);

@@ -96,8 +96,10 @@ void WLDocument::TabActivated(LayoutTab tab) {
 
 void WLDocument::FindWrittenTabs() {
   view_.written.clear();
-  if (editor_.GetResults().design && HasLayoutView(LayoutTab::Results)) view_.written.insert(LayoutTab::Results);
-  if (!editor_.GetResults().framing.empty()) view_.written.insert(LayoutTab::Framing);
+  // A program that designs nothing reports the loads.
+  const LayoutResults& results = editor_.GetResults();
+  if (results.design || (results.generation && !GetLayoutFeatures().design)) view_.written.insert(LayoutTab::Results);
+  if (!results.framing.empty()) view_.written.insert(LayoutTab::Framing);
   for (const RunLog& log : GetRunLogs())
     if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
 }
@@ -140,7 +142,7 @@ void WLDocument::GenerateLoads(bool anew) {
   if (!CommitInput()) return;
   if (const Refusal refusal = CheckGeneration(content_.generationPreferences)) return TellUser(*refusal);
   const auto run = anew ? GenerateLayoutLoadsAnew : GenerateLayoutLoads;
-  ShowRun(run(editor_, GetRunPlace()), LayoutTab::Plan);
+  ShowRun(run(editor_, GetRunPlace()), GetLayoutFeatures().design ? LayoutTab::Plan : LayoutTab::Results);
 }
 void WLDocument::Design() {
   if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);

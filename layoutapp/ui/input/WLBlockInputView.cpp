@@ -13,6 +13,7 @@ void WLBlockInputView::BindSubjects() {
   Bind(LevelInput);
   Bind(DiaphragmInput);
   Bind(BracingInput);
+  Bind(SwayInput);
   AddPrompt(BlockForm::Name, 21600);
   AddOutlinePrompts();
   AddPrompt(BlockForm::Levels, 21604);

@@ -5,6 +5,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
 
 namespace {
 constexpr int Form = 20154, GroupChanged = 62114;
@@ -23,6 +24,9 @@ void WLWallInputView::BindSubjects() {
   };
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });
+  constexpr int holddownTab = 2;
+  const LayoutFeatures features = GetLayoutFeatures();
+  if (features.designInput) Control<CTabCtrl>(WallForm::Details).ShowItem(holddownTab, features.holddowns);
   AddHolddownButtons(WallForm::Products, WallForm::HolddownSettings);
   AddTiedownButtons(WallForm::RodDetails, /*ofOpening=*/false);
   AddPrompts();

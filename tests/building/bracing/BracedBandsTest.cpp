@@ -2,7 +2,9 @@
 
 #include "building/bracing/BandSegments.h"
 #include "building/bracing/BracingNeeds.h"
+#include "building/bracing/JudgeBracing.h"
 #include "building/bracing/PanelRating.h"
+#include "building/design/DesignBuilding.h"
 #include "building/structure/NewWalls.h"
 #include "building/walls/StandardWalls.h"
 #include "common/base/SetRevert.h"
@@ -260,6 +262,27 @@ TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
   wall.sides[0].fastening.edgeSpacing = 75;
   EXPECT_EQ(GetPanelGrade(wall, 0), 3);
   EXPECT_EQ(FormatPanelGrade(3), "D");
+}
+
+// The design of this program asks for no loads: a house passes or fails by the rules.
+TEST_F(BracedBands, DecideOnTheHouse) {
+  const auto design = [&] {
+    DesignInput input;
+    input.settings = settings;
+    WProgress progress;
+    return DesignBuilding(structure, input, progress);
+  };
+  const BuildingDesignResults sound = design();
+  EXPECT_TRUE(sound.passed) << (sound.findings.empty() ? "" : sound.findings[0].subject);
+  for (WShearWall* wall : structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::NoSheathing;
+  const BuildingDesignResults bare = design();
+  EXPECT_TRUE(bare.designed);
+  EXPECT_FALSE(bare.passed);
+  SetUp();
+  structure.storeys[0].height = 3700;
+  const RunFindings high = FindBracingFaults(structure, settings);
+  ASSERT_FALSE(high.empty());
+  EXPECT_EQ(high[0].subject.find("Walls on floor 1 are greater than 3.6 metres"), 0u);
 }
 
 }  // namespace

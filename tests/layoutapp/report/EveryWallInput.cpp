@@ -147,8 +147,10 @@ TEST_P(EveryWallInput, ChangesTheReport) {
     const bool isCountrys =
         field.shown || (field.control != WallForm::Diameter && field.control != WallForm::Variant &&
                         field.control != WallForm::RingShank && field.control != WallForm::SpanRating);
-    if (isCountrys && !OnlyChoose.contains(field.control) && !TestedElsewhere.contains(field.control) &&
-        !OfTiedowns.contains(field.control))
+    const bool ofOtherPrograms = field.control == WallForm::EndXRow || field.control == WallForm::EndX ||
+                                 field.control == WallForm::Angle || field.control == WallForm::Bracing;
+    if (isCountrys && !ofOtherPrograms && !OnlyChoose.contains(field.control) &&
+        !TestedElsewhere.contains(field.control) && !OfTiedowns.contains(field.control))
       EXPECT_TRUE(tested.contains(field.control)) << field.control;
   }
 }

@@ -1,0 +1,73 @@
+#include "building/bracing/JudgeBracing.h"
+
+#include <algorithm>
+
+#include "building/lines/LineQueries.h"
+#include "building/structure/WallHeights.h"
+#include "common/units/QuantityText.h"
+
+int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band) {
+  std::vector<int> walls = GetLineWalls(structure.lines.at(line), structure.walls, WallWhere::OnLevel(level));
+  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls[wall]->GetStart(); });
+  const auto find = [&](auto test) {
+    return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls[wall]); });
+  };
+  auto found = find([&](const WShearWall& wall) { return band.Contains(wall.GetStart(), wall.GetEnd()); });
+  if (found == walls.end())
+    found = find(
+        [&](const WShearWall& wall) { return wall.GetStart() < band.end.along && wall.GetEnd() > band.start.along; });
+  return found == walls.end() ? -1 : *found;
+}
+
+namespace {
+
+class Judge {
+ public:
+  Judge(const WStructure& structure, const LayoutParts& settings)
+      : structure_(structure), settings_(settings), results_(CheckBracedBands(structure, settings)) {}
+
+  RunFindings Run() {
+    if (results_.tooManyLevels) {
+      Fail("The rules for braced walls end at four storeys.");
+      return std::move(findings_);
+    }
+    if (!results_.HasBands()) Fail("There are no walls that brace it.");
+    if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
+    for (int level = 1; level <= structure_.GetLevelCount(); ++level) JudgeLevel(level);
+    return std::move(findings_);
+  }
+
+ private:
+  void Fail(std::string reason, int level = 0, int line = -1) {
+    AddFinding(findings_,
+               {.severity = RunFinding::Severity::Failure, .level = level, .line = line, .subject = std::move(reason)});
+  }
+
+  void JudgeLevel(int level) {
+    const auto index = static_cast<size_t>(level - 1);
+    for (int line = 0; line < std::ssize(structure_.lines); ++line)
+      for (const WBracedWallBand& band : results_.lines[static_cast<size_t>(line)][index]) {
+        const int wall = FindWallOfBand(structure_, line, level, band);
+        if (wall < 0 || IsSpecialWall(*structure_.walls[wall])) continue;
+        const BandVerdict verdict = JudgeBand(results_, structure_, line, level, band, wall);
+        if (verdict.result == BandResult::Fail)
+          Fail("The braced wall band fails: " + verdict.criteria + ".", level, line);
+      }
+    for (const int line : results_.unbracedLines[index]) Fail("None of its walls can brace the building.", level, line);
+    if (!results_.spacing[index].holds)
+      Fail("Braced wall bands stand further apart than " +
+               FormatLength(results_.greatestSpacing[index], {.label = true}) + ".",
+           level);
+  }
+
+  const WStructure& structure_;
+  const LayoutParts& settings_;
+  const BracedBandResults results_;
+  RunFindings findings_;
+};
+
+}  // namespace
+
+RunFindings FindBracingFaults(const WStructure& structure, const LayoutParts& settings) {
+  return Judge(structure, settings).Run();
+}

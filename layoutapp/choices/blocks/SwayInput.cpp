@@ -1,0 +1,65 @@
+// The program for loads alone, Canada: how far each storey sways in an earthquake, which it can't calculate. By P-delta
+// the seismic forces grow with it.
+#include "layoutapp/choices/HideFields.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+const QuantityField Deflection{.kind = Quantity::ShortLength, .atLeast = 0};
+
+bool IsOffered(const LayoutInput& input) {
+  return IsCanada() && !input.features.design && input.settings.design.pDelta;
+}
+
+FieldStates DescribeSway(const LayoutInput& input) {
+  const WStructure& structure = input.GetStructure();
+  const bool offered = IsOffered(input);
+  FieldStates fields{ShowControl(BlockForm::Sway).ShownIf(offered),
+                     ShowText(BlockForm::SwayUnit, Deflection.GetUnit()).ShownIf(offered),
+                     ShowCheck(BlockForm::ElasticSway, structure.program7Value != 0).ShownIf(offered)};
+  for (int row = 0; row + 1 < BlockForm::MostRows; ++row) {
+    const bool exists = offered && row < structure.GetLevelCount();
+    fields.push_back(ShowText(BlockForm::SwayCaption[row], Format("Level %d", row + 1)).ShownIf(exists));
+    for (const int direction : {0, 1}) {
+      const float sway = exists ? structure.GetStorey(row + 1).directionValue.at(direction) : 0;
+      fields.push_back(
+          ShowText(BlockForm::SwayOfLevel[direction][row], exists ? Deflection.Write(sway) : "").ShownIf(exists));
+    }
+  }
+  return fields;
+}
+
+// In all blocks, whose storeys are the building's.
+void SetSway(WStructure& structure, int level, int direction, float deflection) {
+  const auto set = [&](WStoreyArray& storeys) {
+    if (level > std::ssize(storeys)) return;
+    storeys[level - 1].directionValue.at(direction) = deflection;
+    storeys[level - 1].directionSwitch.at(direction) = true;  // entered, not calculated
+  };
+  set(structure.storeys);
+  for (WBlock* block : structure.blocks) set(block->storeys);
+}
+
+Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
+  if (entry.control == BlockForm::ElasticSway)
+    return input.Change([&](LayoutContent& content) -> Refusal {
+      content.structure.program7Value = entry.checked;
+      return {};
+    });
+  for (const int direction : {0, 1})
+    for (int row = 0; row < input.GetStructure().GetLevelCount(); ++row) {
+      if (BlockForm::SwayOfLevel[direction][row] != entry.control) continue;
+      float sway = input.GetStructure().GetStorey(row + 1).directionValue.at(direction);
+      if (Refusal refusal = TakeQuantity(entry, Deflection, sway)) return refusal;
+      return input.Change([&](LayoutContent& content) -> Refusal {
+        SetSway(content.structure, row + 1, direction, sway);
+        return {};
+      });
+    }
+  return {};
+}
+
+}  // namespace
+
+const LayoutSubject SwayInput{DescribeSway, ApplySway};

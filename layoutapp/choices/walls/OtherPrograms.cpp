@@ -1,0 +1,85 @@
+#include "layoutapp/choices/walls/OtherPrograms.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "building/bracing/PanelRating.h"
+#include "common/edition/Program.h"
+#include "common/units/Numerics.h"
+#include "layoutapp/choices/HideFields.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/walls/WallInput.h"
+
+namespace {
+
+constexpr int OfHolddowns[] = {WallForm::EndStudsTable,    WallForm::EndStudsStart,    WallForm::EndStudsEnd,
+                               WallForm::EndStudsCaption,  WallForm::EndStuds[0],      WallForm::EndStuds[1],
+                               WallForm::RestraintKind[0], WallForm::RestraintKind[1], WallForm::Holddown[0],
+                               WallForm::Holddown[1],      WallForm::RodDetails[0],    WallForm::RodDetails[1],
+                               WallForm::ThroughFloor[0],  WallForm::ThroughFloor[1],  WallForm::OpeningsFollow,
+                               WallForm::Products,         WallForm::HolddownSettings};
+// Prescribed rules need none of them.
+constexpr int OfForces[] = {WallForm::DeadLoad,    WallForm::LoadsWholeLine, WallForm::InGroup,
+                            WallForm::Proprietary, WallForm::NotDesigned,    WallForm::Capacity[0],
+                            WallForm::Capacity[1], WallForm::Deflection[0],  WallForm::Deflection[1]};
+constexpr int OfPlace[] = {WallForm::Selected, WallForm::Names, WallForm::Place, WallForm::Start, WallForm::End};
+
+void SetCaption(FieldStates& fields, int control, const char* caption) {
+  const auto field = std::ranges::find(fields, control, &FieldState::control);
+  if (field != fields.end()) field->caption = caption;
+}
+
+// Of one wall that stands there; the ends of others are not told.
+void ShowCoordinates(const ShownWalls& shown, bool editing, FieldStates& fields) {
+  const bool framed = GetProgramId() == ProgramId::ShearWalls;
+  const bool one = framed && !editing && shown.walls.size() == 1;
+  const WPoint low = one ? shown.First().GetLowEnd() : WPoint(), high = one ? shown.First().GetHighEnd() : WPoint();
+  const bool alongX = one && shown.First().GetOrientation() == WLineOrientation::ConstantY,
+             skew = one && shown.First().GetOrientation() == WLineOrientation::Skew;
+  if (!framed) {
+    HideFields(fields, std::array<int, 3>{WallForm::EndXRow, WallForm::EndX, WallForm::Angle});
+    return;
+  }
+  const QuantityField place{.kind = Quantity::Length}, degrees{.style = {.precision = 1}};
+  const auto show = [&](int control, const char* caption, float value, bool enabled) {
+    std::erase_if(fields, [&](const FieldState& field) { return field.control == control; });
+    const QuantityField& field = control == WallForm::Angle ? degrees : place;
+    fields.push_back(ShowQuantity(control, field, value).EnabledIf(enabled).WithCaption(caption));
+    if (!enabled) fields.back().text = "";
+  };
+  show(WallForm::Place, "Start x", low.x, one);
+  show(WallForm::Start, "Start y", low.y, one);
+  show(WallForm::EndX, "End x", high.x, alongX || skew);
+  show(WallForm::End, "End y", high.y, one && !alongX);
+  show(WallForm::Angle, "Angle", std::atan2(high.y - low.y, high.x - low.x) / DegreesToRadians(1), skew);
+}
+
+// What the shown side is as bracing, by the rules that the site asks for.
+std::string DescribeBracingSide(const LayoutInput& input, const ShownWalls& shown) {
+  if (!shown || IsSpecialWall(shown.First())) return {};
+  const int side = shown.sides.front();
+  if (input.GetStructure().site.general.bracedByLength)
+    return "Framing type: " + GetDesignationName(GetSideDesignation(shown.First(), side));
+  const bool gypsum = shown.Side().sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  return gypsum || shown.walls.size() > 1 ? ""
+                                          : "Framing type: " + FormatPanelGrade(GetPanelGrade(shown.First(), side));
+}
+
+}  // namespace
+
+void FitToProgram(const LayoutInput& input, const ShownWalls& shown, bool editing, FieldStates& fields) {
+  ShowCoordinates(shown, editing, fields);
+  const bool braced = IsForBracedWalls();
+  fields.push_back(ShowText(WallForm::Bracing, braced ? DescribeBracingSide(input, shown) : "").ShownIf(braced));
+  if (!input.features.holddowns) HideFields(fields, OfHolddowns);
+  if (!input.features.designInput) {
+    for (FieldState& field : fields)
+      if (std::ranges::find(OfPlace, field.control) == std::end(OfPlace)) field.shown = false;
+    return;
+  }
+  if (!braced) return;
+  HideFields(fields, OfForces);
+  SetCaption(fields, WallForm::Type, "Wall type");
+  SetCaption(fields, WallForm::Line, "Band");
+}

@@ -1,0 +1,107 @@
+// What only the program for loads alone generates: wind that lifts roofs, and seismic forces that grow by P-delta.
+#include <gtest/gtest.h>
+
+#include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/WindLoads.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/PlainHouse.h"
+
+namespace {
+
+LoadGenerationResult Generate(const WStructure& structure, const GenerationInput& input) {
+  WProgress progress;
+  return GenerateLoads(structure, input, progress);
+}
+
+double GetUplift(const WStructure& structure, int face, WWindSide side) {
+  double sum = 0;
+  for (const WLoad* load : structure.loads)
+    if (load->GetLoadType() == WLoadType::WindUplift && static_cast<int>(load->GetFace()) == face &&
+        load->GetWindSide() == side)
+      sum += load->GetTotal();
+  return sum;
+}
+
+class RoofUplift : public testing::Test {
+ protected:
+  RoofUplift() {
+    input_.settings.design.windMethod = WWindMethod::AsceGeneral;
+    input_.preferences.SetAll(true);
+    input_.preferences.levels = {1, 7};
+    input_.features.upliftByBlock = true;
+  }
+  static WStructure Make(WRoofStyle roof) {
+    WStructure house = Build({.roof = roof});
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    house.site.wind.exposure = 2;
+    house.site.wind.openings = 0;
+    return house;
+  }
+  RegionScope region_{REGION::USA};
+  GenerationInput input_;
+};
+
+// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond; and 0.18 from inside.
+TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
+  const WStructure house = Make(WRoofStyle::Gable);
+  const WBlock& block = *house.blocks[0];
+  const int side = block.panels[0].type == WRoofPanelType::Plane ? 0 : 1;
+  const LoadGenerationResult made = Generate(house, input_);
+  const WindConditions wind = GetWindConditions(house, input_.settings.design);
+  const float h = block.GetRoofHeight(WRoofHeight::Mean) / 12, run = std::abs(block.GetRun(side)) / 12;
+  const float eave = block.GetSideLength(side) / 12, width = block.GetSideLength(side + 1) / 12;
+  ASSERT_LT(h / eave, 0.5f);
+  ASSERT_GT(eave, 2 * h);
+  const float q = GetVelocityPressure(wind, h, false), G = GetRigidGustFactor(2, h, width);
+  const float suction = 0.9f * h + 0.5f * h + 0.3f * (eave - 2 * h);
+  const float expected = q * run * (G * suction + 0.18f * eave);
+  for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
+    EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
+    EXPECT_EQ(GetUplift(*made.structure, side + 1, from), 0);  // of a gable
+  }
+}
+
+TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
+  const WStructure flat = Make(WRoofStyle::Flat);
+  const LoadGenerationResult made = Generate(flat, input_);
+  EXPECT_GT(GetUplift(*made.structure, 2, WWindSide::Side1), 0);
+  EXPECT_GT(GetUplift(*made.structure, 3, WWindSide::Side1), 0);
+  EXPECT_EQ(GetUplift(*made.structure, 0, WWindSide::Side1), 0);
+  input_.settings.design.windMethod = WWindMethod::AsceLowRise;
+  EXPECT_GT(GetUplift(*Generate(flat, input_).structure, 2, WWindSide::Side1), 0);
+  input_.features.upliftByBlock = false;
+  EXPECT_FALSE(Generate(flat, input_).structure->loads.HasLoadType(WLoadType::WindUplift));
+}
+
+// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
+TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = Build({.levels = 2});
+  for (WShearWall* wall : house.walls) wall->sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
+  house.site.seismic.acceleration = {0.8f, 0.7f, 0.4f, 0.2f, 0.1f};
+  constexpr float sway[] = {40, 25};
+  for (const size_t level : {0u, 1u}) house.storeys[level].directionValue = {sway[level], 0};
+  GenerationInput input;
+  input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+  input.preferences.SelectKind(WLoadType::Seismic, true);
+  input.preferences.levels = {1, 7};
+  input.settings.design.pDelta = false;
+  const SeismicForces plain = Generate(house, input).seismic;
+  ASSERT_TRUE(plain.baseShear[0].computed);
+  input.settings.design.pDelta = true;
+  const SeismicForces raised = Generate(house, input).seismic;
+  double weight = 0, force = 0;
+  for (const size_t level : {1u, 0u}) {
+    const StoreySeismicForces& storey = plain.storeys[level];
+    const float height = storey.height - (level ? plain.storeys[0].height : 0);
+    weight += storey.weight;
+    force += storey.directions[0].force;
+    const double factor = 1 + weight * sway[level] / (plain.baseShear[0].overstrength * force * height);
+    EXPECT_GT(factor, 1.01);
+    EXPECT_NEAR(raised.storeys[level].directions[0].force, storey.directions[0].force * factor,
+                1e-3 * storey.directions[0].force);
+    EXPECT_EQ(raised.storeys[level].directions[1].force, storey.directions[1].force);
+  }
+}
+
+}  // namespace

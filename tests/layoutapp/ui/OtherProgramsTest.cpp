@@ -1,0 +1,154 @@
+// The programs that share Tolvane's windows: each begins a house, has its loads generated, designs it where it designs,
+// and reports it, with what it offers and without what it lacks.
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/ui/ReportView.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Dialog.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class OtherProgram : public TolvaneTest {
+ protected:
+  explicit OtherProgram(ProgramId program) : program_(RunningProgram, program) {
+    // It begins with settings and standard walls of its own.
+    LayoutWorkspace& workspace = app_->GetWorkspace();
+    workspace.settings = LayoutSettings();
+    workspace.standardWalls = StandardWalls::MakeBuiltIn(workspace.settings.design.o86Edition);
+    Window().Run([&] { app_->OnFileNew(); });
+  }
+
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  static std::string GetPictureName(const std::string& step) {
+    const char* country = IsCanada() ? "-canada" : "-us";
+    return "program" + std::to_string(static_cast<int>(RunningProgram)) + "-" + step + country;
+  }
+  void LookAt(const std::string& step) {
+    Look(GetPictureName(step));
+    EXPECT_EQ(Window().FindClipped(), std::vector<std::string>()) << step;
+  }
+  void LookAtDialog(int command, const std::string& name) {
+    Window()
+        .InDialog([&](Driver& dialog) {
+          dialog.Grab(BuildPath() + GetPictureName(name) + ".png");
+          EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
+          dialog.Click(IDCANCEL);
+        })
+        .Choose(command);
+  }
+  // A house of two storeys, from the first block to its roof.
+  void BuildHouse() {
+    DrawBlock(0, 0, 40, 24);
+    LookAt("blocks");
+    Window().Press("Ctrl+2");
+    LookAt("walls");
+    Window().Press("Ctrl+U").Press("Ctrl+3");
+    LookAt("openings");
+    Window().Press("Ctrl+4");
+    LookAt("roofs");
+    LookAtDialog(LayoutCommand::Site, "site");
+    LookAtDialog(LayoutCommand::Settings, "settings");
+  }
+  void Load() {
+    Window().Press("Ctrl+6");
+    LookAt("generation");
+    const ScriptedUser agrees{Answer::Yes, Answer::Yes};
+    Window().Run([&] { Doc().GenerateLoads(); });
+    EXPECT_TRUE(Doc().GetContent().progress.loadsGenerated) << agrees.asked.back().text;
+    LookAt("generated");
+    Window().Run([&] { Doc().SetAction(LayoutAction::Loads); });
+    LookAt("loads");
+  }
+  std::string Report() {
+    for (CView* view : Doc().GetViews())
+      if (auto* report = dynamic_cast<ReportView*>(view)) return Describe(report->GetReport());
+    return {};
+  }
+
+ private:
+  const SetRevert<ProgramId> program_;
+};
+
+class FramingProgram : public OtherProgram {
+ protected:
+  FramingProgram() : OtherProgram(ProgramId::ShearWalls) {}
+};
+class LoadProgram : public OtherProgram {
+ protected:
+  LoadProgram() : OtherProgram(ProgramId::Pavrel) {}
+};
+class BracingProgram : public OtherProgram {
+ protected:
+  BracingProgram() : OtherProgram(ProgramId::Strutwell) {}
+};
+INSTANTIATE_TEST_SUITE_P(Countries, FramingProgram, BothCountries);
+INSTANTIATE_TEST_SUITE_P(Countries, LoadProgram, BothCountries);
+INSTANTIATE_TEST_SUITE_P(Countries, BracingProgram, BothCountries);
+
+TEST_P(FramingProgram, DesignsWallsAndFrames) {
+  BuildHouse();
+  Load();
+  EXPECT_TRUE(Window().IsOffered(LayoutCommand::Beams));
+  Window().Run([&] { Doc().Design(); });
+  LookAt("results");
+  EXPECT_NE(Report().find("Shear Results"), std::string::npos);
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::WallDesignLog));
+}
+
+// Where the user allows it, a wall may stand askew; the form names its ends.
+TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Form().Choose(BlockForm::Framing, "In any direction");
+  Window().Press("Ctrl+2");
+  const auto at = [&](float x, float y) {
+    return WLPlanView::Find(Doc())->GetWindow().ToPixel({x * Foot(), y * Foot()});
+  };
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(at(10, 6), at(20, 16));
+  const WWallArray& walls = Doc().GetContent().structure.walls;
+  ASSERT_EQ(walls.GetSize(), 5);
+  Window().Run([&] { Doc().GetEditor().Select({.walls = {4}}); });
+  LookAt("skew");
+  EXPECT_EQ(walls[4]->GetOrientation(), WLineOrientation::Skew);
+  const auto measure = [&] { return (walls[4]->GetHighEnd() - walls[4]->GetLowEnd()).GetPlanLength(); };
+  const float length = measure();
+  Form().Type(WallForm::Angle, "30\t");
+  EXPECT_NEAR(measure(), length, 0.01f * length);
+  const WPoint way = walls[4]->GetHighEnd() - walls[4]->GetLowEnd();
+  EXPECT_NEAR(std::atan2(way.y, way.x), 30 / 57.2958, 1e-3);
+  Form().Type(WallForm::EndX, IsMetric() ? "6\t" : "22\t");
+  EXPECT_NEAR(walls[4]->GetHighEnd().x, IsMetric() ? 6000 : 264, 1);
+}
+
+TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
+  BuildHouse();
+  Load();
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::Design));
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::Beams));
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::TorsionLog));
+  EXPECT_TRUE(Window().IsOffered(LayoutCommand::ResultsView));
+  LookAt("results");
+  EXPECT_NE(Report().find("Wind Pressures"), std::string::npos);
+  EXPECT_EQ(Report().find("Shear Results"), std::string::npos);
+  EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindUplift));
+}
+
+TEST_P(BracingProgram, ReportsBandsInPlaceOfHolddowns) {
+  BuildHouse();
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::Beams));
+  Window().Run([&] { Doc().Design(); });
+  LookAt("results");
+  EXPECT_NE(Report().find("Braced Wall Bands"), std::string::npos);
+  const std::string report = Report();
+  const size_t holddown = report.find("Hold-down");
+  EXPECT_EQ(holddown, std::string::npos) << report.substr(std::min(holddown, report.size()), 60);
+  EXPECT_TRUE(Doc().GetEditor().GetResults().design->designed);
+}
+
+}  // namespace
