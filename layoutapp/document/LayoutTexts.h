@@ -30,6 +30,7 @@ enum : int {
   // opening.txt
   ExposureReplaced = 22091,
   OldWindLoads = 20161,
+  MinimumLoadsByElement = 20180,
   OwnProducts = 20165,
   PictureMissing = 20162,
 

@@ -2,8 +2,6 @@
 // What a building's frames show at the moment. Not stored.
 #include <set>
 
-#include "common/loads/LoadCodes.h"
-
 enum class LayoutTab {
   Plan,
   Elevation,
@@ -28,9 +26,6 @@ struct LayoutView {
   } elevationLevels;
   int firstLevel = 1, lastLevel = 0;  // of the reports, from 1; 0: up to the highest
   bool holdForces = false;            // while loads are entered, the drawings keep the forces from before
-  // Of the results.
-  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
-  WForceGroup forces = WForceGroup::Wind;
 
   bool IsDrawing() const { return tab == LayoutTab::Plan || tab == LayoutTab::Elevation; }
 };

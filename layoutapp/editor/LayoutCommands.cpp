@@ -8,6 +8,7 @@
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutView.h"
+#include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutEditor.h"
 
@@ -90,7 +91,7 @@ bool CanShowRigid(const Situation& now) {
 }
 template <WDiaphragmMode diaphragm>
 bool IsShown(const Situation& now) {
-  return now.ShowsBothDiaphragms() || now.view.diaphragm == diaphragm;
+  return now.ShowsBothDiaphragms() || GetShownDiaphragm(now.Content()) == diaphragm;
 }
 
 struct CommandRule {

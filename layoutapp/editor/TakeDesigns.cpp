@@ -4,14 +4,15 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutResults.h"
-#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/document/ShownForces.h"
 
 namespace {
 
-const WallDesign* FindGoverning(const WallResults& wall, WForceGroup forces, WDiaphragmMode diaphragm) {
+// One construction serves wind and earthquakes from all sides; the row under the greatest stress stands for them.
+const WallDesign* FindGoverning(const WallResults& wall, WDiaphragmMode diaphragm) {
   const WallDesign* governing = nullptr;
-  for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
-    const WallDesign& design = wall.designs(GetRow(forces, side), diaphragm);
+  for (const DesignRow row : DesignRows) {
+    const WallDesign& design = wall.designs(row, diaphragm);
     if (design.made && (!governing || design.ratio > governing->ratio)) governing = &design;
   }
   return governing;
@@ -55,16 +56,17 @@ bool TakeCladding(WStructure& structure, const BuildingDesignResults& results) {
 
 }  // namespace
 
-Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results, const LayoutView& view) {
+Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results) {
   const std::vector<WallResults>& walls = results.design->walls;
+  const WDiaphragmMode diaphragm = GetShownDiaphragm(content);
   bool taken = false;
   for (int i = 0; i < content.structure.walls.GetSize() && i < std::ssize(walls); ++i)
-    if (const WallDesign* design = FindGoverning(walls[i], view.forces, view.diaphragm)) {
+    if (const WallDesign* design = FindGoverning(walls[i], diaphragm)) {
       SetConstruction(*content.structure.walls[i], design->construction);
       taken = true;
     }
-  if (view.forces == WForceGroup::Wind) taken |= TakeCladding(content.structure, *results.design);
-  if (!taken) return "";
+  taken |= TakeCladding(content.structure, *results.design);
+  if (!taken) return "No wall was designed for the diaphragms that are shown.";
   content.progress.designApplied = true;
   return {};
 }

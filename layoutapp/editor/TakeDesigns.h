@@ -3,8 +3,6 @@
 
 struct LayoutContent;
 struct LayoutResults;
-struct LayoutView;
 
-// Every wall takes over what was designed for it: for the forces and the diaphragms that the view shows, from the side
-// that governs.
-Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results, const LayoutView& view);
+// Every wall takes over what was designed for it, for the diaphragms that the drawings show.
+Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results);

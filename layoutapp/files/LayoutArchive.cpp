@@ -221,7 +221,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializeProgress(archive, content);
   SerializePictures(archive, content);
   if (version >= 11) archive& content.level;
-  int oldWindStandard = 0;  // once told that wind loads followed an older standard
   if (version >= 12) archive& oldWindStandard;
   SerializeTail(archive, content, sumFollows);
 }

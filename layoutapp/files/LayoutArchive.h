@@ -8,6 +8,7 @@ struct LayoutArchive {
   uint32_t version = CurrentVersion;  // of the file that was read
   bool storeysMissing = false;        // files of the first version have none
   bool sumFollows = false;            // of all that was read: LayoutFile.cpp puts it behind
+  int oldWindStandard = 0;            // whether its wind loads are of before ASCE 7-16
 
   // `archiving` must outlive the archive.
   void Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving);

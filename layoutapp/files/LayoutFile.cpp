@@ -64,7 +64,9 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   layout.Serialize(archive, content, archiving);
   opened.damaged = (hasSum || layout.sumFollows) && !HasRightSum(file);
   opened.notes = notes.texts;
-  opened.converted = layout.version < LayoutArchive::CurrentVersion || !notes.texts.empty();
+  opened.isOlder = layout.version < LayoutArchive::CurrentVersion;
+  opened.converted = opened.isOlder || !notes.texts.empty();
+  opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0;
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));

@@ -10,6 +10,7 @@ struct OpenedLayout {
   std::vector<std::string> notes;  // what became of older values: told once
   bool converted = false;          // saved now, the file would differ
   bool damaged = false;            // it could be read, but something in it is not as it was saved
+  bool isOlder = false;            // of an earlier form
   bool hasOldWindLoads = false;    // US: of before ASCE 7-16
 };
 

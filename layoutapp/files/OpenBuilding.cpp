@@ -1,5 +1,7 @@
 #include "layoutapp/files/OpenBuilding.h"
 
+#include <algorithm>
+
 #include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/ProjectProducts.h"
@@ -36,6 +38,17 @@ bool FollowCodes(WBuildingSite& site, const LayoutDesignSettings& settings) {
   const WBuildingSite stored = site;
   FollowCodesOfToday(site, settings);
   return site != stored;
+}
+
+// US: the least pressures once came on each surface, where loads were smaller; now they are load cases of their own.
+bool LacksMinimumCases(const LayoutContent& content) {
+  if (!IsUSA() || content.settings.design.windMethod != WWindMethod::AsceGeneral) return false;
+  const auto isGenerated = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated;
+  };
+  const auto isMinimum = [](const WLoad* load) { return load->GetCaseSlot() == WLateralCase::Minimum; };
+  const WLoadArray& loads = content.structure.loads;
+  return std::ranges::any_of(loads, isGenerated) && std::ranges::none_of(loads, isMinimum);
 }
 
 void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
@@ -86,6 +99,8 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   if (ReplaceExposureA(content.structure.site.wind)) tell(LoadText(LayoutText::ExposureReplaced));
   constexpr int SiteFollowed = 20179;
   if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
+  if (opened.isOlder && !opened.hasOldWindLoads && LacksMinimumCases(content))
+    tell(LoadText(LayoutText::MinimumLoadsByElement));
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   workspace.AdoptUsualProducts(content.structure);

@@ -5,6 +5,7 @@
 #include "common/app/OXRApp.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/run/OldWindLoads.h"
 #include "layoutapp/run/SaveResults.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
@@ -29,6 +30,7 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   LayoutEditor editor(opened.content);
   const std::string path = AbsolutePath(command.file);
   const LayoutRunPlace place{.workspace = workspace, .baseName = WithExtension(path, ""), .path = path};
+  if (opened.hasOldWindLoads) AskAboutOldWindLoads(editor, place);
   const RunReport report = RunLayoutDesign(editor, place);
   TellUser(report.message, Severity::Information);
   if (report.outcome != LateralOutcome::Done) return ExitCode::NoResult;

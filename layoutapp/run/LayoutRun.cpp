@@ -8,6 +8,7 @@
 #include "building/site/FollowSite.h"
 #include "building/walls/WallQueries.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
@@ -114,6 +115,7 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
   content.progress.loadsGenerated = std::ranges::any_of(
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+  ShowForcesThatThereAre(content);
 }
 
 std::string MakeMessage(int heading, const RunFindings& findings, const WStructure& structure) {

@@ -1,5 +1,6 @@
 #include "layoutapp/run/OldWindLoads.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "layoutapp/document/LayoutTexts.h"
@@ -35,8 +36,13 @@ bool HasWindLoads(const WLoadArray& loads) {
 }  // namespace
 
 void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
-  if (!HasWindLoads(editor.GetStructure().loads)) return;
-  const Answer answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
+  const WLoadArray& loads = editor.GetStructure().loads;
+  if (!HasWindLoads(loads)) return;
+  const bool generated = std::ranges::any_of(
+      loads, [](const WLoad* load) { return IsWind(*load) && load->GetOrigin() == WLoadOrigin::Generated; });
+  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+  const Answer chosen = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
+  const Answer answer = nobodyAnswers ? Answer::Yes : chosen;
   if (answer == Answer::Cancel) return;
   editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     RemoveWindLoads(content.structure.loads, answer == Answer::No);
@@ -46,7 +52,7 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     }
     return {};
   });
-  if (answer != Answer::Yes) return;
+  if (answer != Answer::Yes || !generated) return;
   const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences;
   const auto put = [&](const WLoadGenerationPreferences& chosen) {
     editor.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {

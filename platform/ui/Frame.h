@@ -114,8 +114,13 @@ class CMDIChildWnd : public CFrameWnd {
   void ActivateFrame() override;
 
  protected:
+  // What its tab says; empty: its title.
+  virtual std::string GetTabTitle() const { return {}; }
   QWidget* CreateFrameWidget() override;
   void DestroyFrame() override;
+
+ private:
+  friend class CMDIFrameWnd;
 };
 
 // The main frame of a program with several documents.
@@ -128,8 +133,9 @@ class CMDIFrameWnd : public CFrameWnd {
   CMDIChildWnd& AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource);
   CMDIChildWnd* MDIGetActive() const;
   void MDIActivate(CMDIChildWnd& child);
-  // Side by side, or below one another, all to be seen; a maximised child brings the tabs back.
-  void MDITile(bool horizontally);
+  // Side by side, or below one another, all to be seen; a maximised child brings the tabs back. With `only`, the others
+  // become icons.
+  void MDITile(bool horizontally, const std::vector<const CFrameWnd*>& only = {});
   void MDICascade();
   const std::vector<std::unique_ptr<CMDIChildWnd>>& GetChildren() const { return children_; }
   CDocument* GetActiveDocument() const override;
@@ -146,6 +152,7 @@ class CMDIFrameWnd : public CFrameWnd {
   friend class CMDIChildWnd;
   void RemoveChild(CMDIChildWnd& child);
   void LeaveTabs();
+  void NameTabs();
   void OnNewWindow();
 
   std::vector<std::unique_ptr<CMDIChildWnd>> children_;

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -133,6 +134,7 @@ Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis) ClearTorsion(structure.site.seismic);
+    ShowForcesThatThereAre(content);
     return {};
   });
 }

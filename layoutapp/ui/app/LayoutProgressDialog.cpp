@@ -1,6 +1,7 @@
 #include "layoutapp/ui/app/LayoutProgressDialog.h"
 
 #include "common/units/NumberText.h"
+#include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -26,6 +27,7 @@ void LayoutProgressDialog::Show(RunStage stage, int level) {
 }
 
 void LayoutProgressDialog::ShowRedundancy(const std::array<float, 2>& factors) {
+  if (IsCanada()) return;
   redundancy_ = "\nRho (NS) = " + FormatNumber(factors[0], 1) + ", Rho (EW) = " + FormatNumber(factors[1], 1);
   dialog_.SetText(step_ + redundancy_);
 }

@@ -33,6 +33,10 @@ enum : int {
 };
 }
 
+constexpr struct {
+  const char *section = "Building Defaults", *key = "MuteVersionCheck";
+} UpdateCheck;
+
 auto ShownIn(bool (*country)()) {
   return [country](CCmdUI& ui) {
     ui.Show(country());
@@ -127,8 +131,13 @@ CDocument* WLApp::OpenDocumentFile(const std::string& path) {
 void WLApp::OnFileOpen() {
   FileChoice choice{.caption = LoadText(LayoutText::Open),
                     .filters = {GetDocTemplates().front()->kind.filter, "All Files (*)"}};
-  if (!GetRecentFiles().empty()) choice.folder = ::GetFolder(GetRecentFiles().front());
+  choice.folder = GetWorkingFolder();
   if (const std::string path = ChooseFileToOpen(choice, GetMainWnd()); !path.empty()) OpenDocumentFile(path);
+}
+
+std::string WLApp::GetWorkingFolder() const {
+  const std::string open = GetDocument() ? GetDocument()->GetPathName() : "";
+  return ::GetFolder(open.empty() && !GetRecentFiles().empty() ? GetRecentFiles().front() : open);
 }
 
 // As an untitled building: saved in place, it would be lost in the next run.
@@ -147,6 +156,14 @@ void WLApp::ApplySettings() const {
 
 std::string WLApp::GetFileVersionText() const {
   return GetDocument() ? GetDocument()->GetContent().savedByVersion : std::string();
+}
+
+int WLApp::GetUpdateCheckSetting() const {
+  return GetProfile().GetInt(UpdateCheck.section, UpdateCheck.key);
+}
+void WLApp::SetUpdateCheckSetting(int setting) {
+  GetProfile().SetInt(UpdateCheck.section, UpdateCheck.key, setting);
+  GetProfile().Save();
 }
 
 // --- help ---

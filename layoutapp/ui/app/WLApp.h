@@ -20,6 +20,8 @@ class WLApp : public OXRWinApp {
   LayoutWorkspace& GetWorkspace() const { return *workspace_; }
   WLDocument* GetDocument() const;  // null when none is open
 
+  std::string GetWorkingFolder() const;  // of the open building, else of the last one
+
   void OnFileNew() override;
   void OnFileOpen() override;
   // Another file is read whole before the open building is closed.
@@ -36,6 +38,8 @@ class WLApp : public OXRWinApp {
   std::string GetIconPath() const override { return "tolvane/icons/tolvane.svg"; }
   CodesInForce GetCodesInForce() const override;
   std::string GetFileVersionText() const override;
+  int GetUpdateCheckSetting() const override;
+  void SetUpdateCheckSetting(int setting) override;
 
  protected:
   bool InitInstance() override;

@@ -51,7 +51,9 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible) {
   else
     document.SetPathName(path);
   app.ApplySettings();
-  CreateNewFrame(document)->InitialUpdateFrame(visible);
+  CFrameWnd* plan = CreateNewFrame(document);
+  plan->InitialUpdateFrame(visible);
+  if (visible) plan->SetZoomed(true);  // also where the former building's windows stood side by side
   document.TellNotes();
   return &document;
 }

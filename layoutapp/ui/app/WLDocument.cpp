@@ -104,7 +104,16 @@ void WLDocument::FindWrittenTabs() {
     if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
 }
 
-// That of the last run; before the first one that of the file beside the project.
+// One that can't be read is none.
+static std::string ReadLog(const std::string& path) {
+  try {
+    return FileExists(path) ? ReadTextFile(path) : std::string();
+  } catch (const SuiteError&) {
+    return {};
+  }
+}
+
+// That of the last run; of loads that came with the project, that of the file beside it.
 std::string WLDocument::GetLogText(LayoutTab tab) const {
   if (tab == LayoutTab::Framing) {
     const LayoutResults& found = editor_.GetResults();
@@ -116,8 +125,8 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   const LayoutResults& results = editor_.GetResults();
   if (log->ofDesign ? results.design != nullptr : results.generation != nullptr)
     return WriteRunLog(*log, results, GetPathName());
-  const std::string path = GetBaseName() + log->extension;
-  return !GetPathName().empty() && FileExists(path) ? ReadTextFile(path) : std::string();
+  const bool hasLoads = !log->ofDesign && content_.progress.loadsGenerated && !GetPathName().empty();
+  return hasLoads ? ReadLog(GetBaseName() + log->extension) : std::string();
 }
 
 PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
@@ -243,7 +252,7 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     const std::string& extension = GetDocTemplate()->kind.extensions.front();
     const bool old = EqualNoCase(GetExtension(GetPathName()), ".qsw");
     FileChoice choice{.caption = LoadText(replace ? LayoutText::SaveAs : LayoutText::SaveCopyAs),
-                      .folder = GetFolder(GetPathName()),
+                      .folder = WLApp::Get().GetWorkingFolder(),
                       .name = GetPathName().empty() ? GetTitle() : GetFileName(GetPathName())};
     if (old) choice.filters.push_back("Tolvane 97-2023 (*.qsw)");
     choice.filters.push_back(

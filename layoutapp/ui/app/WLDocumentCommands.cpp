@@ -1,6 +1,7 @@
 // What the menus and the toolbar do with a building.
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/TakeDesigns.h"
@@ -85,7 +86,7 @@ void WLDocument::AddCommands() {
     AddCommand(command, [this, horizontally] {
       ShowTab(LayoutTab::Elevation);
       ShowTab(LayoutTab::Plan);
-      WLApp::Get().GetMainFrame().MDITile(horizontally);
+      WLApp::Get().GetMainFrame().MDITile(horizontally, {FindFrame(LayoutTab::Plan), FindFrame(LayoutTab::Elevation)});
     });
   };
   tile(LayoutCommand::TileVertically, false);
@@ -115,7 +116,10 @@ void WLDocument::AddCommands() {
   addLoad(LayoutCommand::AddWindLoad, WMemberLoadType::Wind);
   const auto showDiaphragm = [this](int command, WDiaphragmMode diaphragm) {
     AddCommand(command, [this, diaphragm] {
-      ChangeView([diaphragm](LayoutView& view) { view.diaphragm = diaphragm; }, LayoutHint::Designed);
+      editor_.ChangeBeside(LayoutHint::SelectionChanged, [diaphragm](LayoutContent& content) -> Refusal {
+        ShowDiaphragm(content, diaphragm);
+        return {};
+      });
     });
   };
   showDiaphragm(LayoutCommand::FlexibleResults, WDiaphragmMode::Flexible);
@@ -160,8 +164,8 @@ void WLDocument::ToggleSwitch(int command) {
   if (which->kind == DisplaySwitch::Kind::Section) UpdateAllViews(nullptr, static_cast<int>(LayoutHint::Designed));
 }
 
-// Every wall takes over what was designed for it, for the forces and the diaphragms that are shown.
+// Every wall takes over what was designed for it, for the diaphragms that are shown.
 void WLDocument::ApplyDesigns() {
   Change(LayoutHint::ModelChanged,
-         [this](LayoutContent& content) { return TakeDesigns(content, editor_.GetResults(), view_); });
+         [this](LayoutContent& content) { return TakeDesigns(content, editor_.GetResults()); });
 }

@@ -78,9 +78,13 @@ bool WLFrame::OnCreateClient(const CreateContext& context) {
 
 std::string WLFrame::GetContentTitle(const CDocument& document) const {
   const std::string& title = document.GetTitle();
-  const std::string start = title == LoadText(LayoutText::Untitled) ? "Walls - " : title + " - ";
-  if (tab_ != LayoutTab::Plan) return start + Describe(tab_).title;
-  return start + Describe(tab_).title + Describe(static_cast<const WLDocument&>(document).GetContent().action).title;
+  const bool isDrawing = tab_ == LayoutTab::Plan || tab_ == LayoutTab::Elevation;
+  return (isDrawing && title == LoadText(LayoutText::Untitled) ? "Walls" : title) + " - " + GetTabTitle();
+}
+
+std::string WLFrame::GetTabTitle() const {
+  const std::string title = Describe(tab_).title;
+  return tab_ == LayoutTab::Plan ? title + Describe(document_->GetContent().action).title : title;
 }
 
 bool WLFrame::OnHelpInfo(int) {

@@ -18,6 +18,7 @@ class WLFrame : public CMDIChildWnd {
   explicit WLFrame(LayoutTab tab);
   bool OnCreateClient(const CreateContext& context) override;
   std::string GetContentTitle(const CDocument& document) const override;
+  std::string GetTabTitle() const override;  // only one building is open: the window's title names it
   bool OnHelpInfo(int control) override;
 
   WLDocument* document_ = nullptr;

@@ -72,7 +72,7 @@ bool WLMainFrame::OnClose() {
   if (!CMDIFrameWnd::OnClose()) return false;
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   const auto saveWalls = [] {
-    return AskUser({LoadText(LayoutText::SaveChangedStandardWalls), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+    return AskUser({LoadText(LayoutText::SaveChangedStandardWalls), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
   };
   if (workspace.standardWallsChanged && saveWalls()) TellFailures([&] { workspace.SaveStandardWalls(); });
   Profile& profile = WLApp::Get().GetProfile();

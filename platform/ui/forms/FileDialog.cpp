@@ -3,6 +3,7 @@
 #include <QFileDialog>
 #include <QHeaderView>
 #include <QTreeView>
+#include <algorithm>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
@@ -47,12 +48,23 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
       for (const QString& path : dialog.selectedFiles()) chosen.push_back(S(path));
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }
-  if (saving && !chosen.empty() && GetExtension(chosen[0]).empty() && choice.filter < int(choice.filters.size()))
-    chosen[0] += FirstExtension(choice.filters[choice.filter]);
   return chosen;
 }
 
-// The file dialog asks before a file of just the same name is replaced. One whose letters differ in case only is the
+// "House v1.2" has no extension either: only one that a filter names is taken for it.
+std::string AddExtension(const std::string& path, const FileChoice& choice) {
+  const std::string extension = ToLower(GetExtension(path));
+  const auto names = [&](const std::string& filter) {
+    const size_t found = ToLower(filter).find('*' + extension);
+    const size_t end = found + 1 + extension.size();
+    return found != filter.npos && (end >= filter.size() || std::string(" );").find(filter[end]) != std::string::npos);
+  };
+  const bool known = !extension.empty() && std::ranges::any_of(choice.filters, names);
+  if (path.empty() || known || choice.filter >= int(choice.filters.size())) return path;
+  return path + FirstExtension(choice.filters[choice.filter]);
+}
+
+// The file dialog asks before a file of just the typed name is replaced. One whose letters differ in case only is the
 // same file to the suite.
 bool MayReplace(const std::string& old) {
   const std::string question = Format("%s already exists.\nDo you want to replace it?", GetFileName(old));
@@ -73,9 +85,10 @@ std::vector<std::string> ChooseFilesToOpen(FileChoice& choice, CWnd* parent) {
 }
 std::string ChooseFileToSave(FileChoice& choice, CWnd* parent) {
   for (;;) {
-    const std::string path = OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
+    const std::string typed = OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
+    const std::string path = AddExtension(typed, choice);
     const std::string old = FindPath(path);
-    if (old.empty() || old == path) return path;
+    if (old.empty() || old == typed) return path;
     if (MayReplace(old)) return old;
   }
 }

@@ -37,8 +37,11 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   QMdiArea* area = GetMDIFrame()->parts_->children;
   QMdiSubWindow* window = area->addSubWindow(widget);
   window->setSystemMenu(nullptr);  // its keys would take those of the program's own commands
-  QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [area](Qt::WindowStates, Qt::WindowStates now) {
-    if (now & Qt::WindowMaximized && area->viewMode() == QMdiArea::SubWindowView) ShowTabs(*area);
+  QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [this](Qt::WindowStates, Qt::WindowStates now) {
+    QMdiArea& area = *GetMDIFrame()->parts_->children;
+    if (!(now & Qt::WindowMaximized) || area.viewMode() != QMdiArea::SubWindowView) return;
+    ShowTabs(area);
+    GetMDIFrame()->NameTabs();
   });
   SetOuterWidget(window);
   return widget;
@@ -53,6 +56,7 @@ void CMDIChildWnd::DestroyFrame() {
 
 void CMDIChildWnd::UpdateFrameTitle() {
   CFrameWnd::UpdateFrameTitle();
+  GetMDIFrame()->NameTabs();
   GetMDIFrame()->UpdateFrameTitle();
 }
 
@@ -168,6 +172,17 @@ void CMDIFrameWnd::LeaveTabs() {
   UpdateFrameTitle();  // Qt has put back the one from before the tabs
 }
 
+// Qt names them by the titles of the windows, whenever one changes.
+void CMDIFrameWnd::NameTabs() {
+  auto* tabs = parts_->children->findChild<QTabBar*>();
+  if (!tabs || parts_->children->viewMode() != QMdiArea::TabbedView) return;
+  const QList<QMdiSubWindow*> windows = parts_->children->subWindowList(QMdiArea::CreationOrder);
+  for (int i = 0; i < windows.size(); ++i) {
+    const auto* child = windows[i]->widget() ? dynamic_cast<CMDIChildWnd*>(WindowOf(windows[i]->widget())) : nullptr;
+    if (const std::string title = child ? child->GetTabTitle() : ""; !title.empty()) tabs->setTabText(i, Q(title));
+  }
+}
+
 void CMDIFrameWnd::MDICascade() {
   LeaveTabs();
   parts_->children->cascadeSubWindows();
@@ -175,10 +190,21 @@ void CMDIFrameWnd::MDICascade() {
     window->resize(parts_->children->viewport()->size() * LooseWindowShare);
 }
 
-void CMDIFrameWnd::MDITile(bool horizontally) {
+void CMDIFrameWnd::MDITile(bool horizontally, const std::vector<const CFrameWnd*>& only) {
   LeaveTabs();
-  const QList<QMdiSubWindow*> windows = parts_->children->subWindowList(QMdiArea::CreationOrder);
-  const QSize room = parts_->children->viewport()->size();
+  QList<QMdiSubWindow*> windows;
+  QSize room = parts_->children->viewport()->size();
+  int iconHeight = 0;
+  for (QMdiSubWindow* window : parts_->children->subWindowList(QMdiArea::CreationOrder)) {
+    const auto isShown = [&](const CFrameWnd* child) { return child->GetOuterWidget() == window; };
+    if (only.empty() || std::any_of(only.begin(), only.end(), isShown)) {
+      windows << window;
+    } else {
+      window->showMinimized();
+      iconHeight = window->height();
+    }
+  }
+  room.rheight() -= iconHeight;
   const int count = std::max<int>(int(windows.size()), 1);
   for (int i = 0; i < windows.size(); ++i) {
     const int from = (horizontally ? room.height() : room.width()) * i / count;

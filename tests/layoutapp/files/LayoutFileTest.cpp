@@ -164,12 +164,14 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   content.structure.walls[2]->pinnedLine.reset();
   content.pictures.assign(8, {});
   WriteLayoutFile(GetOwnPath(), content);
-  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  bytes[bytes.size() - 8 * 4] = 1;  // wind loads of an older standard
   for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
     const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
     EXPECT_TRUE(opened.converted);
+    EXPECT_EQ(opened.hasOldWindLoads, IsUSA() && version > 11);
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
     EXPECT_EQ(opened.content.level, version > 10 ? 2 : 1);
     EXPECT_EQ(opened.content.action, LayoutAction::Walls);

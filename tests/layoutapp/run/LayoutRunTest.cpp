@@ -11,10 +11,12 @@
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
 #include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/run/OldWindLoads.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -79,6 +81,42 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   editor.Undo();
   EXPECT_EQ(editor.GetStructure().loads.GetSize(), before);
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
+}
+
+// After a design for earthquakes and rigid diaphragms alone nobody looks at wind and flexible ones.
+TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
+  content_.generationPreferences.SelectKind(WLoadType::WindShear, false);
+  content_.structure.flexibleAnalysis = false;
+  LayoutEditor editor(content_);
+  const RunReport loads = GenerateLayoutLoads(editor, Place());
+  const LoadDisplay& display = editor.GetContent().settings.loadDisplay;
+  for (const LoadDisplay::Group view : {LoadDisplay::Plan, LoadDisplay::Elevation}) {
+    EXPECT_TRUE(display.Shows(view, LoadOption::Seismic) && !display.Shows(view, LoadOption::Wind)) << loads.message;
+    EXPECT_TRUE(display.Shows(view, LoadOption::RigidDiaphragm) && !display.Shows(view, LoadOption::FlexibleDiaphragm));
+  }
+  RunLayoutDesign(editor, Place());
+  EXPECT_FALSE(editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return TakeDesigns(content, editor.GetResults());
+  }));
+  EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
+}
+
+// Strength-level wind is 1 / 0.6 of what older files hold.
+TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
+  WLoad wind;
+  wind.SetLoadType(WLoadType::WindShear);
+  wind.SetOrigin(WLoadOrigin::Entered);
+  wind.SetMagnitude(WLoadEnd::Start, 60);
+  wind.SetMagnitude(WLoadEnd::End, 60);
+  content_.structure.loads.RemoveAll();
+  content_.structure.loads.AddCopy(wind);
+  const float speed = content_.structure.site.wind.speed;
+  LayoutEditor editor(content_);
+  const ScriptedUser anew{Answer::Yes};
+  AskAboutOldWindLoads(editor, Place());
+  ASSERT_EQ(editor.GetStructure().loads.GetSize(), 1);
+  EXPECT_FLOAT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 100);
+  EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
 // The user stops the run: building, results and the copy of an earlier run stay.

@@ -47,7 +47,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Window().In(Plan()).ClickAt(At(13, 0));
   Look("drawing-loads" + country);
   print("drawing-loads");
-  Window().Press("Alt+E");
+  Window().Press("F6");
   Look("drawing-elevation" + country);
   print("drawing-elevation");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());

@@ -122,7 +122,7 @@ TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   Window().Choose(LayoutCommand::FirstLoad + static_cast<int>(LoadOption::Seismic));
   Look("loads-plan-seismic");
   Doc().GetEditor().Select({.walls = {0}});
-  Window().Press("Alt+E");
+  Window().Press("F6");
   Look("loads-elevation");
 }
 

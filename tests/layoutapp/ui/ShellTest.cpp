@@ -54,6 +54,18 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
+TEST_P(Shell, PlanAndElevationStandSideBySide) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2").Press("F6").Choose(LayoutCommand::TileVertically).Settle();
+  const auto& frames = app_->GetMainFrame().GetChildren();
+  ASSERT_EQ(frames.size(), 2u);
+  const CRect plan = frames[0]->GetWindowRect(), elevation = frames[1]->GetWindowRect();
+  EXPECT_LE(plan.right, elevation.left);
+  EXPECT_NEAR(plan.Height(), elevation.Height(), 1);
+  Window().Press("Ctrl+N").Settle();  // a new building has the whole window again
+  EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
+}
+
 TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
   app_->GetWorkspace().settings.options.stepHelp = true;
   Window().Choose(LayoutCommand::StepHelp);

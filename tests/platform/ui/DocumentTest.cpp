@@ -48,14 +48,14 @@ TEST_F(MiniProgramTest, EditsSavesAndReopens) {
   EXPECT_EQ(std::count_if(drawing.lastDrawn.begin(), drawing.lastDrawn.end(), isName), 1);
   EXPECT_TRUE(drawing.GetDocument()->IsModified());
 
-  ScriptedFiles files{folder_ + "/roof"};
+  ScriptedFiles files{folder_ + "/roof v1.2"};
   user.Press("Ctrl+S");
   EXPECT_FALSE(drawing.GetDocument()->IsModified());
-  EXPECT_EQ(app_.GetRecentFiles(), std::vector{folder_ + "/roof.tbm"});
+  EXPECT_EQ(app_.GetRecentFiles(), std::vector{folder_ + "/roof v1.2.tbm"});
   user.Choose(ID_FILE_CLOSE);
   EXPECT_EQ(GetMain().MDIGetActive(), nullptr);
 
-  app_.OpenDocumentFile(folder_ + "/roof.tbm");
+  app_.OpenDocumentFile(folder_ + "/roof v1.2.tbm");
   user.Settle();
   form = user.In(Find<BeamForm>());
   EXPECT_EQ(form.Text(101) + "," + form.Text(102) + "," + form.Text(104), "Roof beam,6.5,2 loads");
