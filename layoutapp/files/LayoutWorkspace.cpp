@@ -114,5 +114,6 @@ std::string LayoutWorkspace::GetUntitledPath() const {
   return JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Untitled");
 }
 std::string LayoutWorkspace::GetBackupPath(Backup which) const {
-  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), which == Backup::BeforeRun ? "BackupPre.qsw" : "BackupPost.qsw");
+  const std::string name = which == Backup::BeforeRun ? "BackupPre" : "BackupPost";
+  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), name + (GetProgramId() == ProgramId::Pavrel ? ".pvp" : ".qsw"));
 }

@@ -12,10 +12,11 @@ LevelBar::LevelBar() : CDialogBar(LevelForm::Form), fields_(*this) {
                    },
                .apply =
                    [](const FieldEntry& entry) {
-                     WLDocument& document = *WLApp::Get().GetDocument();
+                     WLDocument* document = WLApp::Get().GetDocument();
                      Refusal refusal;
-                     document.ChangeView(
-                         [&](LayoutView& view) { refusal = ApplyLevels(document.GetEditor(), view, entry); });
+                     if (!document) return refusal;
+                     document->ChangeView(
+                         [&](LayoutView& view) { refusal = ApplyLevels(document->GetEditor(), view, entry); });
                      return refusal;
                    },
                .changesContent = false});

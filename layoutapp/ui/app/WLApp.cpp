@@ -60,6 +60,16 @@ WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(bui
   dialog(LayoutCommand::Settings, LayoutDialog::Settings);
   dialog(LayoutCommand::Products, LayoutDialog::Products);
   dialog(LayoutCommand::Site, LayoutDialog::Site);
+  // Without a building nobody else answers for them.
+  using namespace LayoutCommand;
+  for (const int command :
+       {JoistAreas, Beams, Columns, DesignFraming, FramingResults, AddDeadLoad, AddLiveLoad, AddWindLoad, GenerationLog,
+        PickedWalls, WallLine, PictureMenu, LoadMenu, SectionMenu, TargetMenu})
+    OnCommand(
+        command, [] {}, [](CCmdUI& ui) {
+          ui.Enable(false);
+          ui.Show(false);
+        });
   AddHelpCommands();
 }
 
@@ -144,7 +154,7 @@ std::string WLApp::GetWorkingFolder() const {
 void WLApp::OpenBackup(LayoutWorkspace::Backup which) {
   const std::string path = workspace_->GetBackupPath(which);
   if (!FileExists(path)) return TellUser(LoadText(LayoutText::NoBackup), Severity::Information);
-  if (auto* document = static_cast<WLDocument*>(OpenDocumentFile(path))) document->BecomeUntitled();
+  static_cast<WLDocTemplate&>(*GetDocTemplates().front()).Replace(path, /*visible=*/true, /*asCopy=*/true);
 }
 
 void WLApp::ApplySettings() const {

@@ -29,7 +29,7 @@ CDocument* WLDocTemplate::OpenDocumentFile(const std::string& path, bool visible
   return Replace(path, visible);
 }
 
-WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible) {
+WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool asCopy) {
   WLApp& app = WLApp::Get();
   if (WLDocument* open = app.GetDocument(); open && !path.empty() && FindDocument(path) == open) {
     open->ShowTab(LayoutTab::Plan);
@@ -48,6 +48,8 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible) {
   if (former) former->OnCloseDocument();
   if (path.empty())
     document.SetTitle(kind.title);
+  else if (asCopy)
+    document.BecomeUntitled();
   else
     document.SetPathName(path);
   app.ApplySettings();

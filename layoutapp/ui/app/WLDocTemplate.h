@@ -11,5 +11,6 @@ class WLDocTemplate : public CDocTemplate {
 
   // Opens the file, or begins a new building without a path. Null, and the open one stays, when the file could not be
   // read, or the user keeps the one that is open.
-  WLDocument* Replace(const std::string& path, bool visible = true);
+  // `asCopy`: it gets no name, and is not kept among the recent files.
+  WLDocument* Replace(const std::string& path, bool visible = true, bool asCopy = false);
 };

@@ -52,7 +52,9 @@ void WLDocument::ContentChanged(LayoutHint hint) {
 
 // The elevation shows what is worked on in the plan: its level, and the line of the selected wall also afterwards.
 void WLDocument::FollowSelection(LayoutHint hint) {
-  if (hint == LayoutHint::LevelChanged || hint == LayoutHint::Everything)
+  const LayoutView::Levels shown = view_.elevationLevels;
+  const bool isHidden = content_.level < shown.first || content_.level > shown.last;
+  if (hint == LayoutHint::LevelChanged || (hint == LayoutHint::Everything && isHidden))
     view_.elevationLevels = {content_.level, content_.level};
   const int wall = editor_.GetSelection().GetReferenceWall();
   if (const int line = FindLineOfWall(content_.structure.lines, wall); line >= 0) view_.line = line;
@@ -205,6 +207,7 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   content_ = std::move(opened.content);
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;
+  view_.elevationLevels = {content_.level, content_.level};
   editor_.Reset();
   savedState_ = editor_.GetDrawingState();
   SetModifiedFlag(changedBeside_ = opened.converted);

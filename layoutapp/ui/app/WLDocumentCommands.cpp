@@ -85,8 +85,8 @@ void WLDocument::AddCommands() {
   const auto tile = [this](int command, bool horizontally) {
     AddCommand(command, [this, horizontally] {
       ShowTab(LayoutTab::Elevation);
-      ShowTab(LayoutTab::Plan);
       WLApp::Get().GetMainFrame().MDITile(horizontally, {FindFrame(LayoutTab::Plan), FindFrame(LayoutTab::Elevation)});
+      ShowTab(LayoutTab::Plan);
     });
   };
   tile(LayoutCommand::TileVertically, false);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/Program.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -35,16 +36,17 @@ struct ActionRow {
   LayoutAction action;
   const char* title;
   const char* help;
+  const char* pavrelTitle = nullptr;  // where it differs
 };
 constexpr ActionRow Actions[] = {
     {LayoutAction::Import, "CAD Import", "import"},
-    {LayoutAction::Blocks, "Structure", "blocks"},
-    {LayoutAction::Walls, "Tolvane", "walls"},
+    {LayoutAction::Blocks, "Structure", "blocks", "Block and Level Input"},
+    {LayoutAction::Walls, "Tolvane", "walls", "Wall Input"},
     {LayoutAction::JoistAreas, "Floors", "blocks"},
-    {LayoutAction::Openings, "Openings", "openings"},
-    {LayoutAction::Roofs, "Roof Blocks", "roofs"},
-    {LayoutAction::Generation, "Generate Loads", "generation"},
-    {LayoutAction::Loads, "Loads and Forces", "loads"},
+    {LayoutAction::Openings, "Openings", "openings", "Opening Input"},
+    {LayoutAction::Roofs, "Roof Blocks", "roofs", "Roof Input"},
+    {LayoutAction::Generation, "Generate Loads", "generation", "Building Elements"},
+    {LayoutAction::Loads, "Loads and Forces", "loads", "Mass Element Input"},
     {LayoutAction::Beams, "Beams", "blocks"},
     {LayoutAction::Columns, "Columns", "blocks"},
 };
@@ -55,6 +57,12 @@ const TabRow& Describe(LayoutTab tab) {
 const ActionRow& Describe(LayoutAction action) {
   const auto* row = std::ranges::find(Actions, action, &ActionRow::action);
   return row == std::end(Actions) ? Actions[1] : *row;
+}
+
+const char* GetTitle(LayoutAction action) {
+  const ActionRow& row = Describe(action);
+  if (::GetProgramId() == ProgramId::Strutwell && action == LayoutAction::Walls) return "Strutwell";
+  return ::GetProgramId() == ProgramId::Pavrel && row.pavrelTitle ? row.pavrelTitle : row.title;
 }
 
 }  // namespace
@@ -79,12 +87,13 @@ bool WLFrame::OnCreateClient(const CreateContext& context) {
 std::string WLFrame::GetContentTitle(const CDocument& document) const {
   const std::string& title = document.GetTitle();
   const bool isDrawing = tab_ == LayoutTab::Plan || tab_ == LayoutTab::Elevation;
-  return (isDrawing && title == LoadText(LayoutText::Untitled) ? "Walls" : title) + " - " + GetTabTitle();
+  const std::string untitled = ::GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Walls";
+  return (isDrawing && title == LoadText(LayoutText::Untitled) ? untitled : title) + " - " + GetTabTitle();
 }
 
 std::string WLFrame::GetTabTitle() const {
   const std::string title = Describe(tab_).title;
-  return tab_ == LayoutTab::Plan ? title + Describe(document_->GetContent().action).title : title;
+  return tab_ == LayoutTab::Plan ? title + GetTitle(document_->GetContent().action) : title;
 }
 
 bool WLFrame::OnHelpInfo(int) {

@@ -1,5 +1,6 @@
 #include "layoutapp/ui/app/WStepHelpDlg.h"
 
+#include "common/edition/Program.h"
 #include "common/units/Units.h"
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "platform/core/AskUser.h"
@@ -8,14 +9,23 @@
 
 namespace {
 
-struct StepText {
-  int us, canada;
+struct StepList {
+  int title;  // 0: that of the form
+  std::vector<int> texts;
 };
-constexpr StepText Steps[] = {
-    {20814, 20814}, {20801, 20801}, {20802, 20802}, {20803, 20803}, {20804, 20804}, {20805, 20805},
-    {20806, 20806}, {20811, 20811}, {20807, 20807}, {20808, 20808}, {20809, 20809}, {20810, 20810},
-    {20072, 20072}, {20812, 20191}, {20192, 20192}, {20813, 20813}, {21117, 20956},
-};
+
+StepList GetSteps() {
+  switch (GetProgramId()) {
+    case ProgramId::Pavrel: return {21235, {21002, 21007, 21008, 21009, 21010, 21011, 21012, 21013, 21014, 21015}};
+    case ProgramId::Strutwell:
+      return {21038, {62060, 62061, 62062, 62063, 62064, 62065, 62066, 62067, 62068, 62069, 62070}};
+    default: break;
+  }
+  const bool us = IsUSA();
+  return {0,
+          {20814, 20801, 20802, 20803, 20804, 20805, 20806, 20811, 20807, 20808, 20809, 20810, 20072,
+           us ? 20812 : 20191, 20192, 20813, us ? 21117 : 20956}};
+}
 
 // "Heading: description", the heading in bold.
 void Append(CRichEditCtrl& list, const std::string& step) {
@@ -31,7 +41,9 @@ WStepHelpDlg::WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace)
 
 bool WStepHelpDlg::OnInitDialog() {
   auto& list = Control<CRichEditCtrl>(StepHelpForm::Steps);
-  for (const StepText& step : Steps) Append(list, LoadText(IsCanada() ? step.canada : step.us));
+  const StepList steps = GetSteps();
+  for (const int text : steps.texts) Append(list, LoadText(text));
+  if (steps.title != 0) SetWindowText(LoadText(steps.title));
   Control<CButton>(StepHelpForm::AtStart).SetCheck(workspace_.settings.options.stepHelp);
   return CDialog::OnInitDialog();
 }

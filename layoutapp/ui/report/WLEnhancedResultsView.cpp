@@ -25,12 +25,28 @@ WLEnhancedResultsView::WLEnhancedResultsView() {
         [this](CCmdUI& ui) { ShowTarget(ui); });
 }
 
+namespace {
+
+// "Wind: " before a title that stands below several headings.
+std::string GetMenuText(const ReportDocument& report, ReportDocument::const_iterator section) {
+  if (std::ranges::count(report, section->title, &DocumentSection::title) < 2) return section->title;
+  for (auto heading = section; heading != report.begin();) {
+    --heading;
+    const auto* part = heading->blocks.empty() ? nullptr : std::get_if<ReportParagraph>(&heading->blocks.front());
+    if (part && part->style == ReportParagraph::Style::Part)
+      return part->text.substr(0, part->text.find(' ')) + ": " + section->title;
+  }
+  return section->title;
+}
+
+}  // namespace
+
 // A section that the report lacks has no entry in the menu.
 void WLEnhancedResultsView::ShowTarget(CCmdUI& ui) const {
   const int target = ui.id - LayoutCommand::FirstTarget + 1;
   const auto section = std::ranges::find(GetReport(), target, &DocumentSection::target);
   ui.Show(section != GetReport().end());
-  if (section != GetReport().end()) ui.SetText(section->title);
+  if (section != GetReport().end()) ui.SetText(GetMenuText(GetReport(), section));
 }
 
 WLDocument& WLEnhancedResultsView::GetDoc() const {

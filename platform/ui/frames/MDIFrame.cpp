@@ -12,6 +12,11 @@ namespace {
 // Qt leaves a window whose view asks for no room as small as a stamp.
 constexpr double LooseWindowShare = 0.85;
 
+void PlaceLoosely(QWidget& window, const QMdiArea& area) {
+  const QSize room = area.viewport()->size(), size = room * LooseWindowShare;
+  window.setGeometry({QPoint(room.width() - size.width(), room.height() - size.height()) / 2, size});
+}
+
 void ShowTabs(QMdiArea& area) {
   area.setViewMode(QMdiArea::TabbedView);
   if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
@@ -62,6 +67,7 @@ void CMDIChildWnd::UpdateFrameTitle() {
 
 void CMDIChildWnd::ActivateFrame() {
   CView* view = GetActiveView();
+  if (IsIconic()) SetIconic(false);
   ShowWindow();
   GetMDIFrame()->MDIActivate(*this);
   FocusView(view);
@@ -131,10 +137,8 @@ CMDIChildWnd& CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const 
   children_.push_back(std::move(child));
   added.SetParent(this);
   added.LoadFrame(resource, context);
-  if (parts_->children->viewMode() == QMdiArea::SubWindowView) {
-    const QSize room = parts_->children->viewport()->size(), size = room * LooseWindowShare;
-    added.GetOuterWidget()->setGeometry({QPoint(room.width() - size.width(), room.height() - size.height()) / 2, size});
-  }
+  if (parts_->children->viewMode() == QMdiArea::SubWindowView)
+    PlaceLoosely(*added.GetOuterWidget(), *parts_->children);
   return added;
 }
 
@@ -200,6 +204,7 @@ void CMDIFrameWnd::MDITile(bool horizontally, const std::vector<const CFrameWnd*
     if (only.empty() || std::any_of(only.begin(), only.end(), isShown)) {
       windows << window;
     } else {
+      PlaceLoosely(*window, *parts_->children);  // for when it is opened again
       window->showMinimized();
       iconHeight = window->height();
     }

@@ -54,6 +54,15 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
+TEST_P(Shell, StaysWithoutABuilding) {
+  Window().Choose(ID_FILE_CLOSE).Settle();
+  EXPECT_EQ(app_->GetDocument(), nullptr);
+  EXPECT_FALSE(app_->GetMainFrame().GetLevelBar().IsWindowVisible());
+  EXPECT_EQ(app_->GetMainFrame().GetPaneText(WLMainFrame::LevelPane), "");
+  Window().Press("Ctrl+N");
+  EXPECT_NE(app_->GetDocument(), nullptr);
+}
+
 TEST_P(Shell, PlanAndElevationStandSideBySide) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2").Press("F6").Choose(LayoutCommand::TileVertically).Settle();
