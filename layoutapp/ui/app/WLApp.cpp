@@ -33,9 +33,7 @@ enum : int {
 };
 }
 
-constexpr struct {
-  const char *section = "Building Defaults", *key = "MuteVersionCheck";
-} UpdateCheck;
+constexpr struct { const char *section = "Building Defaults", *key = "MuteVersionCheck"; } UpdateCheck;
 
 auto ShownIn(bool (*country)()) {
   return [country](CCmdUI& ui) {
@@ -66,7 +64,8 @@ WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(bui
        {JoistAreas, Beams, Columns, DesignFraming, FramingResults, AddDeadLoad, AddLiveLoad, AddWindLoad, GenerationLog,
         PickedWalls, WallLine, PictureMenu, LoadMenu, SectionMenu, TargetMenu})
     OnCommand(
-        command, [] {}, [](CCmdUI& ui) {
+        command, [] {},
+        [](CCmdUI& ui) {
           ui.Enable(false);
           ui.Show(false);
         });

@@ -137,8 +137,7 @@ CMDIChildWnd& CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const 
   children_.push_back(std::move(child));
   added.SetParent(this);
   added.LoadFrame(resource, context);
-  if (parts_->children->viewMode() == QMdiArea::SubWindowView)
-    PlaceLoosely(*added.GetOuterWidget(), *parts_->children);
+  if (parts_->children->viewMode() == QMdiArea::SubWindowView) PlaceLoosely(*added.GetOuterWidget(), *parts_->children);
   return added;
 }
 

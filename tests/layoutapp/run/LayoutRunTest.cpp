@@ -95,9 +95,8 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
     EXPECT_TRUE(display.Shows(view, LoadOption::RigidDiaphragm) && !display.Shows(view, LoadOption::FlexibleDiaphragm));
   }
   RunLayoutDesign(editor, Place());
-  EXPECT_FALSE(editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
-    return TakeDesigns(content, editor.GetResults());
-  }));
+  EXPECT_FALSE(editor.Change(LayoutHint::ModelChanged,
+                             [&](LayoutContent& content) { return TakeDesigns(content, editor.GetResults()); }));
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
 }
 
