@@ -85,6 +85,7 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
 
 // After a design for earthquakes and rigid diaphragms alone nobody looks at wind and flexible ones.
 TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
+  content_.structure.loads.RemoveAll();
   content_.generationPreferences.SelectKind(WLoadType::WindShear, false);
   content_.structure.flexibleAnalysis = false;
   LayoutEditor editor(content_);

@@ -71,6 +71,7 @@ TEST_P(Shell, PlanAndElevationStandSideBySide) {
   const CRect plan = frames[0]->GetWindowRect(), elevation = frames[1]->GetWindowRect();
   EXPECT_LE(plan.right, elevation.left);
   EXPECT_NEAR(plan.Height(), elevation.Height(), 1);
+  const ScriptedUser discards{Answer::No};
   Window().Press("Ctrl+N").Settle();  // a new building has the whole window again
   EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
 }
