@@ -5,7 +5,6 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutResults.h"
-#include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/TakeDesigns.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -36,9 +35,7 @@ TEST(TakenDesigns, CladdingOfOuterWallsThatWereEnteredAlike) {
   }
   LayoutResults results;
   results.design = design;
-  LayoutView view;
-  view.forces = WForceGroup::Wind;
-  EXPECT_FALSE(TakeDesigns(content, results, view));
+  EXPECT_FALSE(TakeDesigns(content, results));
   const auto side = [&](WFaceIndex face) { return content.structure.walls[static_cast<int>(face)]->sides[0]; };
   EXPECT_EQ(side(WFaceIndex::South).sheathing.thickness, 0.5f);
   EXPECT_EQ(side(WFaceIndex::South).fastening.edgeSpacing, 4);
