@@ -152,7 +152,7 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   add(0, version > 10 ? pictures : options);  // one more option
   add(pictures, end);                         // the action and the pictures
   if (version > 10) add(end, end + word);     // the level
-  if (version > 11) add(end + word, end + 2 * word);
+  if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // wind loads of an older standard
   return older;
 }
 
@@ -164,8 +164,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   content.structure.walls[2]->pinnedLine.reset();
   content.pictures.assign(8, {});
   WriteLayoutFile(GetOwnPath(), content);
-  std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
-  bytes[bytes.size() - 8 * 4] = 1;  // wind loads of an older standard
+  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
   for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
