@@ -149,9 +149,9 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   const auto add = [&](size_t from, size_t to) {
     older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
   };
-  add(0, version > 10 ? pictures : options);  // one more option
-  add(pictures, end);                         // the action and the pictures
-  if (version > 10) add(end, end + word);     // the level
+  add(0, version > 10 ? pictures : options);                  // one more option
+  add(pictures, end);                                         // the action and the pictures
+  if (version > 10) add(end, end + word);                     // the level
   if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // wind loads of an older standard
   return older;
 }
