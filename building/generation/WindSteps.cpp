@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/generation/GenerationSteps.h"
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"
@@ -80,8 +81,11 @@ void SelectGeneration(GenerationRun& run) {
 
 void MakeWindLoads(GenerationRun& run) {
   run.result.uncoveredRoofs = run.input.preferences.excludesCoveredRoofs && run.structure.blocks.GetSize() > 1;
+  const LayoutDesignSettings& settings = run.input.settings.design;
+  const bool hips = run.input.preferences.hipEndsModelled && settings.windMethod == WWindMethod::AsceLowRise;
   if (run.makesWind)
-    MakeMainWindLoads(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
+    (hips ? MakeWindLoadsWithHips : MakeMainWindLoads)(run.structure, run.selection, settings,
+                                                       run.result.uncoveredRoofs);
   if (run.makesWind && run.input.features.upliftByBlock)
     MakeRoofUplift(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
   const float area = run.input.program == ProgramId::Pavrel ? run.selection.wallWindLength : 0;

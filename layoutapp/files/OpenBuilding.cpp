@@ -77,6 +77,7 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   if (IsUSA()) {
     site.wind.speed = defaults.windSpeed;
     site.wind.exposure = defaults.exposure;
+    site.seismic.zone = defaults.seismicSite;  // of older codes
   }
   site.seismic.R.fill(GetDefaultR(site));
   if (IsUSA()) site.seismic.Cd.fill(GetLightFrameFactors(site.seismic.system, false).Cd);

@@ -1,4 +1,5 @@
 // Procedures and site, as the wind log tells them.
+#include "building/generation/wind/HipRoofs.h"
 #include "building/site/SiteTexts.h"
 #include "common/text/TextLists.h"
 #include "common/units/Tolerances.h"
@@ -56,7 +57,8 @@ std::string WriteModelWarnings(const WindLogInput& log) {
   if (blocks.GetSize() > 1) lines += "    It has multiple blocks. \n";
   if (any(HasEccentricRidge)) lines += "    It has eccentric ridge lines.\n";
   if (IsCanada() && blocks.HasHipRoof()) lines += "    Hip ends are treated as if they were side panels.\n";
-  if (any(HasUnequalEnds)) lines += "    It has unequal hip or gable ends on opposing sides of a block.\n";
+  if (any(HasUnequalEnds) && !HasHipZones(log.structure))
+    lines += "    It has unequal hip or gable ends on opposing sides of a block.\n";
   if (lines.empty()) return {};
   const char* figure = log.IsAsce()                      ? "ASCE 7 Figure 28.3-1"
                        : log.settings.IsNbcAtLeast(2015) ? "NBC Figure 4.1.7.6.-A"

@@ -1,4 +1,5 @@
 // What the wind log explains: symbols and equations of the procedure in force.
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindPressure.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
@@ -186,5 +187,6 @@ std::string WriteWindUnits(const WindLogInput& log) {
   const LogUnits units;
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
+  if (HasHipZones(log.structure)) text += "Hips have zones of their own, each half by its place to the wind.\n";
   return text;
 }

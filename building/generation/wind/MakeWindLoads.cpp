@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "building/generation/wind/WindUnits.h"
@@ -68,10 +69,11 @@ bool IsAcrossRidge(const WBlock& block, int side) {
 
 class Maker {
  public:
-  Maker(WStructure& structure, const WLoadGenerationHistory& selection, const LayoutDesignSettings& settings)
+  Maker(WStructure& structure, const WLoadGenerationHistory& selection, const LayoutDesignSettings& settings, bool hips)
       : structure_(structure),
         selection_(selection),
         settings_(settings),
+        hips_(hips),
         conditions_(GetWindConditions(structure, settings)),
         distribution_(selection.distribution == WDistribution::Area ? WDistribution::Area : WDistribution::Line) {}
 
@@ -147,16 +149,60 @@ class Maker {
   }
 
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction) {
-    if (!IsAcrossRidge(*structure_.blocks[strip.block], strip.side))
-      return AddZones(strip, side, direction, WLoadPattern::B2);
+    const WBlock& block = *structure_.blocks[strip.block];
+    if (!IsAcrossRidge(block, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
+    const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
+    const bool ofHips = hips_ && slopes && block.HasHip(), isPlane = block.IsPlaneSide(strip.side);
+    const bool isHalfHip = !isPlane && Has(strip.target, WindTarget::LeftHipPiece | WindTarget::RightHipPiece);
+    const auto add = [&](const WindStrip& part, WindTarget target, WLoadPattern pattern) {
+      if (ofHips && isHalfHip) return AddHip(part, side, target, pattern);
+      AddZones(part, side, ofHips && isPlane ? target | HipRoof : target, pattern);
+    };
     const auto limit = side == WWindSide::Side1 ? GetSuctionLimit(strip) : std::nullopt;
     for (const WindStrip& part : limit ? CutAtElevation(strip, *limit, true) : std::vector{strip})
-      AddZones(part, side, direction, WLoadPattern::A1);
+      add(part, direction, WLoadPattern::A1);
     if (limit)
       for (const WindStrip& part : CutAtElevation(strip, *limit, false))
-        AddZones(part, side, direction | WindTarget::FarFromEave, WLoadPattern::A1);
-    AddZones(strip, side, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward,
-             WLoadPattern::B1);
+        add(part, direction | WindTarget::FarFromEave, WLoadPattern::A1);
+    add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
+  }
+
+  // Half of a hip, as the commentary on ASCE 7-16 28.3 divides it: at the corner from which the wind blows it counts as
+  // a windward roof, beyond the ridge as a leeward one. The end zone lies along the eave of the hip at that corner.
+  void AddHip(const WindStrip& half, WWindSide side, WindTarget direction, WLoadPattern pattern) {
+    const WBlock& block = *structure_.blocks[half.block];
+    const bool atStart = Has(half.target, WindTarget::LeftHipPiece);
+    const float slope = block.panels[static_cast<size_t>(half.side)].slope;
+    const float border =
+        block.GetEaveElevation() + GetZoneWidth(half, side, direction, pattern) * std::tan(DegreesToRadians(slope));
+    const WindTarget endZone = WindTarget::EndZone | (atStart ? WindTarget::EndZoneAtStart : WindTarget::EndZoneAtEnd);
+    for (int corner : {0, 1}) {
+      const WindTarget hip = direction | HipRoof | ((corner == 0) == atStart ? WindTarget::None : FarHalf);
+      if (side == WWindSide::Side0) {
+        AddToCorner(half, side, hip | WindTarget::InteriorZone, pattern, corner);
+        continue;
+      }
+      for (const WindStrip& part : CutAtElevation(half, border, true))
+        AddToCorner(part, side, hip | endZone, pattern, corner);
+      for (const WindStrip& part : CutAtElevation(half, border, false))
+        AddToCorner(part, side, hip | WindTarget::InteriorZone, pattern, corner);
+    }
+  }
+
+  float GetZoneWidth(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) const {
+    const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
+    sample->SetPattern(pattern);
+    const CodeUnits units(conditions_.code);
+    return units.FromLength(
+        GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(*structure_.blocks[strip.block], *sample, units)));
+  }
+
+  void AddToCorner(const WindStrip& part, WWindSide side, WindTarget target, WLoadPattern pattern, int corner) {
+    WWindLoad& load = *Take(part, side, target);
+    load.SetPattern(pattern);
+    load.SetCaseSlotFromFace(corner);
+    if (Has(target, WindTarget::EndZone)) load.SetName(load.GetName() + " End");
+    if (Has(target, WindTarget::FarFromEave)) load.SetName(load.GetName() + "(8)");
   }
 
   // How high up the suction of a windward roof reaches: beyond it that of leeward roofs holds. ASCE 7-16 figure 28.3-1,
@@ -182,25 +228,18 @@ class Maker {
   void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks[strip.block];
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
-    const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
-    sample->SetPattern(pattern);
-    const CodeUnits units(conditions_.code);
-    const float width = units.FromLength(GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(block, *sample, units)));
+    const float width = GetZoneWidth(strip, side, direction, pattern);
     for (int corner : {0, 1}) {
       const bool continued = IsContinued(strip, corner);
       const float border = corner == 0 ? face.start + (continued ? 0 : width) : face.end - (continued ? 0 : width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
-        if (part.end - part.start <= units.FromLength(0.001f)) continue;
+        if (part.end - part.start <= CodeUnits(conditions_.code).FromLength(0.001f)) continue;
         const bool endZone = beforeBorder == (corner == 0);
         const WindTarget zone = !endZone      ? WindTarget::InteriorZone
                                 : corner == 0 ? WindTarget::EndZone | WindTarget::EndZoneAtStart
                                               : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
-        WWindLoad& load = *Take(part, side, direction | zone);
-        load.SetPattern(pattern);
-        load.SetCaseSlotFromFace(corner);
-        if (endZone) load.SetName(load.GetName() + " End");
-        if (Has(direction, WindTarget::FarFromEave)) load.SetName(load.GetName() + "(8)");
+        AddToCorner(part, side, direction | zone, pattern, corner);
       }
     }
   }
@@ -232,22 +271,38 @@ class Maker {
   WStructure& structure_;
   const WLoadGenerationHistory& selection_;
   const LayoutDesignSettings& settings_;
+  bool hips_;  // have zones of their own
   WindConditions conditions_;
   WDistribution distribution_;
   WLoadType type_ = WLoadType::WindShear;
 };
+
+void MakeLoads(Maker maker, const WStructure& structure, bool uncoveredRoofs) {
+  for (const WindStrip& strip : FindWallStrips(structure)) maker.Add(strip);
+  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.Add(strip);
+}
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
                        const LayoutDesignSettings& settings, bool uncoveredRoofs) {
-  Maker maker(structure, selection, settings);
-  for (const WindStrip& strip : FindWallStrips(structure)) maker.Add(strip);
-  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.Add(strip);
+  MakeLoads({structure, selection, settings, false}, structure, uncoveredRoofs);
+}
+
+bool HasHipZones(const WStructure& structure) {
+  return std::ranges::any_of(structure.loads, [](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    return wind && Has(wind->target, HipRoof);
+  });
+}
+
+void MakeWindLoadsWithHips(WStructure& structure, const WLoadGenerationHistory& selection,
+                           const LayoutDesignSettings& settings, bool uncoveredRoofs) {
+  MakeLoads({structure, selection, settings, true}, structure, uncoveredRoofs);
 }
 
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
                     const LayoutDesignSettings& settings, bool uncoveredRoofs) {
-  Maker maker(structure, selection, settings);
+  Maker maker(structure, selection, settings, false);
   for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.AddUplift(strip);
   for (const WindStrip& strip : FindFlatRoofs(structure)) maker.AddUplift(strip);
 }

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "building/generation/wind/DynamicGust.h"
+#include "building/generation/wind/HipRoofs.h"
 #include "common/units/Numerics.h"
 
 namespace {
@@ -177,7 +178,9 @@ constexpr EnvelopeTable nbcInterior{{{{0.75f, 1.0f, 1.05f, 1.05f, 1.05f},
 
 int GetEnvelopeZone(const WindSurfaceShape& surface) {
   const bool roof = Has(surface.target, WindTarget::Roof);
-  const bool leeward = IsLeeward(surface.target) || Has(surface.target, WindTarget::FarFromEave);
+  const bool ofHip = roof && Has(surface.target, HipRoof) && Has(surface.target, WindTarget::HipEnd);
+  const bool leeward = Has(surface.target, WindTarget::FarFromEave) ||
+                       (ofHip ? Has(surface.target, FarHalf) : IsLeeward(surface.target));
   if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
   return roof ? (leeward ? 3 : 2) : (leeward ? 4 : 1);
 }
@@ -186,7 +189,9 @@ float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape&
   const bool end = Has(surface.target, WindTarget::EndZone), canada = wind.code == WindCode::Nbc;
   const EnvelopeTable& table = canada ? (end ? nbcEnd : nbcInterior) : (end ? asceEnd : asceInterior);
   const auto index = static_cast<size_t>(zone - 1);
-  if (surface.pattern != WLoadPattern::A1 || zone > 4) return table.along.at(index);
+  // Roofs with hips slope to every wind.
+  const bool across = surface.pattern == WLoadPattern::A1 || Has(surface.target, HipRoof);
+  if (!across || zone > 4) return table.along.at(index);
   return InterpolateTable(surface.roofSlope, envelopeSlopes, table.across.at(index));
 }
 

@@ -80,13 +80,31 @@ std::string NameSnow(const LayoutInput& input) {
   return Format("Snow, %g %% of", 100 * share);
 }
 
-void DescribeWind(const Preferences& chosen, int blocks, FieldStates& fields) {
-  const bool wind = HasWind(chosen);
+// How much of a wall or roof one component is, on which its pressure depends.
+const QuantityField ComponentArea{.kind = Quantity::Area, .above = 0};
+
+// Figures of the envelope procedure show gables; the commentary on ASCE 7 also shows hips.
+void DescribeHips(const LayoutInput& input, const Preferences& chosen, FieldStates& fields) {
+  const bool offered = HasWind(chosen) && chosen.IsSurfaceSelected(WindSurface::Roofs) &&
+                       input.settings.design.windMethod == WWindMethod::AsceLowRise &&
+                       input.GetStructure().blocks.HasHipRoof();
+  const bool modelled = offered && chosen.hipEndsModelled;
+  fields.push_back(ShowCheck(GenerationForm::HipsAsSides, !modelled).EnabledIf(offered).ShownIf(IsUSA()));
+  fields.push_back(ShowCheck(GenerationForm::HipsWithZones, modelled).EnabledIf(offered).ShownIf(IsUSA()));
+}
+
+void DescribeWind(const LayoutInput& input, const Preferences& chosen, FieldStates& fields) {
+  const bool wind = HasWind(chosen), cladding = chosen.IsKindSelected(WLoadType::WindCladding);
+  const int blocks = input.GetStructure().blocks.GetSize();
   Preferences copy = chosen;
   fields.push_back(ShowCheck(GenerationForm::Wind, wind));
   for (const int control : {GenerationForm::Walls, GenerationForm::Roofs, GenerationForm::GableEnds})
     fields.push_back(ShowCheck(control, *FindSwitch(copy, control)).EnabledIf(wind));
-  fields.push_back(ShowCheck(GenerationForm::Cladding, chosen.IsKindSelected(WLoadType::WindCladding)).EnabledIf(wind));
+  fields.push_back(ShowCheck(GenerationForm::Cladding, cladding).EnabledIf(wind));
+  fields.push_back(ShowQuantity(GenerationForm::CladdingArea, ComponentArea, chosen.wallWindLength)
+                       .EnabledIf(cladding && input.settings.design.IsEnvelope())
+                       .ShownIf(IsCanada() && input.features.seventhLoadKind));
+  DescribeHips(input, chosen, fields);
   fields.push_back(ShowCheck(GenerationForm::UncoveredRoofs, chosen.excludesCoveredRoofs)
                        .EnabledIf(wind && blocks > 1 && chosen.AnySurface()));
   const int direction = std::clamp<int>(chosen.directionSelector, 0, std::size(WindDirections) - 1);
@@ -116,9 +134,11 @@ void DescribeSeismic(const LayoutInput& input, const Preferences& chosen, FieldS
     const bool on = chosen.gravityKinds[kind] && (!isSnow || CountsSnow(input));
     FieldState check = ShowCheck(GenerationForm::Weight[kind], on).EnabledIf(offers);
     if (isSnow) check.caption = NameSnow(input);
-    fields.push_back(std::move(check));
+    const bool shown = kind != static_cast<int>(GravityKind::Live) || input.features.seventhLoadKind;
+    fields.push_back(std::move(check).ShownIf(shown));
     fields.push_back(ShowQuantity(GenerationForm::WeightLoad[kind], Weight, chosen.gravityIntensities[kind])
-                         .EnabledIf(offers && on));
+                         .EnabledIf(offers && on)
+                         .ShownIf(shown));
   }
   fields.push_back(ShowCheck(GenerationForm::RoofAtEaves, chosen.simpleRoofLoads)
                        .EnabledIf(weighs && chosen.IsGravityKindSelected(GravityKind::Roof)));
@@ -133,7 +153,7 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
   const bool hasGenerated = content.progress.loadsGenerated;
   FieldStates fields{ShowLevels(GenerationForm::FirstLevel, chosen.GetFirstLevel(), levels),
                      ShowLevels(GenerationForm::LastLevel, chosen.GetLastLevel(), levels)};
-  DescribeWind(chosen, content.structure.blocks.GetSize(), fields);
+  DescribeWind(input, chosen, fields);
   DescribeSeismic(input, chosen, fields);
   fields.push_back(ShowCheck(GenerationForm::OnWalls, chosen.wallSelfWeightOnWalls).EnabledIf(WeighsWalls(chosen)));
   fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, chosen.wallLineDeadLoads).EnabledIf(WeighsWalls(chosen)));
@@ -184,6 +204,9 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
       chosen.axisSelector = 0;
       break;
     case GenerationForm::Faces: chosen.axisSelector = entry.index; break;
+    case GenerationForm::HipsAsSides:
+    case GenerationForm::HipsWithZones: chosen.hipEndsModelled = entry.control == GenerationForm::HipsWithZones; break;
+    case GenerationForm::CladdingArea: return TakeQuantity(entry, ComponentArea, chosen.wallWindLength);
     case GenerationForm::LineLoads: chosen.distribution = WDistribution::Line; break;
     case GenerationForm::AreaLoads: chosen.distribution = WDistribution::Area; break;
     case GenerationForm::Seismic: chosen.SelectKind(WLoadType::Seismic, entry.checked); break;

@@ -12,6 +12,9 @@ enum : int {
   GableEnds = 21006,
   Cladding = 21002,
   UncoveredRoofs = 21003,
+  HipsAsSides = 21818,  // US, envelope procedure: how hip ends take the wind
+  HipsWithZones = 21209,
+  CladdingArea = 21859,  // of one component; in programs that make nothing but loads
   WindDirection = 21283,
   Faces = 21051,
   LineLoads = 21084,
@@ -28,9 +31,9 @@ enum : int {
   Delete = 20003,
   ShowLoads = 21346,
 };
-// By GravityKind: whether it counts, and its load.
-inline constexpr int Weight[] = {21314, 21327, 21328, 21335, 21337, 21331};
-inline constexpr int WeightLoad[] = {21317, 21330, 21329, 21336, 21338, 21332};
+// By GravityKind: whether it counts, and its load. The last one, live load, in programs that make nothing but loads.
+inline constexpr int Weight[] = {21314, 21327, 21328, 21335, 21337, 21331, 21843};
+inline constexpr int WeightLoad[] = {21317, 21330, 21329, 21336, 21338, 21332, 21844};
 }  // namespace GenerationForm
 
 // What the form remembers while all wind loads are switched off.

@@ -76,6 +76,16 @@ void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool
     load.PlaceOnLine(structure.GetStorey(load.GetLevel()).faces[static_cast<size_t>(face)], face, setExtent);
 }
 
+void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent) {
+  if (side == WFaceIndex::None) return;
+  const int index = static_cast<int>(side);
+  const WBlock::PlanExtent extent = block.GetExtentAlong(index);
+  WLine eave;
+  eave.Set(index % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(index),
+           extent.start, extent.end);
+  load.PlaceOnLine(eave, side, setExtent);
+}
+
 void PlaceOnWall(const WStructure& structure, WLoad& load, int wall) {
   if (const WShearWall* found = structure.walls[wall])
     load.PlaceOnLine(found->GetBaseLine(), found->GetStoreyWallIndex(), true);

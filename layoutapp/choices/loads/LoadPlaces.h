@@ -18,4 +18,5 @@ std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  
 // Puts a load on its level's part of that object. `setExtent`: from end to end of it.
 void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent);
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent);
-void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);  // from end to end
+void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // above its eave
+void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);                 // from end to end

@@ -96,8 +96,21 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
   SuggestWidth(input);
 }
 
+// Where nothing but loads is made, uplift acts on the roof of a block.
+bool NewLoad::StandsOnRoof(const LayoutInput& input) const {
+  return input.features.upliftByBlock && load_.GetLoadType() == WindUplift && walls_.size() < 2 &&
+         input.GetStructure().blocks.GetSize() > 0;
+}
+
 void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   const WStructure& structure = input.GetStructure();
+  if (StandsOnRoof(input)) {
+    load_.SetExtentKind(WExtentKind::RoofPanel);
+    load_.SetBlockIndex(std::clamp(load_.GetBlockIndex(), 0, structure.blocks.GetSize() - 1));
+    return PlaceOnRoof(*structure.blocks[load_.GetBlockIndex()], load_, load_.GetFace(), setExtent);
+  }
+  load_.SetBlockIndex(-1);
+  if (load_.GetExtentKind() == WExtentKind::RoofPanel) load_.SetExtentKind(WExtentKind::ShearLine);
   switch (load_.GetExtentKind()) {
     case WExtentKind::BuildingFace: return PlaceOnFace(structure, load_, load_.GetFace(), setExtent);
     case WExtentKind::Wall: return walls_.empty() ? void() : PlaceOnWall(structure, load_, walls_.front());
@@ -126,16 +139,21 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
                        .ShownIf(extended && IsCanada()));
 
   ChoiceList sources, items;
-  for (const WExtentKind source : ListSources(load_))
-    sources.Add(SourceNames[static_cast<int>(source)], source == load_.GetExtentKind());
+  if (StandsOnRoof(input))
+    for (int i = 0; i < structure.blocks.GetSize(); ++i)
+      sources.Add(structure.blocks[i]->name, i == load_.GetBlockIndex());
+  else
+    for (const WExtentKind source : ListSources(load_))
+      sources.Add(SourceNames[static_cast<int>(source)], source == load_.GetExtentKind());
   fields.push_back(ShowChoices(NewLoadForm::Source, std::move(sources)).EnabledIf(ChoosesSource(load_) && !several));
   if (load_.GetExtentKind() == WExtentKind::ShearLine)
     for (int i = 0; i < std::ssize(structure.lines); ++i) items.Add(structure.lines[i].name, i == line_);
-  if (load_.GetExtentKind() == WExtentKind::BuildingFace)
+  if (load_.GetExtentKind() == WExtentKind::BuildingFace || load_.GetExtentKind() == WExtentKind::RoofPanel)
     for (int i = 0; i < 4; ++i) items.Add(FaceNames[i], i == static_cast<int>(load_.GetFace()));
   const bool hasItems = !items.texts.empty();
   fields.push_back(ShowChoices(NewLoadForm::SourceItem, std::move(items)).EnabledIf(hasItems));
 
+  fields.push_back(ShowText(NewLoadForm::SourceText, load_.GetSourceText()).ShownIf(input.features.masses));
   for (FieldState field : DescribeLoadFields(input, load_)) {
     if (several && (field.control == LoadForm::Start || field.control == LoadForm::End)) field.enabled = false;
     if (field.control == LoadForm::MassNote)
@@ -193,14 +211,19 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     case NewLoadForm::WallOnLine:
       load_.SetSourceKind(entry.checked ? WLoadSource::WallOnLine : WLoadSource::None);
       return {};
+    case NewLoadForm::SourceText: load_.SetSourceText(entry.text); return {};
     case NewLoadForm::Source: {
+      if (StandsOnRoof(input)) {
+        load_.SetBlockIndex(entry.index);
+        break;
+      }
       const WExtentKind source = ListSources(load_)[entry.index];
       if (source == WExtentKind::Wall && walls_.empty()) return LoadText(LayoutText::SelectWallFirst);
       load_.ChangeExtentKind(source);
       break;
     }
     case NewLoadForm::SourceItem:
-      if (load_.GetExtentKind() == WExtentKind::BuildingFace)
+      if (load_.GetExtentKind() == WExtentKind::BuildingFace || load_.GetExtentKind() == WExtentKind::RoofPanel)
         load_.SetFace(static_cast<WFaceIndex>(entry.index));
       else
         line_ = entry.index;

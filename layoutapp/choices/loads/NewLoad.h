@@ -14,6 +14,7 @@ enum : int {
   WallOnLine = 21386,  // Canada: the weight of a wall that stands on the line
   Source = 21088,      // what it stands on, as the next
   SourceItem = 21089,
+  SourceText = 21145,  // in programs that make nothing but loads: what the user calls it
 };
 inline constexpr int Type[] = {21083, 21077, 21078, 21079, 21086, 21307};
 inline constexpr int Distribution[] = {21087, 21084, 21085};  // by WDistribution
@@ -33,6 +34,7 @@ class NewLoad {
  private:
   void Place(const LayoutInput& input, bool setExtent);
   void ChangeType(WLoadType type);
+  bool StandsOnRoof(const LayoutInput& input) const;
   void SuggestWidth(const LayoutInput& input);
   std::vector<std::unique_ptr<WLoad>> Make(const LayoutInput& input) const;
 

@@ -17,6 +17,7 @@ struct WindCase {
   float wind;  // mph, or kPa with the importance factor
   // On the highest and on the lowest level, lb or kN.
   std::array<float, 2> northSouth, eastWest;
+  bool hipsWithZones = false;
 };
 constexpr auto Hip = WRoofStyle::Hip, Gable = WRoofStyle::Gable, Flat = WRoofStyle::Flat;
 
@@ -26,6 +27,16 @@ const WindCase Cases[] = {
     {REGION::USA, WWindMethod::AsceGeneral, {2, 102, 8, 720, 348, Flat, 46}, 2, 121, {8008, 16863}, {3256, 6825}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 100, 12, 456, 420, Gable, 24}, 3, 149, {9866, 9866}, {10018, 10018}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}},
+    // Suction on both hips is nearly the same then: the walls alone count.
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {3464, 3464}, {9521, 9521}, true},
+    {REGION::USA,
+     WWindMethod::AsceLowRise,
+     {1, 100, 10, 360, 600, Hip, 40},
+     1,
+     130,
+     {3150, 3150},
+     {12472, 12472},
+     true},
     {REGION::Canada,
      WWindMethod::General,
      {2, 110, 11, 432, 408, Gable, 5},
@@ -65,6 +76,7 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
   input.settings.design.windMethod = wanted.method;
   input.preferences.SetAll(true);
   input.preferences.levels = {1, 7};
+  input.preferences.hipEndsModelled = wanted.hipsWithZones;
   WProgress progress;
   const LoadGenerationResult result = GenerateLoads(structure, input, progress);
   ASSERT_EQ(result.outcome, LateralOutcome::Done);
@@ -90,4 +102,28 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
+
+// 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
+// 3 and 3E; the end zones are 6 ft wide along the eave that the wind meets.
+TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
+  const RegionScope region(REGION::USA);
+  WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
+  structure.site.wind.exposure = 1;
+  structure.site.wind.speed = 151 * 63360 / 3600.0f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::AsceLowRise;
+  input.preferences.SetAll(true);
+  input.preferences.hipEndsModelled = true;
+  WProgress progress;
+  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+  double south = 0, north = 0;
+  for (const WLoad* load : result.structure->loads) {
+    const bool onRoof = load->GetName().find("Roof") != std::string::npos;
+    if (!onRoof || load->GetPattern() != WLoadPattern::B1 || load->GetCaseSlot() != WLateralCase::WindSide1) continue;
+    if (load->GetFace() == WFaceIndex::South) south += load->GetTotal();
+    if (load->GetFace() == WFaceIndex::North) north += load->GetTotal();
+  }
+  EXPECT_NEAR(south, -974, 3);
+  EXPECT_NEAR(north, 756, 3);
+}
 }  // namespace

@@ -129,6 +129,49 @@ TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   }
 }
 
+// Programs that make nothing but loads: uplift stands on the roof of a block, and the user names its source.
+TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
+  input_.features.upliftByBlock = input_.features.masses = true;
+  NewLoad load(input_, nullptr);
+  load.Apply(input_, {.control = NewLoadForm::Type[3]});
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = 1});
+  load.Apply(input_, {.control = NewLoadForm::SourceText, .text = "Wind tunnel"});
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  const WLoad& made = *Loads()[8];
+  const WBlock& block = *content_.structure.blocks[0];
+  EXPECT_EQ(made.GetExtentKind(), WExtentKind::RoofPanel);
+  EXPECT_EQ(made.GetBlockIndex(), 0);
+  EXPECT_EQ(made.GetFace(), WFaceIndex::East);
+  EXPECT_EQ(made.GetConstant(), block.GetSideCoordinate(1));
+  EXPECT_EQ(made.GetLength(), block.GetSideLength(1));
+  EXPECT_EQ(made.GetSourceText(), "Wind tunnel");
+  load.Apply(input_, {.control = NewLoadForm::Type[1]});
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  EXPECT_EQ(Loads()[9]->GetBlockIndex(), -1);
+  EXPECT_NE(Loads()[9]->GetExtentKind(), WExtentKind::RoofPanel);
+}
+
+// Where the wind method has them: the envelope procedure of the US, on a roof with hips.
+TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
+  GenerationChoices choices;
+  const auto isOffered = [&] {
+    const FieldStates fields = DescribeGeneration(input_);
+    const FieldState* field = FindField(fields, GenerationForm::HipsWithZones);
+    return field->shown && field->enabled;
+  };
+  settings_.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
+  for (WRoofPanel& panel : content_.structure.blocks[0]->panels) panel.type = WRoofPanelType::Gable;
+  EXPECT_FALSE(isOffered());
+  content_.structure.blocks[0]->panels[0].type = WRoofPanelType::Hip;
+  EXPECT_EQ(isOffered(), IsUSA());
+  ApplyGeneration(input_, choices, {.control = GenerationForm::HipsWithZones, .checked = true});
+  EXPECT_TRUE(content_.generationPreferences.hipEndsModelled);
+  ApplyGeneration(input_, choices, {.control = GenerationForm::HipsAsSides, .checked = true});
+  EXPECT_FALSE(content_.generationPreferences.hipEndsModelled);
+}
+
 // Choosing one side replaces the loads of that side alone, and generating twice is the same as once.
 TEST_P(LoadInput, ASelectionReplacesWhatItMakes) {
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding})
