@@ -5,7 +5,19 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
+
+namespace {
+
+// A product that is not complete never reached the file. Without a fault there is nothing to lose.
+bool MayClose(const std::string& fault) {
+  constexpr int GiveUpEntries = 20659;
+  return fault.empty() ||
+         AskUser({fault + "\n\n" + LoadText(GiveUpEntries), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+}
+
+}  // namespace
 
 HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
     : CDialog(ProductForm::Form, parent), editor_(file, std::move(products)) {
@@ -25,11 +37,9 @@ bool HolddownProductsDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
-// A product that is not complete would be lost. It can be deleted.
 void HolddownProductsDlg::OnCancel() {
   if (!fields_.Commit()) return;
-  const std::string fault = editor_.GetFault();
-  fault.empty() ? CDialog::OnCancel() : TellUser(fault);
+  if (MayClose(editor_.GetFault())) CDialog::OnCancel();
 }
 
 TiedownProductsDlg::TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
@@ -47,7 +57,7 @@ void TiedownProductsDlg::OnCancel() {
   if (!fields_.Commit()) return;
   // Without any there is nothing to lose.
   const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
-  fault.empty() ? CDialog::OnCancel() : TellUser(fault);
+  if (MayClose(fault)) CDialog::OnCancel();
 }
 
 void EditHolddownProducts(WLDocument* document) {

@@ -138,9 +138,11 @@ class Session {
       loop_.quit();
   }
 
-  // A question of Yes and No has no way back.
+  // A question of Yes and No has no way back. Where no answer leads out of a dialog, nothing is told any more, so that
+  // it counts as a hang.
   void Cancel(QWidget& dialog) {
-    user_.tell("cancel " + Name(&dialog));
+    constexpr int MostTries = 500;
+    if (++cancelled_ < MostTries) user_.tell("cancel " + Name(&dialog));
     if (auto* box = qobject_cast<QMessageBox*>(&dialog))
       Pick(box->buttons())->click();
     else
@@ -373,7 +375,7 @@ class Session {
   const RandomUser& user_;
   std::mt19937 random_;
   const int wanted_;
-  int done_ = 0, busyLevel_ = -1;
+  int done_ = 0, cancelled_ = 0, busyLevel_ = -1;
   std::vector<QPoint> visited_;
   QEventLoop loop_;
 };
