@@ -82,7 +82,13 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) {
-      if (selection_ == before.selection) selection_.walls = selected.Find(content.structure.walls, selection_.walls);
+      if (selection_ == before.selection) {
+        selection_.walls = selected.Find(content.structure.walls, selection_.walls);
+        // Their positions belong to other loads now, or to none.
+        if (hint == LayoutHint::Generated ||
+            content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
+          selection_.loads.clear();
+      }
       UpdateShearLines(content.structure, content.settings.design);
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
