@@ -174,6 +174,23 @@ TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   EXPECT_TRUE(editor_.CanUndo() && editor_.CanRedo());
 }
 
+TEST_P(LayoutEditing, LoadsThatAreGoneAreNoLongerSelected) {
+  const auto resize = [&](int loads) {
+    EXPECT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      WLoadArray& all = content.structure.loads;
+      while (all.GetSize() > loads) all.DeleteAt(0);
+      while (all.GetSize() < loads) all.Add(std::make_unique<WLoad>());
+      return {};
+    }));
+  };
+  resize(3);
+  editor_.Select({.loads = {2}});
+  resize(4);
+  EXPECT_EQ(editor_.GetSelection().loads, std::vector<int>{2});
+  resize(2);
+  EXPECT_TRUE(editor_.GetSelection().loads.empty());
+}
+
 TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
   const LayoutView view;
   const LayoutOptions options;
