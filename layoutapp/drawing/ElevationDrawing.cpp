@@ -142,7 +142,8 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
 
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
-  ShownDrawing drawing{.room = 5, .moreAtLeft = 2, .moreAtRight = 3, .across = scene.shown.GetAlongAxis(), .up = 2};
+  ShownDrawing drawing{
+      .room = 5, .moreAtLeft = 2, .moreAtRight = 3, .moreBelow = -2.5f, .across = scene.shown.GetAlongAxis(), .up = 2};
   if (scene.shown.IsEmpty()) {
     drawing.above = {
         {.entries = {{.text = LoadText(scene.shown.ofPicked ? LayoutText::NoPickedWalls : LayoutText::NoLineWalls)}}}};

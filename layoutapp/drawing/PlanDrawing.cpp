@@ -25,6 +25,13 @@ std::vector<WPoint> GetFlatRoof(const WBlock& block) {
   return corners;
 }
 
+// Where the building has storeys, each block says how many of them are its own.
+std::string DescribeBlock(const WBlock& block, const WStructure& structure) {
+  if (structure.GetLevelCount() < 2) return block.name;
+  const int levels = block.GetTopStoreyIndex();
+  return Format("%s: %d level%s", block.name, levels, levels == 1 ? "" : "s");
+}
+
 }  // namespace
 
 float GetGridStep(const LayoutViewSettings& view) {
@@ -53,13 +60,13 @@ void ShowBlocks(const DrawingInput& input, ShownPicture& picture) {
     if (content.action == LayoutAction::Blocks)
       picture.Add(ShownText{.item = ShownItem::Block,
                             .index = i,
-                            .text = block.name,
+                            .text = DescribeBlock(block, content.structure),
                             .anchor = (block.GetVertex(1) + block.GetVertex(3)) / 2,
                             .style = style});
   }
 }
 
-// On the level below it a roof shows in colour, from elsewhere in grey.
+// The selected roof shows as such, others in green from the level below them, else in grey.
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const bool edited = content.action == LayoutAction::Roofs;
@@ -71,9 +78,9 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
     if (!edited && !onTop) continue;
     ShownShape shape{.item = ShownItem::Roof,
                      .index = i,
-                     .style = !edited || !onTop ? BackgroundStyle
-                              : selected        ? SelectedStyle
-                                                : ItemStyle{Green},
+                     .style = selected            ? SelectedStyle
+                              : !edited || !onTop ? BackgroundStyle
+                                                  : ItemStyle{Green},
                      .reason = selected ? ShownAs::Selected
                                : edited ? ShownAs::Plain
                                         : ShownAs::Background};

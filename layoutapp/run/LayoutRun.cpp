@@ -251,6 +251,10 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place) {
+  for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
+}
+
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {
   const LayoutContent& content = editor.GetContent();
   if (editor.AreForcesCurrent()) return;

@@ -37,3 +37,5 @@ RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& pl
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace);
+// Those of the last runs once more, for a building that got another name.
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place);

@@ -44,7 +44,8 @@ std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
 std::string DescribeWall(const WShearWall& wall) {
   const QuantityField length{.kind = Quantity::Length};
   const auto write = [&](float value) { return length.Write(value) + " " + length.GetUnit(); };
-  return Format("%s, length %s, height %s", wall.name, write(wall.GetSpan()), write(wall.GetHeight(WHeightOf::Lower)));
+  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, write(wall.GetSpan()),
+                write(wall.GetHeight(WHeightOf::Lower)));
 }
 
 // Nothing holds such walls down beside their openings.

@@ -16,6 +16,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLFrames.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/report/WLEnhancedResultsView.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -182,6 +183,7 @@ void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
     for (const RunLog& log : GetRunLogs())
       if (view_.written.contains(log.tab) && !FindFrame(log.tab)) WLFrame::Open(*this, log.tab);
     if (first == LayoutTab::Plan || HasLayoutView(first)) ShowTab(first);
+    if (first == LayoutTab::Results && !report.passed) WLEnhancedResultsView::ShowSummary(*this);
     WLApp::Get().GetMainFrame().ShowState();
   }
   if (!report.message.empty())
@@ -263,7 +265,13 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     choice.filters.push_back("All Files (*)");
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }
-  return !target.empty() && CDocument::DoSave(target, replace);
+  const std::string former = GetPathName();
+  if (target.empty() || !CDocument::DoSave(target, replace)) return false;
+  if (GetPathName() != former) {  // which pages and logs name
+    WriteRunLogs(editor_.GetResults(), GetRunPlace());
+    UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
+  }
+  return true;
 }
 
 bool WLDocument::OnSaveDocument(const std::string& path) {

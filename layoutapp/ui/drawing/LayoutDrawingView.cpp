@@ -17,13 +17,15 @@ namespace {
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
 
-// A strip at an edge of what is in sight, as high as its texts need.
-double GetStripHeight(CDC& dc, const KeyPainter& key) {
-  return key.GetHeight() > 0 ? key.GetHeight() + 2 * StripGap * dc.GetTextMetrics().height : 0;
+// A strip at an edge of what is in sight, as high as its texts need. In a small window it gives way to the drawing.
+double GetStripHeight(CDC& dc, const KeyPainter& key, double room) {
+  constexpr double LargestShare = 0.5;
+  const double height = key.GetHeight() > 0 ? key.GetHeight() + 2 * StripGap * dc.GetTextMetrics().height : 0;
+  return height <= LargestShare * room ? height : 0;
 }
 
 void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
-  if (key.GetHeight() <= 0) return;
+  if (area.Height() <= 0) return;
   const double gap = StripGap * dc.GetTextMetrics().height;
   dc.FillRect(area, GetItemColour(ItemColour::White));
   key.Draw({area.left + gap, area.top + gap});
@@ -105,12 +107,14 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
   WithFormats([&](const WFormatSettings& format) {
     CMeasureDC dc;
     dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
-    const double line = dc.GetTextMetrics().height, width = GetWindow().visible.Width();
+    const double line = dc.GetTextMetrics().height;
+    const CSize size = GetWindow().visible.Size();
     const double room = drawing.room * line;
     area.margins = {.left = room + drawing.moreAtLeft * line,
-                    .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, width)),
+                    .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
                     .right = room + drawing.moreAtRight * line,
-                    .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, width))};
+                    .bottom = room + drawing.moreBelow * line +
+                              GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
   });
   return area;
 }
@@ -184,8 +188,8 @@ bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
   const CRect& page = window.visible;
   const KeyPainter above(dc, drawing.above, page.Width()), below(dc, drawing.below, page.Width());
   ModelWindow inner = window;
-  inner.visible.top += GetStripHeight(dc, above);
-  inner.visible.bottom -= GetStripHeight(dc, below);
+  inner.visible.top += GetStripHeight(dc, above, page.Height());
+  inner.visible.bottom -= GetStripHeight(dc, below, page.Height());
 
   PicturePainter painter(dc, inner);
   DrawBehind(dc, inner);
@@ -203,10 +207,11 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   ModelArea area = GetScrollArea();
   if (area.GetWidth() <= 0) area = GetFittedArea();
   const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
-  area.margins = {.left = room + drawing.moreAtLeft * line,
-                  .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx)),
-                  .right = room + drawing.moreAtRight * line,
-                  .bottom = room + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx))};
+  area.margins = {
+      .left = room + drawing.moreAtLeft * line,
+      .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
+      .right = room + drawing.moreAtRight * line,
+      .bottom = room + drawing.moreBelow * line + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx), page.cy)};
   CentreAcross(area, page);
   return area;
 }

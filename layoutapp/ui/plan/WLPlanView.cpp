@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double PickPixels = 5;
+constexpr double PickPixels = 5, KeyPointerPixels = 12;
 
 CursorShape GetShape(PlanCursor cursor) {
   switch (cursor) {
@@ -64,6 +64,7 @@ void WLPlanView::OnCreate() {
 void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
   if (static_cast<LayoutHint>(hint) == LayoutHint::ActionChanged) {
     tools_->Abort();
+    keyPointer_ = {};
     // Not a field of the form beside it: the status bar says what to do in the plan.
     if (IsOnScreen()) Post([this] { SetFocus(); });
   }
@@ -107,6 +108,10 @@ void WLPlanView::DrawEdited(PicturePainter& painter) const {
   if (block && (content.action == LayoutAction::Blocks || content.action == LayoutAction::Roofs))
     painter.DrawHandles(block->GetVertex(3), block->GetVertex(1), BlockTool::HandleDistance * PickPixels);
   painter.DrawPreview(tools_->GetPreview());
+  if (!keyPointer_) return;
+  const float arm = GetWindow().ToLength(KeyPointerPixels);
+  const WPoint at = keyPointer_->position, across(arm, 0), up(0, arm);
+  painter.DrawPreview({.outlines = {{at - across, at + across}, {at - up, at + up}}});
 }
 
 void WLPlanView::ShowPosition(const WPoint& position) const {
@@ -145,6 +150,7 @@ void WLPlanView::ShowRemark() const {
 
 void WLPlanView::OnLButtonDown(const MousePress& mouse) {
   if (!CommitInput()) return;
+  keyPointer_ = {};
   SetFocus();
   WithFormats([&](const WFormatSettings&) { tools_->Press(MakePointer(mouse)); });
   ShowCursor(mouse);
@@ -175,8 +181,68 @@ int WLPlanView::GetContextMenu() const {
   return 20102;
 }
 
+// --- the keyboard ---
+
+float WLPlanView::GetKeyStep() const {
+  constexpr float StepsWithoutGrid = 60;
+  const LayoutViewSettings& view = GetDoc().GetContent().settings.plan;
+  return view.gridInterval > 0 ? GetGridStep(view) : view.gridSpacing * StepsWithoutGrid;
+}
+
+// Draws and selects like the mouse: Space shows a pointer, then presses and releases it; the arrows move it.
+bool WLPlanView::PointByKey(const KeyPress& press) {
+  constexpr float SmallSteps = 5;
+  const ModelWindow window = GetWindow();
+  const float step = GetKeyStep() / (press.ctrl ? SmallSteps : 1);
+  if (press.text == " ") {
+    if (!keyPointer_) {
+      const WPoint middle = window.ToModel(window.visible.CenterPoint());
+      keyPointer_ = {.position = {RoundToIncrement(middle.x, step), RoundToIncrement(middle.y, step)}};
+      isKeyPressed_ = false;
+      return true;
+    }
+    keyPointer_->tolerance = window.ToLength(PickPixels);
+    isKeyPressed_ = !isKeyPressed_;
+    if (isKeyPressed_) keyPointer_->shift = press.shift, keyPointer_->ctrl = press.ctrl;
+    const auto act = isKeyPressed_ ? &PlanTools::Press : &PlanTools::Release;
+    const PlanMouse pointer = *keyPointer_;  // which what is done may hide
+    WithFormats([&](const WFormatSettings&) { (*tools_.*act)(pointer); });
+    if (!isKeyPressed_) ShowRemark();
+    return true;
+  }
+  if (!keyPointer_) return false;
+  WPoint moved = keyPointer_->position;
+  switch (press.key) {
+    case Key::Left: moved.x -= step; break;
+    case Key::Right: moved.x += step; break;
+    case Key::Up: moved.y += step; break;
+    case Key::Down: moved.y -= step; break;
+    default: return false;
+  }
+  if (window.visible.PtInRect(window.ToPixel(moved))) keyPointer_->position = moved;
+  keyPointer_->tolerance = window.ToLength(PickPixels);
+  tools_->Move(*keyPointer_);
+  ShowPosition(keyPointer_->position);
+  return true;
+}
+
+// To the form beside the plan.
+bool WLPlanView::GoToForm() {
+  for (const CView* view : GetDoc().GetViews()) {
+    if (view == this || view->GetParentFrame() != GetParentFrame()) continue;
+    if (CWnd* first = view->GetNextDlgTabItem(*view)) return first->SetFocus(), true;
+  }
+  return false;
+}
+
 bool WLPlanView::OnKeyDown(const KeyPress& press) {
-  if (press.key != Key::Escape || !tools_->Abort()) return false;
+  if (press.key == Key::Tab && !press.shift && !press.ctrl) return GoToForm();
+  if (press.key == Key::Escape) {
+    isKeyPressed_ = false;
+    if (!tools_->Abort() && !std::exchange(keyPointer_, {})) return false;
+  } else if (!PointByKey(press)) {
+    return false;
+  }
   Invalidate();
   return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "layoutapp/document/WLLevelPicture.h"
 #include "layoutapp/editor/PlanTools.h"
@@ -36,7 +37,12 @@ class WLPlanView : public LayoutDrawingView {
   PlanMouse MakePointer(const MousePress& mouse) const;
   void AddToolCommand(int command, void (PlanTools::*action)(), bool (PlanTools::*enabled)() const);
   void ShowRemark() const;
+  bool PointByKey(const KeyPress& press);
+  float GetKeyStep() const;
+  bool GoToForm();
 
   std::unique_ptr<PlanTools> tools_;
+  std::optional<PlanMouse> keyPointer_;  // which keys move, while it is shown
+  bool isKeyPressed_ = false;
   CPicture background_;  // that of the level
 };

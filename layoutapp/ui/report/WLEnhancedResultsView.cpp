@@ -61,6 +61,12 @@ PageHeader WLEnhancedResultsView::MakePrintHeader() const {
   return header;
 }
 
+void WLEnhancedResultsView::ShowSummary(const WLDocument& document) {
+  constexpr int Summary = 51;
+  for (CView* view : document.GetViews())
+    if (auto* results = dynamic_cast<WLEnhancedResultsView*>(view)) results->GoTo(Summary);
+}
+
 // Built anew only where something in it may be different.
 void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
   const WLDocument& document = GetDoc();
@@ -72,8 +78,9 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
   const LayoutEditor& editor = document.GetEditor();
   const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();  // which the report is of
   const bool current = !editor.GetResults().design || editor.AreResultsCurrent();
-  const bool same = built_ && choice.settings == choice_.settings && choice.firstLevel == choice_.firstLevel &&
-                    choice.lastLevel == choice_.lastLevel && current == current_ && drawn == drawn_;
+  const bool same = built_ && choice.settings == choice_.settings && choice.path == choice_.path &&
+                    choice.firstLevel == choice_.firstLevel && choice.lastLevel == choice_.lastLevel &&
+                    current == current_ && drawn == drawn_;
   const auto changed = static_cast<LayoutHint>(hint);
   if (same && changed != LayoutHint::Designed && changed != LayoutHint::Generated && changed != LayoutHint::Everything)
     return;

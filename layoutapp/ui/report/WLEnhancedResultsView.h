@@ -10,6 +10,7 @@ class WLEnhancedResultsView : public ReportView {
  public:
   WLEnhancedResultsView();
   void OnUpdate(CView* sender, int hint, CObject* object) override;
+  static void ShowSummary(const WLDocument& document);  // which names all that fails
 
  protected:
   WFormatSettings GetFormat() const override;

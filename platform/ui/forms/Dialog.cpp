@@ -66,7 +66,17 @@ void KeepTitleWhole(QWidget* widget) {
   widen();
 }
 
-// A form that is larger than the screen is scrolled.
+// The buttons that close a dialog, taken out of its form; null without any.
+QLayout* TakeButtonRow(QLayout* form) {
+  for (int i = form->count() - 1; i >= 0; --i)
+    if (QLayout* row = form->itemAt(i)->layout(); row && row->objectName() == ButtonRowName) {
+      form->takeAt(i);
+      return row;
+    }
+  return nullptr;
+}
+
+// A form that is larger than the screen is scrolled; its buttons stay in sight.
 void FitScreen(QWidget* widget) {
   const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
   QLayout* form = widget->layout();
@@ -82,11 +92,16 @@ void FitScreen(QWidget* widget) {
   area->setWidgetResizable(true);
   auto* content = new QWidget(area);
   form->setSizeConstraint(QLayout::SetDefaultConstraint);
+  QLayout* buttons = TakeButtonRow(form);
   content->setLayout(form);
   area->setWidget(content);
   auto* outside = new QVBoxLayout(widget);
   outside->setContentsMargins(0, 0, 0, 0);
   outside->addWidget(area);
+  if (buttons) {
+    buttons->setContentsMargins(form->contentsMargins());
+    outside->addLayout(buttons);
+  }
   widget->setMinimumSize(0, 0);
   widget->setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
   widget->resize((wanted + QSize(area->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));

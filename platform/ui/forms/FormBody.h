@@ -9,6 +9,9 @@
 // Properties of a control's widget: the labels before and behind it.
 inline constexpr char CaptionProperty[] = "captionLabel", UnitProperty[] = "unitLabel";
 
+// Object name of the layout that holds the buttons at the end of a form.
+inline constexpr char ButtonRowName[] = "buttonRow";
+
 // The controls of one built form.
 struct FormBody {
   int number = 0;

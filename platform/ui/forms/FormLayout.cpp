@@ -170,6 +170,7 @@ Placed FormBuilder::Grid(const ResourceItem& container) {
 
 Placed FormBuilder::Buttons(const ResourceItem& container) {
   auto* line = new QHBoxLayout;
+  line->setObjectName(ButtonRowName);
   line->setSpacing(Gap(0.5));
   line->setContentsMargins(0, Gap(0.5), 0, 0);
   bool spaced = false;

@@ -33,6 +33,16 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
 }
 
+// A building that was never saved has its runs' details in the working folder.
+TEST_P(ReportWindow, SavingTakesTheDetailsOfTheRunsAlong) {
+  Design();
+  const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
+  ASSERT_TRUE(Doc().DoSave(path));
+  Start({path});
+  for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog})
+    EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
+}
+
 // A section leaves the report with its switch, and the menu with it.
 TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   constexpr int GoToLevels = LayoutCommand::FirstTarget;

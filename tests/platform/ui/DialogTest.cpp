@@ -175,19 +175,22 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   EXPECT_EQ(dialog.chosen, 0);
 }
 
-TEST_F(DialogTest, AFormLargerThanTheScreenIsScrolledByTheKeyboard) {
+TEST_F(DialogTest, AFormLargerThanTheScreenIsScrolledByTheKeyboardAboveItsButtons) {
   std::string form = "form 330 \"Long\"\n";
   for (int edit = 1001; edit <= 1060; ++edit) form += "  edit " + std::to_string(edit) + " \"Value:\"\n";
+  form += "  buttons\n    button 1 \"OK\"\n";
   CResources::Program().LoadText(form, "long");
   CDialog dialog(330);
   dialog.Create();
   dialog.ShowWindow();
   const double height = dialog.GetClientRect().Height();
   EXPECT_LT(height, dialog.GetDlgItem(1001)->GetWindowRect().Height() * 60);
+  const CRect ok = dialog.GetDlgItem(IDOK)->GetWindowRect();
+  EXPECT_LT(ok.bottom, dialog.GetWindowRect().bottom + 1);
   Driver user(dialog);
-  user.Click(1001).Press("Shift+Tab").Settle();
+  user.Click(1001).Press("Shift+Tab").Press("Shift+Tab").Settle();
   EXPECT_TRUE(dialog.GetDlgItem(1060)->HasFocus());
-  EXPECT_LT(dialog.GetDlgItem(1060)->GetWindowRect().bottom, dialog.GetWindowRect().bottom + 1);
+  EXPECT_LT(dialog.GetDlgItem(1060)->GetWindowRect().bottom, ok.top + 1);
 }
 
 class FailingDialog : public CDialog {
