@@ -67,6 +67,21 @@ TEST_P(PlanWindow, AHouseWithAWing) {
   EXPECT_EQ(Building().blocks[0]->panels[1].type, WRoofPanelType::Hip);
 }
 
+TEST_P(PlanWindow, ABlockAndItsLevelsWithoutAMouse) {
+  const auto press = [&](std::initializer_list<const char*> keys) {
+    for (const char* key : keys) Window().Press(key).Settle();
+  };
+  Plan().SetFocus();
+  press({"Space", "Space", "Right", "Right", "Up", "Escape", "Space", "Left", "Left", "Down", "Space"});
+  ASSERT_EQ(Building().blocks.GetSize(), 1) << "the first drag was given up";
+  EXPECT_GT(Building().blocks[0]->GetWidthX(), Building().blocks[0]->GetDepthY());
+
+  press({"Tab"});  // into the form
+  int steps = 0;
+  while (Building().blocks[0]->GetTopStoreyIndex() < 2 && ++steps < 10) press({"Tab", "Down"});
+  EXPECT_EQ(Building().blocks[0]->GetTopStoreyIndex(), 2);
+}
+
 TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   Drag({0, 0}, {40, 24});
   Form().Type(BlockForm::WidthX, "0\t");
