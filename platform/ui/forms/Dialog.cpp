@@ -95,6 +95,10 @@ void FitScreen(QWidget* widget) {
   QLayout* buttons = TakeButtonRow(form);
   content->setLayout(form);
   area->setWidget(content);
+  // The area itself follows only the keys that begin and end inside it.
+  QObject::connect(&Toolkit(), &QApplication::focusChanged, area, [area](QWidget*, QWidget* now) {
+    if (now && area->isAncestorOf(now)) area->ensureWidgetVisible(now);
+  });
   auto* outside = new QVBoxLayout(widget);
   outside->setContentsMargins(0, 0, 0, 0);
   outside->addWidget(area);

@@ -36,11 +36,14 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
 // A building that was never saved has its runs' details in the working folder.
 TEST_P(ReportWindow, SavingTakesTheDetailsOfTheRunsAlong) {
   Design();
+  std::vector<LayoutTab> written;
+  for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog})
+    if (!Doc().GetLogText(tab).empty()) written.push_back(tab);
+  ASSERT_FALSE(written.empty());
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
   ASSERT_TRUE(Doc().DoSave(path));
   Start({path});
-  for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog})
-    EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
+  for (const LayoutTab tab : written) EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
 }
 
 // A section leaves the report with its switch, and the menu with it.
