@@ -35,7 +35,10 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
 
 // A building that was never saved has its runs' details in the working folder.
 TEST_P(ReportWindow, SavingTakesTheDetailsOfTheRunsAlong) {
-  Design();
+  {
+    const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
+    Design();
+  }
   std::vector<LayoutTab> written;
   for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog})
     if (!Doc().GetLogText(tab).empty()) written.push_back(tab);
