@@ -146,7 +146,8 @@ void CScrollView::SetScrollSizes(MapMode mode, CSize size) {
   CMeasureDC dc;
   dc.SetMapMode(mode);
   const CSize pixels = dc.LPtoDP(size);
-  GetWidget()->setMinimumSize(int(std::ceil(pixels.cx)), int(std::ceil(pixels.cy)));
+  const auto limit = [](double length) { return int(std::ceil(std::min(length, double(QWIDGETSIZE_MAX)))); };
+  GetWidget()->setMinimumSize(limit(pixels.cx), limit(pixels.cy));
   Invalidate();
 }
 
