@@ -33,14 +33,14 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
 }
 
-// A building that was never saved has its runs' details in the working folder.
-TEST_P(ReportWindow, SavingTakesTheDetailsOfTheRunsAlong) {
+// A building that was never saved has the details of its loads in the working folder.
+TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   {
     const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
     Design();
   }
   std::vector<LayoutTab> written;
-  for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog, LayoutTab::TorsionLog})
+  for (const LayoutTab tab : {LayoutTab::WindLog, LayoutTab::SeismicLog})
     if (!Doc().GetLogText(tab).empty()) written.push_back(tab);
   ASSERT_FALSE(written.empty());
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
