@@ -9,7 +9,7 @@
 #include "common/base/SetRevert.h"
 
 namespace {
-constexpr int Cycles = 4;
+constexpr int Cycles = 4, MostSettlingPasses = 10;
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 
 // When a step runs; several conditions hold together.
@@ -246,16 +246,33 @@ class Design {
     return RunSteps(StoreyEnd, level);
   }
 
-  // Until the forces of a rigid diaphragm agree with the stiffness that its walls have under them.
-  int GetSettlingPasses() const {
-    return run_.now.lastCycle && run_.Settings().distribution == ForceSharing::ByStiffness ? 3 : 0;
+  // The forces of a rigid diaphragm have to agree with the stiffness that its walls have under them.
+  bool Settles(WDiaphragmMode diaphragm) const {
+    return diaphragm == Rigid && run_.now.lastCycle && run_.Settings().distribution == ForceSharing::ByStiffness;
+  }
+  std::vector<float> GetRigidForces(int level) const {
+    std::vector<float> forces;
+    for (int line = 0; line < std::ssize(run_.structure.lines); ++line)
+      for (DesignRow row : DesignRows) forces.push_back(run_.results.At(line, level).force(row, Rigid));
+    return forces;
+  }
+  // Within a thousandth of the largest one.
+  static bool AreAlike(const std::vector<float>& before, const std::vector<float>& now) {
+    float largest = 0, change = 0;
+    for (size_t i = 0; i < now.size(); ++i) {
+      largest = std::max(largest, std::abs(now[i]));
+      change = std::max(change, std::abs(now[i] - before[i]));
+    }
+    return change <= largest / 1000;
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
     // Braced walls are designed for flexible diaphragms alone.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
-    const int passes = passes_ + (diaphragm == Rigid ? GetSettlingPasses() : 0);
+    const bool settles = Settles(diaphragm);
+    int passes = passes_ + (settles ? MostSettlingPasses : 0);
+    std::vector<float> before;
     for (int pass = 1; pass <= passes; ++pass) {
       run_.now.pass = pass;
       run_.now.finalPass = pass == passes;
@@ -269,6 +286,10 @@ class Design {
       }
       if (diaphragm == Rigid && !RunSteps(RigidPassStart, level, diaphragm)) return false;
       if (!RunSteps(Pass, level, diaphragm)) return false;
+      if (!settles || pass < passes_ || pass == passes) continue;
+      std::vector<float> forces = GetRigidForces(level);
+      if (!before.empty() && AreAlike(before, forces)) passes = pass + 1;
+      before = std::move(forces);
     }
     return true;
   }
