@@ -51,7 +51,7 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
   return chosen;
 }
 
-// "House v1.2" has no extension either: only one that a filter names is taken for it.
+// "House v1.2" has no extension either: one that no filter names begins with a letter and is short.
 std::string AddExtension(const std::string& path, const FileChoice& choice) {
   const std::string extension = ToLower(GetExtension(path));
   const auto names = [&](const std::string& filter) {
@@ -59,7 +59,11 @@ std::string AddExtension(const std::string& path, const FileChoice& choice) {
     const size_t end = found + 1 + extension.size();
     return found != filter.npos && (end >= filter.size() || std::string(" );").find(filter[end]) != std::string::npos);
   };
-  const bool known = !extension.empty() && std::ranges::any_of(choice.filters, names);
+  constexpr size_t longest = 5;  // with its dot
+  const auto isLetterOrDigit = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); };
+  const bool usual = extension.size() > 1 && extension.size() <= longest && extension[1] >= 'a' &&
+                     extension[1] <= 'z' && std::all_of(extension.begin() + 1, extension.end(), isLetterOrDigit);
+  const bool known = usual || (!extension.empty() && std::ranges::any_of(choice.filters, names));
   if (path.empty() || known || choice.filter >= int(choice.filters.size())) return path;
   return path + FirstExtension(choice.filters[choice.filter]);
 }
