@@ -161,7 +161,8 @@ void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphra
 // and stiffness come to agree instead of swinging.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
-  // Where a hold-down begins to pull a wall yields at once, and may take turns with others: shorter steps let them rest.
+  // Where a hold-down begins to pull a wall yields at once, and may take turns with others: shorter steps let them
+  // rest.
   const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2 / static_cast<float>(std::max(3, run.now.pass));
   for (DesignRow row : DesignRows) {
     std::vector<int> open;
