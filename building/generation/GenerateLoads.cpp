@@ -8,10 +8,15 @@ struct Step {
   RunStage stage;
 };
 constexpr Step Steps[] = {
-    {SelectGeneration, RunStage::Initiating},      {RemoveReplacedLoads, RunStage::Initiating},
-    {MakeWindLoads, RunStage::Initiating},         {ComputeWindLoads, RunStage::Initiating},
-    {MakeGravityLoads, RunStage::GravityLoads},    {CollectStoreyWeights, RunStage::GravityLoads},
-    {ComputeStoreyForces, RunStage::GravityLoads}, {MakeSeismicLoads, RunStage::GravityLoads},
+    {SelectGeneration, RunStage::Initiating},
+    {RemoveReplacedLoads, RunStage::Initiating},
+    {MakeWindLoads, RunStage::Initiating},
+    {MakeGravityLoads, RunStage::GravityLoads},
+    {CollectStoreyWeights, RunStage::GravityLoads},
+    {ComputeStoreyForces, RunStage::GravityLoads},
+    {MakeSeismicLoads, RunStage::GravityLoads},
+    // Its results name loads by their positions, so nothing may go after it.
+    {ComputeWindLoads, RunStage::GravityLoads},
     {RecordGeneration, RunStage::GravityLoads},
 };
 }  // namespace

@@ -1,7 +1,8 @@
 #pragma once
-// Tables of the logs: cells stand right-aligned below their headings, a blank apart. A number too wide for its column
-// pushes the rest of its line.
+// Tables of the logs: cells end below the end of their headings, a blank apart. A number too wide for its column pushes
+// the rest of its line.
 #include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <string>
 #include <vector>
@@ -13,7 +14,7 @@
 template <class Row>
 struct LogColumn {
   std::string heading;
-  int width;
+  int width;  // negative: of words, which begin where their heading does
   std::function<std::string(const Row&)> cell;
 };
 
@@ -22,8 +23,8 @@ std::string WriteLogTable(const std::vector<LogColumn<Row>>& columns, const std:
   const auto writeLine = [&](const auto& getCell) {
     std::string line;
     for (const LogColumn<Row>& column : columns) {
-      const int width = std::max(column.width, static_cast<int>(CharacterCount(column.heading)));
-      line += Format(" %*s", width, std::string(getCell(column)));
+      const int width = std::max(std::abs(column.width), static_cast<int>(CharacterCount(column.heading)));
+      line += Format(" %*s", column.width < 0 ? -width : width, std::string(getCell(column)));
     }
     return line;
   };
@@ -32,6 +33,11 @@ std::string WriteLogTable(const std::vector<LogColumn<Row>>& columns, const std:
   std::string text = rule + headings + "\n" + rule;
   for (const Row& row : rows) text += writeLine([&](const LogColumn<Row>& column) { return column.cell(row); }) + "\n";
   return text;
+}
+
+// A number without the sign that rounding leaves of nothing.
+inline std::string WithoutNegativeZero(const std::string& number) {
+  return number.starts_with("-") && number.find_first_not_of("-0.") == std::string::npos ? number.substr(1) : number;
 }
 
 // Numbers in the units of the logs: feet and pounds or kips, metres and kilonewtons.
@@ -43,11 +49,14 @@ struct LogUnits {
   std::string GetLength() const { return GetLengthUnitLabel(system, length); }
   std::string GetForce() const { return GetForceUnitLabel(system, force); }
   int GetForceDecimals() const { return force == Scale::Pound ? 0 : 2; }
-  std::string WriteLength(float stored) const { return Format("%.2f", FromInternalLength(stored, system, length)); }
+  std::string WriteLength(float stored) const { return Write(FromInternalLength(stored, system, length), 2); }
   std::string WriteForce(float stored) const {
-    return Format("%.*f", GetForceDecimals(), FromInternalForce(stored, system, force));
+    return Write(FromInternalForce(stored, system, force), GetForceDecimals());
   }
   std::string WriteLineLoad(float stored) const {
-    return Format("%.*f", GetForceDecimals() + 1, FromInternalForcePerLength(stored, system, force, length));
+    return Write(FromInternalForcePerLength(stored, system, force, length), GetForceDecimals() + 1);
   }
+
+ private:
+  static std::string Write(float value, int decimals) { return WithoutNegativeZero(Format("%.*f", decimals, value)); }
 };

@@ -27,16 +27,6 @@ std::string WriteNumber(double value) {
   return Format(whole ? "%.0f" : "%.4g", value);
 }
 
-// Without the sign that rounding leaves of nothing.
-std::string WithoutNegativeZero(const std::string& number) {
-  return number.starts_with("-") && number.find_first_not_of("-0.") == std::string::npos ? number.substr(1) : number;
-}
-
-struct Units : LogUnits {
-  std::string WriteLength(float stored) const { return WithoutNegativeZero(LogUnits::WriteLength(stored)); }
-  std::string WriteForce(float stored) const { return WithoutNegativeZero(LogUnits::WriteForce(stored)); }
-};
-
 class Writer {
  public:
   explicit Writer(const LogInput& input)
@@ -301,7 +291,7 @@ class Writer {
   const WStructure& structure_;
   const LayoutDesignSettings& settings_;
   const WSeismicSite site_;
-  const Units units_;
+  const LogUnits units_;
 };
 }  // namespace
 

@@ -17,13 +17,7 @@ struct WindRow {
   bool IsComponent() const { return load.GetLoadType() == WLoadType::WindCladding; }
 };
 using Cell = std::function<std::string(const WindRow&)>;
-
-// A line of headings, and a cell for each word of it.
-struct WindTable {
-  std::string headings;
-  bool toTheLeft = false;  // cells begin where their headings do; else they end there
-  std::vector<Cell> cells;
-};
+using Columns = std::vector<LogColumn<WindRow>>;
 
 // --- cells ---
 
@@ -37,15 +31,8 @@ std::string WritePressure(float stored) {
 Cell Factor(float WindPressureSteps::*value, int decimals = 3) {
   return [=](const WindRow& row) { return Format("%.*f", decimals, row.steps.*value); };
 }
-// Of main loads alone.
-Cell MainFactor(float WindPressureSteps::*value, int decimals = 2) {
-  return [=](const WindRow& row) { return row.IsComponent() ? "-" : Format("%.*f", decimals, row.steps.*value); };
-}
 Cell Length(float WindPressureSteps::*value) {
   return [=](const WindRow& row) { return LogUnits().WriteLength(row.steps.*value); };
-}
-std::string GetNothing(const WindRow&) {
-  return "";
 }
 
 std::string GetSurfaceLevel(const WindRow& row) {
@@ -127,113 +114,90 @@ Cell Magnitude(WLoadEnd end) {
 // --- tables ---
 
 using Steps = WindPressureSteps;
-const std::vector<Cell> Extent{GetStart, GetEnd}, Magnitudes{Magnitude(WLoadEnd::Start), Magnitude(WLoadEnd::End)};
-const std::vector<Cell> Place{GetSurfaceLevel, GetFaceLetter, GetSide, GetZone};
-const std::vector<Cell> LowRisePlace{
-    GetSurfaceLevel, GetFaceLetter, GetSide, GetZone, GetCorner, GetLowRiseCase, Factor(&Steps::roofSlope, 1)};
-const std::vector<Cell> Internal{GetInternalExposure, Factor(&Steps::internalGust, 2), Factor(&Steps::internal, 2)};
-const std::vector<Cell> InternalBesideHill{Factor(&Steps::internalExposure), Factor(&Steps::internalGust, 2),
-                                           Factor(&Steps::internal, 2)};
 
-std::vector<Cell> Join(std::initializer_list<std::vector<Cell>> groups) {
-  std::vector<Cell> cells;
-  for (const std::vector<Cell>& group : groups) cells.insert(cells.end(), group.begin(), group.end());
-  return cells;
+Columns Join(std::initializer_list<Columns> groups) {
+  Columns columns;
+  for (const Columns& group : groups) columns.insert(columns.end(), group.begin(), group.end());
+  return columns;
 }
 
-WindTable GetAsceTable(const WindLogInput& log, bool components) {
-  if (log.IsEnvelope()) {
-    const char* headings =
-        components
-            ? " Lev  Fc Dir Zn  Wc LC Slope h      p      q        GCp  Kh   Kzt   Trib   Start End  Mag From   To"
-            : " Lev  Fc Dir Zn  Wc LC Slope h       P     q        GCpf Kh   Kzt   Trib   Start End Mag From    To";
-    return {headings, true,
-            Join({LowRisePlace,
-                  {Length(&Steps::height), GetPressure, GetVelocityPressure, GetExternal, Factor(&Steps::exposure),
-                   Factor(&Steps::topography), GetTributaryExtent},
-                  Extent,
-                  {GetNothing},  // "Mag From" is one heading
-                  Magnitudes})};
-  }
-  const std::vector<Cell> pressure{
-      GetSurfaceLevel,
-      GetFaceName,
-      GetSideName,
-      GetPressure,
-      GetVelocityPressure,
-      components ? Cell(GetExternal) : Cell(GetExternalWithGust),
-      components ? Cell([](const WindRow&) { return "-"; }) : Cell(GetExternal),
-      MainFactor(&Steps::gust, 3),
-      [](const WindRow& row) { return row.IsComponent() ? "-" : LogUnits().WriteLength(row.steps.referenceHeight); },
-      Factor(&Steps::exposure),
-      Length(&Steps::height),
-      Factor(&Steps::topography, 2),
-      GetHillHeight,
-      Factor(&Steps::roofSlope, 1),
-      Factor(&Steps::depthToWidth, 2),
-      Factor(&Steps::heightToDepth, 2)};
-  if (components)
-    return {"Level Face   Direction p      q    GCp    Cp     Gz    z-G   Kz    z-K  Kzt  z-Kzt theta  L/B   h/L  Mag",
-            true, Join({pressure, {Magnitudes[0]}})};
-  return {
-      "Level Face   Direction p     q     GCp    Cp    Gz    z-G   Kz    z-K   Kzt z-Kzt theta L/B   h/L   Start  "
-      "End    Mag(S) Mag(E)",
-      true, Join({pressure, Extent, Magnitudes})};
+Columns GetPlace(bool lowRise) {
+  const Columns place{{"Lev", 4, GetSurfaceLevel}, {"Fc", 2, GetFaceLetter}, {"Dir", 3, GetSide}, {"Zn", -3, GetZone}};
+  if (!lowRise) return place;
+  return Join({place, {{"WC", 2, GetCorner}, {"LC", -2, GetLowRiseCase}, {"Slope", 5, Factor(&Steps::roofSlope, 1)}}});
 }
 
-// Before 2015 hills change Ce and Cg; since then they have a factor of their own.
-WindTable GetNbcTable(const WindLogInput& log, bool components) {
+Columns GetExtent() {
+  return {{"Start", 6, GetStart}, {"End", 6, GetEnd}};
+}
+Columns GetMagnitudes() {
+  return {{"Mag(S)", 7, Magnitude(WLoadEnd::Start)}, {"Mag(E)", 7, Magnitude(WLoadEnd::End)}};
+}
+
+Columns GetAsceColumns(const WindLogInput& log, bool components) {
+  if (log.IsEnvelope())
+    return Join({GetPlace(/*lowRise=*/true),
+                 {{"h", 6, Length(&Steps::height)},
+                  {components ? "p" : "P", 7, GetPressure},
+                  {"q", 6, GetVelocityPressure},
+                  {components ? "GCp" : "GCpf", 6, GetExternal},
+                  {"Kh", 5, Factor(&Steps::exposure)},
+                  {"Kzt", 5, Factor(&Steps::topography)},
+                  {"Trib", 6, GetTributaryExtent}},
+                 GetExtent(),
+                 GetMagnitudes()});
+  const auto onlyMain = [components](Cell cell) { return components ? [](const WindRow&) { return "-"; } : cell; };
+  const Columns pressure{{"Level", -5, GetSurfaceLevel},
+                         {"Face", -7, GetFaceName},
+                         {"Direction", -9, GetSideName},
+                         {"p", 7, GetPressure},
+                         {"q", 6, GetVelocityPressure},
+                         {"GCp", 6, components ? Cell(GetExternal) : Cell(GetExternalWithGust)},
+                         {"Cp", 6, onlyMain(GetExternal)},
+                         {"Gz", 5, onlyMain(Factor(&Steps::gust))},
+                         {"z-G", 6, onlyMain(Length(&Steps::referenceHeight))},
+                         {"Kz", 5, Factor(&Steps::exposure)},
+                         {"z-K", 6, Length(&Steps::height)},
+                         {"Kzt", 4, Factor(&Steps::topography, 2)},
+                         {"z-Kzt", 6, GetHillHeight},
+                         {"theta", 5, Factor(&Steps::roofSlope, 1)},
+                         {"L/B", 5, Factor(&Steps::depthToWidth, 2)},
+                         {"h/L", 5, Factor(&Steps::heightToDepth, 2)}};
+  if (components) return Join({pressure, {{"Mag", 7, Magnitude(WLoadEnd::Start)}}});
+  return Join({pressure, GetExtent(), GetMagnitudes()});
+}
+
+// Before 2015 hills change Ce and Cg, which then are marked; since then they have a factor of their own.
+Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
   const bool lowRise = log.IsEnvelope(), hills = log.settings.IsNbcAtLeast(2015);
-  const std::vector<Cell>& place = lowRise ? LowRisePlace : Place;
-  const std::vector<Cell> exposure = hills ? std::vector<Cell>{Length(&Steps::height), GetHillHeight, GetPressure,
-                                                               Factor(&Steps::exposure), Factor(&Steps::topography, 2)}
-                                           : std::vector<Cell>{Length(&Steps::height), GetPressure, GetExposure};
-  const std::vector<Cell> shape =
-      lowRise ? std::vector<Cell>{GetExternal} : std::vector<Cell>{Factor(&Steps::gust, 2), GetExternal};
-  const std::vector<Cell> trib{GetTributaryExtent};
-  if (!components) {
-    const char* headings =
-        hills ? (lowRise
-                     ? " Lev  Fc Dir Zn  WC LC Slope    h     z      p    Ce   Ct   CgCp  Trib  Start   End   Mag(S) "
-                       "Mag(E) "
-                     : " Lev  Fc Dir Zn     h      z      p    Ce   Ct   Cg    Cp   Trib  Start  End    Mag(S) Mag(E) ")
-              : (lowRise ? " Lev  Fc Dir Zn  WC  LC  Slope    h     p    Ce*   CgCp  Trib  Start  End    Mag(S) Mag(E) "
-                         : " Lev  Fc Dir Zn     h      p     Ce*   Cg*    Cp   Trib  Start  End    Mag(S) Mag(E) ");
-    return {headings, false, Join({place, exposure, shape, trib, Extent, Magnitudes})};
-  }
-  const std::vector<Cell> magnitude{Magnitudes[0]};
-  if (hills)
-    return {lowRise ? " Lev  Fc Dir Zn  WC LC Slope    h     z      p    Ce   Ct   CgCp        Cei   Cgi   Cpi    Mag  "
-                    : " Lev  Fc Dir Zn     h      z      p    Ce   Ct   Cg    Cp         Cei   Cgi   Cpi    Mag ",
-            false, Join({place, exposure, shape, InternalBesideHill, magnitude})};
-  return {lowRise ? " Lev  Fc Dir Zn   WC LC Slope    h     p    Ce*   CgCp  Trib  Cei   Cgi   Cpi    Mag  "
-                  : " Lev  Fc Dir Zn     h      p     Ce*  Cg*   Cp   Trib  Cei   Cgi   Cpi    Mag  ",
-          false, Join({place, exposure, shape, trib, Internal, magnitude})};
+  const char* mark = onHill ? "*" : "";
+  const Columns exposure =
+      hills ? Columns{{"h", 6, Length(&Steps::height)},
+                      {"z", 6, GetHillHeight},
+                      {"p", 7, GetPressure},
+                      {"Ce", 5, Factor(&Steps::exposure)},
+                      {"Ct", 5, Factor(&Steps::topography, 2)}}
+            : Columns{
+                  {"h", 6, Length(&Steps::height)}, {"p", 7, GetPressure}, {std::string("Ce") + mark, 5, GetExposure}};
+  const Columns shape =
+      lowRise ? Columns{{"CgCp", 6, GetExternal}}
+              : Columns{{hills ? "Cg" : std::string("Cg") + mark, 5, Factor(&Steps::gust, 2)}, {"Cp", 6, GetExternal}};
+  const Columns trib{{"Trib", 6, GetTributaryExtent}};
+  if (!components) return Join({GetPlace(lowRise), exposure, shape, trib, GetExtent(), GetMagnitudes()});
+  return Join({GetPlace(lowRise),
+               exposure,
+               shape,
+               hills ? Columns() : trib,
+               {{"Cei", 5, hills ? Factor(&Steps::internalExposure) : Cell(GetInternalExposure)},
+                {"Cgi", 5, Factor(&Steps::internalGust, 2)},
+                {"Cpi", 5, Factor(&Steps::internal, 2)},
+                {"Mag", 7, Magnitude(WLoadEnd::Start)}}});
 }
 
-// A cell that is too wide pushes the next ones, which return to their places where there is room.
-std::string WriteRow(const WindTable& table, const WindRow& row) {
-  std::string line;
-  size_t start = 0, end = 0;
-  for (const Cell& cell : table.cells) {
-    start = table.headings.find_first_not_of(' ', end);
-    end = std::min(table.headings.find(' ', start), table.headings.size());
-    const std::string text = cell(row);
-    if (text.empty()) continue;
-    const size_t place = table.toTheLeft ? start : end - std::min(end, text.size());
-    line.resize(std::max(place, line.empty() ? 0 : line.size() + 1), ' ');
-    line += text;
-  }
-  return line + "\n";
-}
-
-std::string WriteTable(WindTable table, const std::vector<WindRow>& rows) {
-  const auto isOnHill = [](const WindRow& row) { return !RelativeEqual(row.steps.topography, 1); };
-  if (std::ranges::none_of(rows, isOnHill)) std::ranges::replace(table.headings, '*', ' ');
-  const std::string rule = std::string(table.headings.size(), '-') + "\n";
-  std::string text = rule + table.headings + "\n" + rule;
-  for (const WindRow& row : rows) text += WriteRow(table, row);
-  return text;
+std::string WriteTable(const WindLogInput& log, bool components, const std::vector<WindRow>& rows) {
+  const bool onHill =
+      std::ranges::any_of(rows, [](const WindRow& row) { return !RelativeEqual(row.steps.topography, 1); });
+  return WriteLogTable(log.IsAsce() ? GetAsceColumns(log, components) : GetNbcColumns(log, components, onHill), rows);
 }
 
 // --- blocks ---
@@ -254,7 +218,6 @@ std::vector<WindRow> FindRows(const WindLogInput& log, int block, WLoadType type
 std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* system) {
   const LogUnits units;
   const bool components = type == WLoadType::WindCladding;
-  const WindTable table = log.IsAsce() ? GetAsceTable(log, components) : GetNbcTable(log, components);
   std::string text;
   for (int i = 0; i < log.structure.blocks.GetSize(); ++i) {
     const std::vector<WindRow> rows = FindRows(log, i, type);
@@ -266,7 +229,7 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
                    units.WriteLength(block.GetSideLength(0)), units.WriteLength(block.GetSideLength(1)),
                    inside ? "Reference height h for Cei" : "Mean Roof Height",
                    units.WriteLength(inside ? rows.front().steps.internalHeight : middle)) +
-            WriteTable(table, rows);
+            WriteTable(log, components, rows);
   }
   return text;
 }

@@ -66,6 +66,7 @@ Cp – C&C: External pressure coefficient from 4.1.7.5.(4) and Figure A-4.1.7.5.
 Cpi - Internal pressure coefficient from 4.1.7.7
 Iw – ULS Importance factor from Table 4.1.7.3
 h - Reference height for Ce calculation from 4.1.7.3.(6)(b) and (c)
+z – Height above ground for topographic factor Ct calculation
 Lh, Hh, x – Length, height, and distance from crest of hill for Ct
 )";
 
@@ -79,6 +80,7 @@ Cgi - Internal gust effect factor from 4.1.7.3.(10)
 Cpi - Internal pressure coefficient from 4.1.7.7
 Iw – ULS Importance factor from Table 4.1.7.3
 h - Reference height for Ce calculation from 4.1.7.3.(6)(a) and (c)
+z – Height above ground for topographic factor Ct calculation
 Lh, Hh, x – Length, height, and distance from crest of hill for Ct
 )";
 

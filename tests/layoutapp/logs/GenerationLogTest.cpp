@@ -68,7 +68,7 @@ class WindTable {
 
  private:
   static std::vector<std::string> Split(std::string line) {
-    for (const char* two : {"Mag From", "North E ", "East E ", "South E ", "West E "})  // of one cell
+    for (const char* two : {"North E ", "East E ", "South E ", "West E "})  // of one cell
       if (const size_t place = line.find(two); place != std::string::npos) line.erase(line.find(' ', place), 1);
     std::istringstream words(line);
     return {std::istream_iterator<std::string>(words), {}};
@@ -198,6 +198,7 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   for (const Case& each : cases) {
     Start(each.region, each.edition);
     input_.settings.design.windMethod = each.method;
+    house_ = *Generate().results.generation->structure;  // loads of the run before go, which moves the others
     const std::string log = WriteWindLog(Generate());
     const bool asce = each.region == REGION::USA, lowRise = input_.settings.design.IsEnvelope();
     const double site = asce ? 1 : house_.site.wind.pressure * house_.site.wind.importanceFactor;
@@ -222,8 +223,8 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
                                    : site * (multiply(components, row, outside) - multiply(components, row, inside));
       const double printed = components.Read(row, "p");
       EXPECT_NEAR(printed, pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
-      EXPECT_NEAR(components.Read(row, asce && lowRise ? "To" : "Mag"), std::max(std::abs(printed), asce ? 16.0 : 0.0),
-                  0.002)
+      EXPECT_NEAR(components.Read(row, asce && lowRise ? "Mag(E)" : "Mag"),
+                  std::max(std::abs(printed), asce ? 16.0 : 0.0), 0.002)
           << row;
     }
   }
