@@ -211,8 +211,10 @@ class RequiredLengths {
     float factor = 1;
     for (int index : run_.GetWalls(line_, level_)) {
       const WShearWall& wall = *run_.structure.walls[index];
-      const BandSheathing sheathing = GetBandSheathing(wall);
-      if (!wall.IsShearWall() || sheathing <= BandSheathing::GypsumAndPanel) continue;
+      const auto isGypsum = [](const SheathingSide& side) {
+        return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+      };
+      if (!wall.IsShearWall() || std::ranges::any_of(wall.sides, isGypsum)) continue;
       const bool unblocked = std::any_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& side) {
         return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel && !side.fastening.blocked;
       });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/bracing/PanelRating.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/WallHeights.h"
 #include "common/units/QuantityText.h"
@@ -19,6 +20,19 @@ int FindWallOfBand(const WStructure& structure, int line, int level, const WBrac
   return found == walls.end() ? -1 : *found;
 }
 
+std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band) {
+  const std::string& name = structure.lines.at(line).name;
+  return bands.size() > 1 ? name + static_cast<char>('a' + band) : name;
+}
+
+int CountBracedSides(const WShearWall& wall, bool byLength) {
+  const BandSheathing sheathing = GetBandSheathing(wall);
+  if (sheathing == BandSheathing::Gypsum) return 2;
+  if (HasGypsumOnly(wall)) return 1;
+  const auto rate = [&](int side) { return byLength ? GetSideDesignation(wall, side) : GetPanelGrade(wall, side); };
+  return rate(0) == rate(1) ? 2 : 1;
+}
+
 namespace {
 
 class Judge {
@@ -31,6 +45,8 @@ class Judge {
       Fail("The rules for braced walls end at four storeys.");
       return std::move(findings_);
     }
+    if (structure_.site.wind.pressure <= 0)
+      Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) JudgeLevel(level);

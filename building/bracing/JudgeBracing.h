@@ -6,5 +6,9 @@
 // The first wall that stands in the band, or else reaches into it; -1 for none.
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band);
 
+// "1b": the line's name, with a letter where it has several.
+std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
+int CountBracedSides(const WShearWall& wall, bool byLength);  // that are alike as bracing
+
 // Why the building is not braced as the rules ask. Empty when it is.
 RunFindings FindBracingFaults(const WStructure& structure, const LayoutParts& settings);

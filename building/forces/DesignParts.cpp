@@ -14,6 +14,8 @@ DesignParts Combine(bool shear, bool outOfPlane) {
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   // What rigid diaphragms leave in lines square to the force is no load.
   const float rounding = ToInternalForce(0.1f, Imperial, Scale::Pound);
+  // Walls that prescribed rules brace are designed without forces, once.
+  const bool braced = run.input.program == ProgramId::Strutwell && diaphragm == WDiaphragmMode::Flexible;
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const bool hasWind = results.claddingPressure[0] != std::array<float, 2>{};
@@ -25,7 +27,8 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         continue;
       }
       for (DesignRow row : DesignRows) {
-        const bool hasForce = std::abs(results.force(row, diaphragm)) > rounding;
+        const bool hasForce =
+            std::abs(results.force(row, diaphragm)) > rounding || (braced && row == DesignRow::SeismicSide1);
         run.results.walls[index].designs(row, diaphragm).parts =
             Combine(hasForce, !IsSeismic(row) && hasWind && !wall.IsInterior());
       }

@@ -24,14 +24,6 @@ struct BandRow {
   BandVerdict verdict;
 };
 
-int CountSides(const WShearWall& wall, bool byLength) {
-  const BandSheathing sheathing = GetBandSheathing(wall);
-  if (sheathing == BandSheathing::Gypsum) return 2;
-  if (HasGypsumOnly(wall)) return 1;
-  const auto rate = [&](int side) { return byLength ? GetSideDesignation(wall, side) : GetPanelGrade(wall, side); };
-  return rate(0) == rate(1) ? 2 : 1;
-}
-
 std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedBandResults& results, int level) {
   const WStructure& structure = input.structure;
   std::vector<BandRow> rows;
@@ -42,11 +34,10 @@ std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedB
         const int own = FindWallOfBand(structure, line, level, bands[index]);
         if (own < 0 || IsSpecialWall(*structure.walls[own])) continue;
         BandRow row;
-        row.name = structure.lines[line].name;
-        if (bands.size() > 1) row.name += static_cast<char>('a' + index);
+        row.name = GetBandName(structure, line, bands, index);
         row.band = &bands[index];
         row.rating = &results.walls[own];
-        row.sides = CountSides(*structure.walls[own], structure.site.general.bracedByLength);
+        row.sides = CountBracedSides(*structure.walls[own], structure.site.general.bracedByLength);
         row.length = bands[index].GetLength() - 2 * input.settings.buildingDefaults.wallThickness;
         row.verdict = JudgeBand(results, structure, line, level, bands[index], own);
         rows.push_back(row);

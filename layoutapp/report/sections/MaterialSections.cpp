@@ -1,6 +1,7 @@
 // What the walls are built of, as designed: a group for all that came out alike.
 #include <algorithm>
 
+#include "building/bracing/PanelRating.h"
 #include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -19,6 +20,11 @@ namespace {
 
 using enum CellAlign;
 constexpr const char* Dash = "-";
+
+// The program for braced walls rates panels and calculates no strength.
+bool RatesPanels() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
 
 // --- sides of the groups ---
 
@@ -161,7 +167,18 @@ std::string GetStiffnessLabel() {
   return GetForcePerLengthUnitLabel(DisplayUnitSystem, {1, 1});
 }
 
-std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const LayoutDesignSettings& settings) {
+// What the walls of the group are as bracing.
+std::string GetPanelKind(const BuildingReportInput& input, const SheathingRow& row) {
+  const std::vector<int>& walls = input.design->groups[row.remarks.group].walls;
+  if (walls.empty()) return Dash;
+  const WShearWall& wall = *input.design->structure->walls[walls.front()];
+  const bool byLength = input.structure.site.general.bracedByLength;
+  const std::string kind = (byLength ? RateByDesignation(wall) : RateByGrade(wall, {})).text;
+  return kind.empty() ? Dash : kind;
+}
+
+std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const BuildingReportInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
   const auto group = [](const SheathingRow& row) {
     return row.first || IsCanada() ? FormatInteger(row.remarks.group + 1) : std::string();
   };
@@ -188,22 +205,29 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const LayoutDesignSe
             {"<\nBk\n|", 4, Centre, OfSheathing(GetBlocking)},
             {"Apply\nNotes\n", 7, Centre, notes}};
   const auto blocking = [](const SheathingRow& row) { return FormatShortFactor(row.remarks.unblockedFactor); };
-  return {{"Wall\nGrp", 5, Centre, group},
-          {"<\nSurf|", 6, Left, surface},
-          InWords<SheathingRow>({"Sheathing\nMaterial", 13, Left, GetMaterial}),
-          {"Mark/\nPly", 5, Centre, OfSheathing(GetPlies)},
-          {"Thk\n%S", 6, Centre, OfSheathing(GetThickness)},
-          {"GU\n%S", 6, Centre, OfSheathing(GetUnderlay)},
-          {"\nOr", 6, Centre, OfSheathing(GetOrientation)},
-          {"\nBv|", 7, Centre, OfSheathing(GetStiffness)},
-          {"Fasteners\nDia", 6, Centre, OfSheathing(GetDiameter)},
-          {"<\nLen", 7, Centre, OfSheathing(GetLength)},
-          {"<\nPen|", 7, Centre, OfSheathing(GetPenetrationText)},
-          {"Spacing\nEdg", 6, Centre, OfSheathing(GetEdgeSpacing)},
-          {"<\nInt|", 6, Centre, OfSheathing(GetFieldSpacing)},
-          {"\nBk", 4, Centre, OfSheathing(GetBlocking)},
-          {settings.IsO86AtLeast(2014) ? "\nJus|" : "\nJub|", 5, Centre, OfSheathing(blocking)},
-          {"Note\n#", 5, Centre, notes}};
+  std::vector<ReportColumn<SheathingRow>> columns{
+      {"Wall\nGrp", 5, Centre, group},
+      {"<\nSurf|", 6, Left, surface},
+      InWords<SheathingRow>({"Sheathing\nMaterial", 13, Left, GetMaterial}),
+      {"Mark/\nPly", 5, Centre, OfSheathing(GetPlies)},
+      {"Thk\n%S", 6, Centre, OfSheathing(GetThickness)},
+      {"GU\n%S", 6, Centre, OfSheathing(GetUnderlay)},
+      {"\nOr", 6, Centre, OfSheathing(GetOrientation)},
+      {"\nBv|", 7, Centre, OfSheathing(GetStiffness)},
+      {"Fasteners\nDia", 6, Centre, OfSheathing(GetDiameter)},
+      {"<\nLen", 7, Centre, OfSheathing(GetLength)},
+      {"<\nPen|", 7, Centre, OfSheathing(GetPenetrationText)},
+      {"Spacing\nEdg", 6, Centre, OfSheathing(GetEdgeSpacing)},
+      {"<\nInt|", 6, Centre, OfSheathing(GetFieldSpacing)},
+      {"\nBk", 4, Centre, OfSheathing(GetBlocking)},
+      {settings.IsO86AtLeast(2014) ? "\nJus|" : "\nJub|", 5, Centre, OfSheathing(blocking)},
+      {"Note\n#", 5, Centre, notes}};
+  if (!RatesPanels()) return columns;
+  constexpr size_t stiffness = 7, unblocked = 14;
+  columns.erase(columns.begin() + unblocked);
+  columns.erase(columns.begin() + stiffness);
+  columns.back() = {"\nType", 8, Centre, [&input](const SheathingRow& row) { return GetPanelKind(input, row); }};
+  return columns;
 }
 
 std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& columns,
@@ -233,11 +257,13 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
                     GetStiffnessLabel() + " of depth; " + (types.empty() ? "" : "Type - " + types + "; ") +
                     "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
                     "lumber the nails per board; Bk - blocked."
-              : surface + "Ply - of plywood; Mark - of OSB; Bv - shear-through-thickness rigidity in " +
-                    GetStiffnessLabel() +
-                    "; Dia, Len, Pen - diameter and length of fasteners and their penetration into the framing; "
+              : surface + "Ply - of plywood; Mark - of OSB; " +
+                    (RatesPanels() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
+                    "Dia, Len, Pen - diameter and length of fasteners and their penetration into the framing; "
                     "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +
-                    (settings.IsO86AtLeast(2014) ? "Jus" : "Jub") + " - factor for unblocked walls.";
+                    (RatesPanels()                 ? "Type - of bracing panel."
+                     : settings.IsO86AtLeast(2014) ? "Jus - factor for unblocked walls."
+                                                   : "Jub - factor for unblocked walls.");
   const bool unknown = std::ranges::any_of(rows, [&](const SheathingRow& row) {
     const std::vector<std::string> cells = GetCells(columns, row);
     return std::ranges::find(cells, Unknown) != cells.end();
@@ -391,7 +417,7 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
   else if (!settings.IsO86AtLeast(2014))
     columns.push_back({"Jsp\n", 6, Centre,
                        OfStuds([&remarks](const FramingRow& row) { return GetSpeciesFactor(remarks[row.group]); })});
-  columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
+  if (!RatesPanels()) columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
   columns.push_back({std::string(IsUSA() ? "Fcp" : "fcp") + (IsMetric() ? "\nMPa|" : "\npsi|"), 7, Centre,
                      OfStuds(GetBearingStress)});
   if (GetProgramId() != ProgramId::Pavrel)
@@ -429,12 +455,13 @@ void WriteSheathing(const BuildingReportInput& input, const ReportPlace&, Docume
   const std::vector<SheathingRow> rows = GetSheathingRows(input);
   if (rows.empty()) return;
   const LayoutDesignSettings& settings = input.settings.design;
-  const std::vector<ReportColumn<SheathingRow>> columns = GetSheathingColumns(settings);
+  const std::vector<ReportColumn<SheathingRow>> columns = GetSheathingColumns(input);
   AddTable(section, columns, rows);
   section.AddNote(GetSheathingLegend(columns, rows, settings));
   std::vector<SideRemarks> sides;
   for (const SheathingRow& row : rows)
     if (!row.entered) sides.push_back(row.remarks);
+  if (RatesPanels()) return;
   AddMaterialNotes(section, sides, settings, DescribeWallCategory(input.structure.site, settings));
   for (const bool notDesigned : {false, true}) AddEnteredWalls(section, rows, notDesigned);
 }
@@ -450,8 +477,8 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
                   (IsUSA() ? "SG - specific gravity; " : "") +
                   (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
-                  "E - modulus of elasticity; " + (IsUSA() ? "Fcp" : "fcp") +
+                  (RatesPanels() ? "" : "E - modulus of elasticity; ") + (IsUSA() ? "Fcp" : "fcp") +
                   " - strength in compression perpendicular to grain" +
                   (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
-  AddBearingNotes(section, input.settings.design);
+  if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
 }

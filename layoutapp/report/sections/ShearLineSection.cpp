@@ -1,11 +1,13 @@
 // The shear lines with their walls, and what of these resists forces.
 #include <algorithm>
 
+#include "building/bracing/JudgeBracing.h"
 #include "building/capacity/DesignGroups.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallPieces.h"
+#include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ReportSections.h"
@@ -52,12 +54,17 @@ std::string GetHolddownText(const WShearWall& wall) {
   }
 }
 
+// The program for braced walls has neither kinds of walls nor hold-downs: it tells what each wall is as bracing.
+bool ListsBracing() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+
 class WallList {
  public:
   explicit WallList(const BuildingReportInput& input)
-      : input_(input),
-        structure_(input.structure),
-        category_(GetWallCategory(structure_.site, input.settings.design)) {}
+      : input_(input), structure_(input.structure), category_(GetWallCategory(structure_.site, input.settings.design)) {
+    if (ListsBracing()) bracing_ = CheckBracedBands(structure_, input.settings);
+  }
 
   std::vector<ListedWall> Make() {
     for (int direction : {0, 1})
@@ -72,8 +79,52 @@ class WallList {
     if (walls.empty()) return;
     where_ = {.direction = direction, .line = structure_.lines[line].name, .level = level};
     rules_.emplace(GetPieceRules(structure_, input_.settings.design, category_, line, level));
+    if (bracing_) return AddBands(line, level, walls);
     if (walls.size() > 1) AddLine(line, level, walls);
     for (const int wall : walls) AddWall(wall);
+  }
+
+  // Each band with its walls; last those that stand in none.
+  void AddBands(int line, int level, std::vector<int> walls) {
+    if (level <= BracedBandResults::MostLevels && !bracing_->tooManyLevels) {
+      const BracedBandResults::Bands& bands = bracing_->lines[line][level - 1];
+      for (size_t band = 0; band < bands.size(); ++band) {
+        std::vector<int> own;
+        std::ranges::copy_if(walls, std::back_inserter(own), [&](int wall) {
+          const WShearWall& each = *structure_.walls[wall];
+          return each.GetStart() < bands[band].end.along && each.GetEnd() > bands[band].start.along;
+        });
+        if (own.empty()) continue;
+        std::erase_if(walls, [&](int wall) { return std::ranges::find(own, wall) != own.end(); });
+        if (!IsSpecialWall(*structure_.walls[own.front()])) AddBand(line, bands, band, own);
+        for (const int wall : own) AddWall(wall);
+      }
+    }
+    for (const int wall : walls) AddWall(wall);
+  }
+
+  void AddBand(int line, const BracedBandResults::Bands& bands, size_t index, const std::vector<int>& walls) {
+    ListedWall row = where_;
+    const WBracedWallBand& band = bands[index];
+    const WShearWall& first = *structure_.walls[walls.front()];
+    const float corner = input_.settings.buildingDefaults.wallThickness;
+    row.label = "Band " + GetBandName(structure_, line, bands, index);
+    row.type = row.holddowns = GetFramingText(walls.front());
+    row.location = band.start.across;
+    row.extent = {band.start.along + corner, band.end.along - corner};
+    row.sheathed = band.panelLength;
+    row.height = first.GetHeight(WHeightOf::Lower);
+    rows_.push_back(std::move(row));
+  }
+
+  // "WSP-A-2": the kind or the grade of its panels, on how many sides.
+  std::string GetFramingText(int index) const {
+    const WShearWall& wall = *structure_.walls[index];
+    if (IsSpecialWall(wall)) return "Found.";
+    if (!wall.IsShearWall()) return "None";
+    const std::string& text = bracing_->tooManyLevels ? Dash : bracing_->walls[index].text;
+    if (text.empty() || text == Dash) return Dash;
+    return text + "-" + std::to_string(CountBracedSides(wall, structure_.site.general.bracedByLength));
   }
 
   void AddLine(int line, int level, const std::vector<int>& walls) {
@@ -120,6 +171,7 @@ class WallList {
     row.label = "  Wall " + wall.GetBaseName();
     row.type = GetTypeText(wall);
     row.holddowns = GetHolddownText(wall);
+    if (bracing_) row.type = row.holddowns = GetFramingText(index);
     if (input_.design) {
       std::vector<int> groups;
       for (const WallDesign& design : input_.design->walls[index].designs)
@@ -190,6 +242,7 @@ class WallList {
   const BuildingReportInput& input_;
   const WStructure& structure_;
   const int category_;
+  std::optional<BracedBandResults> bracing_;
   std::optional<PieceRules> rules_;  // of the level's walls
   ListedWall where_;                 // of the level's rows
   std::vector<ListedWall> rows_;
@@ -202,11 +255,14 @@ std::vector<ReportColumn<ListedWall>> GetColumns(int direction) {
   const auto extent = [](auto get) {
     return [get](const ListedWall& row) { return FormatLength(get(*row.extent), {.precision = 2}); };
   };
-  const bool northSouth = direction == 0, canada = IsCanada();
+  const bool northSouth = direction == 0, canada = IsCanada(), braced = ListsBracing();
   std::vector<ReportColumn<ListedWall>> columns{
-      InWords<ListedWall>({"%1\nShearlines", 19, Left, [](const ListedWall& row) { return row.label; }}),
-      {canada ? "Hold\ndowns" : "Type\n", canada ? 8 : 6, Centre,
-       [canada](const ListedWall& row) { return canada ? row.holddowns : row.type; }},
+      InWords<ListedWall>(
+          {braced ? "%1\nWall lines" : "%1\nShearlines", 19, Left, [](const ListedWall& row) { return row.label; }}),
+      {braced   ? "Framing\nType"
+       : canada ? "Hold\ndowns"
+                : "Type\n",
+       braced || canada ? 8 : 6, Centre, [canada](const ListedWall& row) { return canada ? row.holddowns : row.type; }},
       {"Wall\nGroup|", 8, Centre, [](const ListedWall& row) { return row.groups; }},
       {northSouth ? "Location\nX [%L]" : "Location\nY [%L]", 9, Right, length(&ListedWall::location)},
       {"Extent [%L]\nStart", canada ? 8 : 9, Right, extent([](const LineExtent& range) { return range.start; })},
@@ -218,7 +274,15 @@ std::vector<ReportColumn<ListedWall>> GetColumns(int direction) {
       {"Height\n[%L]", 8, Right, length(&ListedWall::height)},
       {northSouth ? "Studs\nS" : "Studs\nW", 3, Right, [](const ListedWall& row) { return row.studs[0]; }},
       {northSouth ? "<\nN" : "<\nE", 3, Right, [](const ListedWall& row) { return row.studs[1]; }}};
+  if (braced) columns.erase(columns.end() - 2, columns.end());
   return columns;
+}
+
+void AddBracingLegend(const BuildingReportInput& input, DocumentSection& section) {
+  const bool byLength = input.structure.site.general.bracedByLength;
+  section.AddNote(std::string("Legend: Framing Type - ") + (byLength ? "kind" : "grade") +
+                  " of the panels, on 1 or 2 sides of the wall; Found. - foundation. Wall Group - refer to the tables "
+                  "of materials. FHS - length of full-height sheathing. Aspect Ratio - height over length.");
 }
 
 }  // namespace
@@ -238,6 +302,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
           [](const ListedWall& row) { return "Line " + row.line + ", " + GetLevelTitle(row.level); }}});
   }
   if (section.blocks.empty()) return;
+  if (ListsBracing()) return AddBracingLegend(input, section);
   std::set<std::string> words;
   for (const ListedWall& row : rows) words.insert(IsCanada() ? row.holddowns : row.type);
   const std::string terms = ExplainTerms({{"All", "at the ends of all segments"},

@@ -279,6 +279,14 @@ TEST_F(BracedBands, DecideOnTheHouse) {
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
   SetUp();
+  structure.site.wind.pressure = 0;  // unknown, which is no calm
+  for (const bool byLength : {true, false}) {
+    structure.site.general.bracedByLength = byLength;
+    const RunFindings open = FindBracingFaults(structure, settings);
+    ASSERT_FALSE(open.empty());
+    EXPECT_NE(open[0].subject.find("wind pressure"), std::string::npos);
+  }
+  SetUp();
   structure.storeys[0].height = 3700;
   const RunFindings high = FindBracingFaults(structure, settings);
   ASSERT_FALSE(high.empty());

@@ -145,8 +145,9 @@ TEST_P(BracingProgram, ReportsBandsInPlaceOfHolddowns) {
   LookAt("results");
   EXPECT_NE(Report().find("Braced Wall Bands"), std::string::npos);
   const std::string report = Report();
-  const size_t holddown = report.find("Hold-down Design");
+  const size_t holddown = report.find("Hold");
   EXPECT_EQ(holddown, std::string::npos) << report.substr(std::min(holddown, report.size()), 60);
+  EXPECT_NE(report.find("Band 1"), std::string::npos);
   EXPECT_TRUE(Doc().GetEditor().GetResults().design->designed);
 }
 
