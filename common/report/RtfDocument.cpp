@@ -5,6 +5,7 @@
 #include <set>
 #include <utility>
 
+#include "common/report/KeptRows.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -54,6 +55,7 @@ class TableText {
  public:
   TableText(const ReportTable& table, const RtfPaper& paper)
       : table_(table),
+        kept_(FindKeptRows(table)),
         points_(GetFittingPoints(table, paper)),
         columns_(table, paper.width, Padding * points_, ScaleLetters(paper.widthOf, points_ / paper.points)) {}
 
@@ -130,13 +132,13 @@ class TableText {
       border("r", (rules & CellRule::Right) || std::ranges::count(table_.rulesBehind, part.to - 1) > 0);
       text += Format("\\clvertalc%s\\cellx%d", heading ? Format("\\clcbpat%d", Shade) : "",
                      ToTwips(columns_.GetEdge(part.to)));
-      cells += WriteCell(row, part.cell);
+      cells += WriteCell(row, part.cell, kept_.withNext[index]);
     }
     return text + "\n" + cells + "\\row\n";
   }
 
-  std::string WriteCell(const TableRow& row, const TableCell* cell) const {
-    std::string text = "\\pard\\plain\\intbl" + std::string(row.kind != TableRow::Kind::Body ? "\\keepn" : "");
+  std::string WriteCell(const TableRow& row, const TableCell* cell, bool withNext) const {
+    std::string text = "\\pard\\plain\\intbl" + std::string(withNext ? "\\keepn" : "");
     if (cell) {
       constexpr const char* Aligns[] = {"\\ql", "\\qr", "\\qc"};
       text += Format("%s%s\\cf%d", Aligns[static_cast<int>(cell->align)], Fonts[static_cast<int>(cell->face)],
@@ -149,6 +151,7 @@ class TableText {
   }
 
   const ReportTable& table_;
+  const KeptRows kept_;
   const double points_;
   const TableColumns columns_;
 };

@@ -20,8 +20,9 @@ bool HasHeadings(const ReportTable& table) {
 TableColumns::TableColumns(const ReportTable& table, double width, double padding, WidthOf widthOf)
     : table_(table), width_(width), padding_(padding), widthOf_(std::move(widthOf)), insets_(table.widths.size()) {
   edges_.push_back(0);
+  const int all = std::max(std::accumulate(table.widths.begin(), table.widths.end(), 0), 100);
   int percent = 0;
-  for (const int column : table.widths) edges_.push_back(width * (percent += column) / 100);
+  for (const int column : table.widths) edges_.push_back(width * (percent += column) / all);
   if (!HasHeadings(table)) return;
   MeasureColumns();
   if (needed_ <= width) GiveColumnsRoom();

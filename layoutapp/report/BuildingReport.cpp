@@ -110,7 +110,21 @@ class ReportBuilder {
       if (!isNew && where.empty()) where = first->second;
       return !isNew;
     });
-    if (!where.empty()) section.AddNote("For further notes see " + where + ".");
+    if (where.empty()) return;
+    DropEmptyAnnouncements(section);
+    section.AddNote("For further notes see " + where + ".");
+  }
+
+  // Bold lines below which nothing is left.
+  static void DropEmptyAnnouncements(DocumentSection& section) {
+    std::vector<ReportBlock>& blocks = section.blocks;
+    const auto isBold = [](const ReportBlock& block) {
+      const auto* text = std::get_if<ReportParagraph>(&block);
+      return text && text->style == ReportParagraph::Style::Bold;
+    };
+    for (size_t i = blocks.size(); i-- > 0;)
+      if (isBold(blocks[i]) && (i + 1 == blocks.size() || isBold(blocks[i + 1])))
+        blocks.erase(blocks.begin() + static_cast<std::ptrdiff_t>(i));
   }
 
   static std::string GetQualifier(const ReportPlace& place) {

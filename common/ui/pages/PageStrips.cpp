@@ -1,6 +1,7 @@
 #include "common/ui/pages/PageStrips.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/core/Text.h"
 
@@ -85,6 +86,7 @@ std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double
   constexpr double LargestGap = 0.4;  // of a page, that a whole panel is worth
   std::vector<StripPage> pages(1);
   double room = firstHeight;
+  bool endsInGap = false;  // the page
   for (size_t i = 0; i < strips.size(); ++i) {
     const PageStrip& strip = strips[i];
     if (strip.onlyRepeated) continue;
@@ -96,8 +98,12 @@ std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double
       if (panel <= laterHeight) needed = panel;
     }
     const double leastRoom = held ? 0 : GetLeastRoom(strips, i) * laterHeight;
-    const bool turns = strip.onNewPage || room < leastRoom || std::max(needed, strip.height) > room;
-    if (strip.isGap && (turns || pages.back().empty())) continue;
+    const bool turns =
+        std::exchange(endsInGap, false) || strip.onNewPage || room < leastRoom || std::max(needed, strip.height) > room;
+    if (strip.isGap && (turns || pages.back().empty())) {
+      endsInGap = turns;
+      continue;
+    }
     if (turns && !pages.back().empty()) {
       pages.emplace_back();
       room = laterHeight;

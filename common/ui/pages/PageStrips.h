@@ -39,7 +39,7 @@ struct PageStrip {
   bool onlyRepeated = false;       // such a strip that stands nowhere else: "..., continued"
   bool onNewPage = false;
   double leastRoom = 0;  // of a page: on a new one where less is left
-  bool isGap = false;    // left out at the head of a page
+  bool isGap = false;    // left out at the head and the foot of a page
   double ruleWidth = 0;  // of a line below it where a page ends here: of a table that goes on
 };
 

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <memory>
 
+#include "common/report/KeptRows.h"
 #include "common/report/TableColumns.h"
 #include "platform/core/Text.h"
 
@@ -105,7 +106,7 @@ class TableStrips {
   double GetFittingScale() const { return columns_.GetFittingScale(); }
 
   void AddTo(std::vector<PageStrip>& strips, std::vector<int> running) const {
-    const bool isForm = !HasHeadings(table_);  // stays whole where a page can hold it
+    const KeptRows kept = FindKeptRows(table_);
     std::vector<int> headings = running;
     for (size_t i = 0; i < table_.rows.size(); ++i) {
       const TableRow& row = table_.rows[i];
@@ -114,8 +115,9 @@ class TableStrips {
       if (opens) headings = running;
       PageStrip strip = LayOut(i, opens);
       strip.headings = heading ? running : headings;
-      strip.keptWithNext = (isForm || row.kind != TableRow::Kind::Body) && i + 1 < table_.rows.size();
-      strip.leastRoom = row.leastRoom / 100.0;
+      strip.keptWithNext = kept.withNext[i];
+      strip.leastRoom = kept.inWhole[i] ? 0 : row.leastRoom / 100.0;
+      strip.isGap = row.cells.empty();
       if (heading) headings.push_back(static_cast<int>(strips.size()));
       strips.push_back(std::move(strip));
     }
@@ -142,10 +144,7 @@ class TableStrips {
       lines = std::max(lines, cells.back().lines.size());
     }
     PageStrip strip{.height = line * static_cast<double>(lines)};
-    if (IsSeparator(index)) {
-      strip.isGap = true;
-      return strip;
-    }
+    if (IsSeparator(index)) return strip;
     for (const CellLines& cell : cells) AddTexts(strip, cell, line, columns_.GetInset(row, *cell.cell));
     AddRules(strip, index, opensHeadings);
     return strip;
@@ -211,6 +210,7 @@ class SectionStrips {
     onNewPage_ = section.onNewPage;
     running_.clear();
     afterTable_ = false;
+    first_ = strips_.size();
     if (!section.title.empty()) AddTitle(section);
     for (const ReportBlock& block : section.blocks) std::visit([this](const auto& each) { Add(each); }, block);
   }
@@ -257,8 +257,11 @@ class SectionStrips {
     using enum ReportParagraph::Style;
     constexpr Letters Styles[] = {Letters::Part, Letters::Title, Letters::Plain, Letters::Bold, Letters::Italic};
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
-    if (heading || std::exchange(afterTable_, false))
-      AddGap((paragraph.style == Part ? 1.5 : 0.4) * measure_.GetPoints());
+    const bool explains = std::exchange(afterTable_, false) && !heading;
+    if (explains) strips_.back().keptWithNext = true;  // no note alone on the next page
+    if (heading || explains) AddGap((paragraph.style == Part ? 1.5 : 0.4) * measure_.GetPoints());
+    const bool lastWord = paragraph.style == Note && paragraph.text.size() < ShortNote && strips_.size() > first_;
+    if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
     constexpr double RoomOfPart = 0.25;  // of a page
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading || paragraph.style == Bold,
@@ -268,6 +271,9 @@ class SectionStrips {
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
     if (afterTable_) AddGap(0.8 * measure_.GetPoints());
+    // A few lines between the title and the table belong to it.
+    if (strips_.size() - first_ <= LinesAboveTable)
+      for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
     const double scale = TableStrips(measure_, table, width_).GetFittingScale();
     const size_t first = strips_.size();
     if (scale < 1) {
@@ -282,10 +288,13 @@ class SectionStrips {
     afterTable_ = true;
   }
 
+  static constexpr size_t ShortNote = 90, LinesAboveTable = 6;  // letters; strips
+
   CDC& dc_;
   double width_;
   Measure measure_;
   std::vector<PageStrip>& strips_;
+  size_t first_ = 0;          // strip of the section
   std::vector<int> running_;  // strip of the section's running title
   bool onNewPage_ = false, afterTable_ = false;
 };

@@ -249,8 +249,9 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   const LayoutDesignSettings& settings = input.settings.design;
   const char* joists = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
   std::string legend = Format(
-      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance between "
-      "hold-downs, with what comes from the levels above. ",
+      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance from the "
+      "tension "
+      "at one end to the compression at the other, with what comes from the levels above. ",
       joists);
   if (place.part != ReportPart::Seismic)
     legend +=
@@ -274,9 +275,9 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   std::string legend = Format(
-      "Legend: Shear - overturning force: factored shear force x height%s / distance between hold-downs, with what "
-      "comes "
-      "from the levels above",
+      "Legend: Shear - overturning force: factored shear force x height%s / distance from the tension at one end to "
+      "the "
+      "compression at the other, with what comes from the levels above",
       input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "");
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", that of earthquakes" : ",";
@@ -340,6 +341,12 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   }
   AddMarkNotes(section, found, marks);
   IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
+  const auto isBalanced = [](const HolddownRow& row) {
+    return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0;
+  };
+  if (std::ranges::any_of(rows, isBalanced))
+    section.AddText(
+        "Where dead load outweighs the overturning, Dead is what balances it; the rest of it presses along the wall.");
   const char* uplift = place.part == ReportPart::Seismic ? "" : " + Uplift";
   const char* vertical = IsCanada() || place.part == ReportPart::Wind ? "" : " + Ev";
   const char* shear = IsCanada() ? "Shear" : "T or C";

@@ -117,9 +117,10 @@ std::vector<Column> GetColumns() {
   const auto ratio = [](float value) { return Decimals(value, 2); };
   const bool usa = IsUSA();
   const std::string last = usa ? "\n" : "";
-  std::vector<Column> columns{{"Level\n|" + last, 5, Centre, [](const StoreyRow& row) { return row.level; }},
-                              {"Mass\n[%F]" + last, usa ? 9 : 8, Right, Show(&StoreyRow::weight, FormatExactForce)},
-                              {"Height\n[%L]" + last, 7, Right, Show(&StoreyRow::height, longLength)}};
+  std::vector<Column> columns{
+      {"Level\n|" + last, 5, Centre, [](const StoreyRow& row) { return row.level; }},
+      {"Mass\n[%F]" + last, usa ? 9 : 8, Right, Show(&StoreyRow::weight, FormatExactForce)},
+      {usa ? "Height\n[%L]\n" : "Height\n[%L]|", 7, Right, Show(&StoreyRow::height, longLength)}};
   columns[0].face = CellFace::Bold;
   columns[0].heading = usa ? "Level\n\n|" : "Level\n|";
   if (!usa) {

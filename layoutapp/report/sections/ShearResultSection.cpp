@@ -110,7 +110,7 @@ void AddWindCase(std::vector<Column>& columns, const char* corner, const char* l
   columns.push_back({load, 5, Centre, [](const ShearRow& row) { return row.load; }});
 }
 
-std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<MarkNote>& marks) {
+std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<MarkNote>& marks, bool perforated) {
   constexpr int Outside = 0, Inside = 1;
   const bool wind = !place.IsSeismic();
   std::vector<Column> columns{GetLabelColumn("%1\nShearlines|", wind ? 13 : 17),
@@ -125,7 +125,10 @@ std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<Mar
       {"<\nExt|", 4, Centre, ShowSide(&ShearRow::factors, Outside, FormatShortFactor)},
       {"Allowable Shear [%Q]\nInt", wind ? 4 : 5, Right, ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
       {"<\nExt", 5, Right, ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)},
-      {"<\nCo", 5, Right, Show(&ShearRow::perforation, FormatTwoPlaces)},
+      {"<\nCo", 5, Right,
+       [=](const ShearRow& row) {
+         return perforated && row.perforation ? FormatTwoPlaces(*row.perforation) : std::string("-");
+       }},
       {"<\nC", 3, Centre, [](const ShearRow& row) { return row.rule; }},
       {"<\nCmb", 5, Right,
        [](const ShearRow& row) -> std::string {
@@ -177,8 +180,31 @@ std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vecto
   return "Wind Case - the corner that the governing wind comes from" +
          (loads.empty() ? "" : ", and its load case, " + loads) + ". ";
 }
-constexpr const char* LineLegend =
-    "Rows of lines with several walls show the unit shear and the unit capacity of the wall that is used the most.";
+
+// What only some tables have.
+void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) {
+  const auto any = [&](auto test) { return std::ranges::any_of(rows, test); };
+  if (any([](const ShearRow& row) { return row.groups.find('^') != std::string::npos; }))
+    section.AddNote("^ - the wall that governs its group.");
+  const auto isOfOnePart = [](const ShearRow& row) {  // its unit shear isn't the whole force over the whole length
+    constexpr float seen = 0.005f;
+    return row.force && row.unitShear && row.length && !RelativeEqual(*row.force, *row.unitShear * *row.length, seen);
+  };
+  if (any(isOfOnePart))
+    section.AddNote(
+        "Rows of lines and whole walls show the unit shear and the unit capacity of the wall or segment that is used "
+        "the most.");
+}
+
+std::string GetSideLegend(const std::vector<ShearRow>& rows) {
+  const auto acts = [&](size_t side) {
+    return std::ranges::any_of(rows, [side](const ShearRow& row) { return row.capacities[side].has_value(); });
+  };
+  const char* ofSides = acts(0) && acts(1) ? "Int, Ext - allowable shear of the interior and exterior side"
+                        : acts(1)          ? "Int - allowable shear of the interior side"
+                                           : "Ext - allowable shear of the exterior side";
+  return std::string(ofSides) + " with these factors. ";
+}
 
 bool HasOpenWall(const BuildingReportInput& input, WallType type) {
   const WWallArray& walls = input.structure.walls;
@@ -187,7 +213,7 @@ bool HasOpenWall(const BuildingReportInput& input, WallType type) {
 }
 
 std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& place, const std::vector<ShearRow>& rows) {
-  std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
+  std::string legend = "Legend: W Gp - wall group, listed with the materials. ";
   if (!place.IsSeismic()) legend += GetCaseLegend(input.settings.design, rows);
   legend += Format("v - ASD shear force per length of full-height sheathing%s. ",
                    place.IsSeismic() ? ", with the redundancy factor" : "");
@@ -198,9 +224,8 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
         "vft - unit shear of the part of a force-transfer wall, beside, above or below its openings, that comes "
         "closest to its strength. ";
   legend +=
-      "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. Int, "
-      "Ext - allowable shear of the interior and exterior side with these factors. ";
-  if (perforated) legend += "Co - perforation factor. ";
+      "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. " +
+      GetSideLegend(rows) + (perforated ? "Co - perforation factor. " : "");
   std::set<std::string> rules;
   for (const ShearRow& row : rows) rules.insert(row.rule);
   const std::string combined =
@@ -209,13 +234,13 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend += "; of a whole force-transfer wall the v at which the part of vft reaches its own strength";
-  return legend + ". Resp. Ratio - v / Cmb. " + LineLegend;
+  return legend + ". Resp. Ratio - v / Cmb.";
 }
 
 std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlace& place,
                               const std::vector<ShearRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string legend = "Legend: W Gp - wall group, listed with the materials; ^ - the wall that governs its group. ";
+  std::string legend = "Legend: W Gp - wall group, listed with the materials. ";
   if (!place.IsSeismic()) legend += GetCaseLegend(settings, rows);
   legend += "FHS - length of full-height sheathing; Fv/L - factored shear force per length of it. ";
   if (settings.IsO86AtLeast(2014))
@@ -229,7 +254,7 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
         "Vrs/L of a whole force-transfer wall - the Fv/L at which the most used of its parts reaches its resistance. ";
-  return legend + "Ratio - Fv/L over Vrs/L. " + LineLegend;
+  return legend + "Ratio - Fv/L over Vrs/L.";
 }
 
 // The rows of a line that has one wall on a level say all of that wall too.
@@ -266,8 +291,8 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
   if (place.IsSeismic()) return;
   const LayoutDesignSettings& settings = input.settings.design;
   const std::string procedure = GetWindProcedureText(settings.windMethod, settings.nbcEdition);
-  section.AddText("Wind procedure: " + std::string(procedure.starts_with("and ") ? "NBC 4.1.7 " : "") + procedure +
-                  ".");
+  const char* code = procedure.starts_with("and ") ? "NBC 4.1.7 " : procedure.starts_with("Cp") ? "NBC, " : "";
+  section.AddText("Wind procedure: " + (code + procedure) + ".");
   constexpr float leastRelief = 0.01f;
   const float relief = GetRoofRelief(input.structure);
   if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)
@@ -370,7 +395,9 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   const std::vector<ShearRow> rows = GetShearRows(input, place, IsCanada() || input.Shows(ReportSwitch::Pieces));
   if (rows.empty()) return;
   const std::vector<MarkNote> marks = GetMarkNotes(input);
-  AddTable<ShearRow>(section, IsCanada() ? GetCanadianColumns(place, marks, settings) : GetUsColumns(place, marks),
+  AddTable<ShearRow>(section,
+                     IsCanada() ? GetCanadianColumns(place, marks, settings)
+                                : GetUsColumns(place, marks, HasOpenWall(input, WallType::Perforated)),
                      WithoutLoneWalls(rows),
                      {{GroupOpens::Headings,
                        [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, LeastRoom},
@@ -381,6 +408,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
+  AddRowLegends(rows, section);
   AddProcedureNotes(input, place, section);
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }

@@ -75,6 +75,30 @@ TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
   }
 }
 
+// Both senses of a force stand on one page with the name of their wall, few rows stand alone, and a table's last rows
+// are where its note is.
+TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
+  DocumentSection section{.title = "Walls", .runningTitle = "Walls, continued"};
+  std::vector<int> rows(60);
+  for (int i = 0; i < 60; ++i) rows[i] = i;
+  const auto name = [](int row) { return row % 2 == 0 ? "wall" + std::to_string(row / 2) : std::string(); };
+  const auto force = [](int row) { return row % 2 == 0 ? "there" : "back"; };
+  AddTable<int>(section, {{"Wall", 20, CellAlign::Left, name}, {"Force", 20, CellAlign::Left, force}}, rows,
+                {{GroupOpens::Gap, [](int row) { return std::to_string(row / 20); }}});
+  section.AddNote("Note");
+  ReportPages pages = LayOut({section});
+  const double line = pages.GetSheetHeight() / 66;
+  for (int lines = 14; lines < 60; ++lines) {
+    pages.CutPages(line * lines);
+    for (int page = 0; page < pages.GetPageCount(); ++page) {
+      const std::vector<std::string> texts = GetTexts(pages, page);
+      ASSERT_GE(texts.size(), 3u + 3) << lines;  // title and headings, and two rows at least
+      EXPECT_EQ(texts[3].substr(0, 4), "wall") << lines;
+      EXPECT_EQ(texts.back(), page + 1 < pages.GetPageCount() ? "back" : "Note") << lines;
+    }
+  }
+}
+
 // Numbers that are too wide for their columns make the whole table smaller; words go to the next line.
 TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
   DocumentSection section;

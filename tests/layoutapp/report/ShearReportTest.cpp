@@ -110,7 +110,7 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   house.AddQuake(50);
   house.Design();
   const std::string report = Describe(house.Write());
-  const std::string legend = "; ^ - the wall that governs its group", pointer = "For further notes see ";
+  const std::string legend = "Vrs/L - of both sides", pointer = "For further notes see ";
   const std::string heading = "Seismic Design (flexible diaphragm)";
   EXPECT_EQ(report.find(legend), report.rfind(legend));
   EXPECT_NE(report.find(pointer + "Shear Results under " + heading + "."), std::string::npos) << report;

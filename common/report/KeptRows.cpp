@@ -1,0 +1,58 @@
+#include "common/report/KeptRows.h"
+
+#include <algorithm>
+
+#include "common/report/TableColumns.h"
+
+namespace {
+
+constexpr size_t RowsOfWholeBlock = 8, RowsAtStart = 4, RowsAtEnd = 3, MostContinued = 6;
+
+bool IsHeading(const TableRow& row) {
+  return row.kind == TableRow::Kind::Heading;
+}
+
+// The second sense of a force, the other storeys' directions: what the row is of stands in the first column above it.
+bool Continues(const TableRow& row, const TableRow& above) {
+  const auto isFigures = [](const TableRow& each) { return each.kind == TableRow::Kind::Body && !each.cells.empty(); };
+  return isFigures(row) && isFigures(above) && std::ranges::min(row.cells, {}, &TableCell::column).column > 0;
+}
+
+// Headings with all rows below them.
+void KeepBlock(const ReportTable& table, size_t first, size_t end, KeptRows& kept) {
+  size_t body = first;
+  while (body < end && IsHeading(table.rows[body])) ++body;
+  while (end > body && table.rows[end - 1].cells.empty()) --end;  // the gap before the next headings
+  const bool whole = end - body <= RowsOfWholeBlock;
+  size_t continued = 0;
+  for (size_t i = first; i < end; ++i) {
+    const TableRow& row = table.rows[i];
+    const bool last = i + 1 == end;
+    continued = !last && Continues(table.rows[i + 1], row) ? continued + 1 : 0;
+    kept.inWhole[i] = whole;
+    const bool stands = row.kind != TableRow::Kind::Body || row.cells.empty() || whole || i + 1 < body + RowsAtStart ||
+                        i + RowsAtEnd >= end || (continued > 0 && continued <= MostContinued);
+    kept.withNext[i] = stands && !last;
+  }
+}
+
+}  // namespace
+
+KeptRows FindKeptRows(const ReportTable& table) {
+  const std::vector<TableRow>& rows = table.rows;
+  KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
+  if (rows.empty()) return kept;
+  if (!HasHeadings(table)) {  // a form
+    kept.withNext.assign(rows.size(), true);
+    kept.withNext.back() = false;
+    kept.inWhole.assign(rows.size(), true);
+    return kept;
+  }
+  size_t first = 0;
+  for (size_t i = 1; i <= rows.size(); ++i) {
+    if (i < rows.size() && !(IsHeading(rows[i]) && !IsHeading(rows[i - 1]))) continue;
+    KeepBlock(table, first, i, kept);
+    first = i;
+  }
+  return kept;
+}
