@@ -31,7 +31,7 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   DesignedHouse house;
   house.AddOpening(2, 100, 160, 0, 80);
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-  ExpectLines(report, {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | 2.400 | 1.0 | 258 | 1.00 | 258 | 7.728 | 0.31",
+  ExpectLines(report, {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | 2.400 | 1.0 | 258 | 258 | 7.728 | 0.31",
                        "1 | Ext | Structural I | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
                        "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425",
                        "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
