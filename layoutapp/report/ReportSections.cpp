@@ -81,6 +81,7 @@ constexpr SectionRow Sections[] = {
     {Loads, "Dead Loads on Shear Lines", {14}, AreOn<LoadOption::Dead>, WriteDeadLineLoads},
     {Loads, "Wind Uplift on Shear Lines", {10}, AreOn<LoadOption::Uplift>, WriteUpliftLineLoads},
     {Loads, "Building Masses", {11}, AreOn<LoadOption::Masses>, WriteBuildingMasses},
+    {Loads, "Seismic Information", {24}, IsPavrel, WriteGeneratedForces},
     {Loads, "Seismic Loads", {12}, AreOn<LoadOption::Seismic, LoadOption::OnFaces>, WriteSeismicLoads},
     {Loads, "Seismic Forces on Shear Lines", {13}, AreOn<LoadOption::OnLines>, WriteSeismicLineForces},
 

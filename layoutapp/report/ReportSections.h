@@ -39,7 +39,7 @@ using SectionWriter = std::remove_pointer_t<SectionRow::Writer>;
 SectionWriter WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStoreys, WriteBlocks;
 SectionWriter WriteSheathing, WriteFraming, WriteShearLines;
 SectionWriter WriteWindLoads, WriteWindLineForces, WriteCladdingPressures, WriteDeadLineLoads, WriteUpliftLineLoads,
-    WriteBuildingMasses, WriteSeismicLoads, WriteSeismicLineForces, WriteWindPressures;
+    WriteBuildingMasses, WriteSeismicLoads, WriteSeismicLineForces, WriteWindPressures, WriteGeneratedForces;
 SectionWriter WriteOutcome, WriteDesignSummary, WriteBracedWallBands, WriteCladdingDesign;
 SectionWriter WriteSeismicInformation, WriteIrregularities, WriteShearResults, WriteGypsumShare, WriteHolddowns,
     WriteRodRuns, WriteRods, WriteDragStruts, WriteDeflection, WriteServiceDeflection, WriteHolddownDisplacement,

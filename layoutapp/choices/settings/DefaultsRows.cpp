@@ -207,6 +207,23 @@ SettingRow StandardWallRow(int control, size_t which) {
           }};
 }
 
+// Of the programs that draw framing: what new members are made from, the first of the library unless another is chosen.
+SettingRow StandardMemberRow(int control, size_t kind, std::string& (*get)(Defaults&)) {
+  return {.control = control,
+          .describe =
+              [=](const LayoutSettingsDraft& draft) {
+                Defaults defaults = draft.settings.buildingDefaults;
+                ChoiceList list{.texts = draft.standardFraming.at(kind), .selected = draft.features.framing ? 0 : -1};
+                const auto own = std::ranges::find(list.texts, get(defaults));
+                if (own != list.texts.end()) list.selected = static_cast<int>(own - list.texts.begin());
+                return ShowChoices(control, std::move(list)).ShownIf(draft.features.framing);
+              },
+          .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            if (entry.index >= 0) get(draft.settings.buildingDefaults) = entry.text;
+            return {};
+          }};
+}
+
 SettingRow ResetWallsRow() {
   return {.control = ResetWalls,
           .describe =
@@ -228,6 +245,7 @@ SettingRows GetDefaultsRows() {
   using Gravity = Defaults::Gravity;
   const QuantityField height{.kind = Quantity::Length, .above = 0};
   const SettingRow::Condition isForShearWalls = [](const auto&) { return !IsStrutwell(); };
+  const SettingRow::Condition generatesAlone = [](const auto& draft) { return draft.features.seventhLoadKind; };
   const SettingRow::Condition hasStandardWalls = [](const auto& draft) {
     return draft.features.standardMembers && !draft.standardWalls.empty();
   };
@@ -264,6 +282,11 @@ SettingRows GetDefaultsRows() {
                  }}
           .In(IsUSA),
 
+      LoadRow(LiveLoad, &Gravity::floorLive).In(IsCanada).ShownIf(generatesAlone),
+      NumberSetting(ComponentArea, {.kind = Quantity::Area, .above = 0}, Of(&Gravity::area))
+          .In(IsCanada)
+          .ShownIf(generatesAlone),
+
       ChoiceSetting(Importance, GetImportanceNames(), Of(&Defaults::importance)).EnabledIf(isForShearWalls),
       WindSpeedRow().In(IsUSA),
       ChoiceSetting<int>(Exposure, {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}}, Of(&Defaults::exposure))
@@ -274,5 +297,11 @@ SettingRows GetDefaultsRows() {
       ResetWallsRow().ShownIf(hasStandardWalls),
       StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls).ShownIf(isForShearWalls),
       StandardWallRow(SecondStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
+      StandardMemberRow(
+          StandardBeam, 0, [](Defaults & own) -> auto& { return own.standardBeams[0]; }),
+      StandardMemberRow(
+          StandardColumn, 1, [](Defaults & own) -> auto& { return own.standardColumn; }),
+      StandardMemberRow(
+          StandardArea, 2, [](Defaults & own) -> auto& { return own.standardAreas[0]; }),
   };
 }

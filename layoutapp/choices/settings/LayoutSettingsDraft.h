@@ -14,9 +14,10 @@ struct LayoutSettingsDraft {
   LayoutSettings settings;
   const WStructure* structure = nullptr;  // of the open building
   LayoutFeatures features = GetLayoutFeatures();
-  std::vector<std::string> standardWalls = {};           // names in the library
-  std::array<std::string, 2> usualStandardWalls{};       // of exterior and interior walls, where none was chosen
-  bool resetsStandardWalls = false;                      // to those that came with the program
+  std::vector<std::string> standardWalls = {};                // names in the library
+  std::array<std::string, 2> usualStandardWalls{};            // of exterior and interior walls, where none was chosen
+  std::array<std::vector<std::string>, 3> standardFraming{};  // of beams, columns and joist areas
+  bool resetsStandardWalls = false;                           // to those that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once

@@ -121,7 +121,12 @@ enum : int {
   LocationWind = 21061,
   StandardWall = 21190,
   SecondStandardWall = 21191,
-  ResetWalls = 21015
+  ResetWalls = 21015,
+  LiveLoad = 21844,
+  ComponentArea = 21859,
+  StandardBeam = 48449,
+  StandardArea = 62002,
+  StandardColumn = 62003
 };
 }
 SettingRows GetDefaultsRows();

@@ -248,7 +248,8 @@ class WallList {
   std::vector<ListedWall> rows_;
 };
 
-std::vector<ReportColumn<ListedWall>> GetColumns(int direction) {
+// Where the program designs no walls, only where they stand counts.
+std::vector<ReportColumn<ListedWall>> GetColumns(int direction, bool designed) {
   const auto length = [](std::optional<float> ListedWall::*value) {
     return [value](const ListedWall& row) { return row.*value ? FormatLength(*(row.*value), {.precision = 2}) : Dash; };
   };
@@ -274,7 +275,13 @@ std::vector<ReportColumn<ListedWall>> GetColumns(int direction) {
       {"Height\n[%L]", 8, Right, length(&ListedWall::height)},
       {northSouth ? "Studs\nS" : "Studs\nW", 3, Right, [](const ListedWall& row) { return row.studs[0]; }},
       {northSouth ? "<\nN" : "<\nE", 3, Right, [](const ListedWall& row) { return row.studs[1]; }}};
-  if (braced) columns.erase(columns.end() - 2, columns.end());
+  if (braced || !designed) columns.erase(columns.end() - 2, columns.end());
+  if (!designed) {
+    std::erase_if(columns, [](const ReportColumn<ListedWall>& column) {
+      const char* ofDesign[] = {"Hold\n", "Type\n", "Wall\nGroup", "FHS\n", "Aspect\n"};
+      return std::ranges::any_of(ofDesign, [&](const char* start) { return column.heading.starts_with(start); });
+    });
+  }
   return columns;
 }
 
@@ -295,13 +302,13 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                          [&](const ListedWall& row) { return row.direction == direction; });
     if (own.empty()) continue;
     AddTable<ListedWall>(
-        section, GetColumns(direction), own,
+        section, GetColumns(direction, input.features.design), own,
         {{GroupOpens::Headings, [](const ListedWall& row) { return std::string(GetDirectionName(row.direction)); },
           LeastRoom},
          {GroupOpens::Title,
           [](const ListedWall& row) { return "Line " + row.line + ", " + GetLevelTitle(row.level); }}});
   }
-  if (section.blocks.empty()) return;
+  if (section.blocks.empty() || !input.features.design) return;
   if (ListsBracing()) return AddBracingLegend(input, section);
   std::set<std::string> words;
   for (const ListedWall& row : rows) words.insert(IsCanada() ? row.holddowns : row.type);

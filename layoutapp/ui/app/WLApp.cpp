@@ -11,6 +11,7 @@
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/app/WStepHelpDlg.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "layoutapp/ui/settings/WLSettingsSheet.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -96,6 +97,7 @@ bool WLApp::InitInstance() {
   SetHelpFolder(FindResource("tolvane/help"));
   workspace_ = LayoutWorkspace::Start(*this);
   if (!workspace_) return false;
+  ChooseStandardFraming(*workspace_, workspace_->settings.buildingDefaults);
   AddDocTemplate(std::make_unique<WLDocTemplate>());
 
   SetMainFrame(std::make_unique<WLMainFrame>());

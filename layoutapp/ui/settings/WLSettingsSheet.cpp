@@ -3,6 +3,7 @@
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/app/ui/settings/WSFormatPage.h"
 #include "common/edition/Program.h"
+#include "layoutapp/choices/framing/StandardFraming.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/files/StandardWallMatching.h"
@@ -12,6 +13,7 @@
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "layoutapp/ui/settings/WLSettingsPage.h"
+#include "member/model/ModelMembers.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -130,7 +132,25 @@ void ResetStandardWalls(LayoutWorkspace& workspace, WLDocument* document, int o8
   TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
+constexpr FramingKind framingKinds[] = {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea};
+
+std::vector<std::string> GetStandardNames(const StandardWalls& library, FramingKind kind) {
+  std::vector<std::string> names;
+  for (int i = 0; i < CountStandards(library, kind); ++i) names.push_back(GetStandardName(library, kind, i));
+  return names;
+}
+
 }  // namespace
+
+void ChooseStandardFraming(LayoutWorkspace& workspace, const BuildingDefaults& defaults) {
+  const std::string* chosen[] = {&defaults.standardBeams[0], &defaults.standardColumn, &defaults.standardAreas[0]};
+  int* current[] = {&CurrentStandardBeamIndex, &CurrentStandardColumnIndex, &workspace.standardJoistArea};
+  for (size_t i = 0; i < std::size(framingKinds); ++i) {
+    const std::vector<std::string> names = GetStandardNames(workspace.standardWalls, framingKinds[i]);
+    const auto found = std::ranges::find(names, *chosen[i]);
+    if (found != names.end()) *current[i] = static_cast<int>(found - names.begin());
+  }
+}
 
 WLSettingsSheet::WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage)
     : CPropertySheet(LoadText(CaptionText), parent, FindStartPage(startPage, draft.features)),
@@ -148,6 +168,9 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls[i]->name);
   const WallModels usual = MakeWallModels(workspace.standardWalls, first.settings.buildingDefaults);
   first.usualStandardWalls = {usual.exterior.name, usual.interior.name};
+  for (size_t i = 0; i < std::size(framingKinds); ++i)
+    first.standardFraming[i] = GetStandardNames(workspace.standardWalls, framingKinds[i]);
+  const BuildingDefaults former = first.settings.buildingDefaults;
   WLSettingsSheet sheet(&WLApp::Get().GetMainFrame(), std::move(first), startPage);
   const int answer = sheet.DoModal();
   WLApp::Get().GetMainFrame().ShowState();  // no prompt any longer
@@ -155,6 +178,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
 
   const LayoutSettingsDraft& draft = sheet.GetDraft();
   if (draft.resetsStandardWalls) ResetStandardWalls(workspace, document, draft.settings.design.o86Edition);
+  if (draft.settings.buildingDefaults != former) ChooseStandardFraming(workspace, draft.settings.buildingDefaults);
   workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);
   if (document)
     TakeIntoBuilding(*document, draft.settings.GetSaved());

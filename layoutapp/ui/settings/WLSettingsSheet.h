@@ -6,6 +6,7 @@
 #include "layoutapp/document/SettingsParts.h"
 #include "platform/ui/PropertySheet.h"
 
+class LayoutWorkspace;
 class WLDocument;
 
 // Forms of the pages that all programs have.
@@ -27,3 +28,6 @@ class WLSettingsSheet : public CPropertySheet {
 // Shows the sheet and takes over what was chosen: in the building, or without one for the session, and what is ticked
 // as default in the profile too.
 void EditLayoutSettings(WLDocument* document, unsigned startPage = SettingsPart::Design);
+
+// What new beams, columns and joist areas are made from: the standard ones that the settings name.
+void ChooseStandardFraming(LayoutWorkspace& workspace, const BuildingDefaults& defaults);

@@ -116,6 +116,19 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_FALSE(FindField(Describe(rows, draft), DesignPage::WindCase1)->enabled);
 }
 
+// Other programs begin loads and framing with values of their own.
+TEST_P(SettingPages, DefaultsOfLoadsAndFramingBelongToTheirPrograms) {
+  LayoutSettingsDraft draft{.standardFraming = {{{"Beam 1", "Beam 2"}, {"Column 1"}, {"Area 1", "Area 2"}}}};
+  const SettingRows rows = GetDefaultsRows();
+  EXPECT_FALSE(FindField(Describe(rows, draft), DefaultsPage::StandardBeam)->shown);
+  draft.features.framing = draft.features.seventhLoadKind = true;
+  EXPECT_EQ(FindField(Describe(rows, draft), DefaultsPage::ComponentArea)->shown, IsCanada());
+  EXPECT_EQ(FindField(Describe(rows, draft), DefaultsPage::StandardBeam)->choices->selected, 0);
+  EXPECT_FALSE(Apply(rows, draft, {DefaultsPage::StandardArea, "Area 2", 1}));
+  EXPECT_EQ(draft.settings.buildingDefaults.standardAreas[0], "Area 2");
+  EXPECT_EQ(FindField(Describe(rows, draft), DefaultsPage::StandardArea)->choices->selected, 1);
+}
+
 TEST_P(SettingPages, SavingAPartAsDefaultWritesNoOther) {
   Profile profile("/nowhere.ini");
   SaveParts(SettingsPart::Holddowns, {}, profile);

@@ -66,6 +66,10 @@ class OtherProgram : public TolvaneTest {
     LookAt("loads");
   }
   std::string Report() {
+    if (getenv("ROWS"))
+      for (CView* view : Doc().GetViews())
+        if (auto* report = dynamic_cast<ReportView*>(view))
+          fprintf(stderr, "%s\n", Describe(report->GetReport()).c_str());
     for (CView* view : Doc().GetViews())
       if (auto* report = dynamic_cast<ReportView*>(view)) return Describe(report->GetReport());
     return {};
@@ -133,8 +137,11 @@ TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::TorsionLog));
   EXPECT_TRUE(Window().IsOffered(LayoutCommand::ResultsView));
   LookAt("results");
-  EXPECT_NE(Report().find("Wind Pressures"), std::string::npos);
-  EXPECT_EQ(Report().find("Shear Results"), std::string::npos);
+  const std::string report = Report();
+  EXPECT_NE(report.find("Wind Pressures"), std::string::npos);
+  EXPECT_NE(report.find("Seismic Information"), std::string::npos);
+  for (const char* ofDesign : {"Shear Results", "FHS", "before distributing"})
+    EXPECT_EQ(report.find(ofDesign), std::string::npos) << ofDesign;
   EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindUplift));
 }
 
