@@ -124,30 +124,14 @@ struct SupportRow {
   }
 };
 
-// Walls without a rigidity of their own, as those that no force has reached, count as the mean of the others.
-float GetMeanFactor(const LateralRun& run, int level, DesignRow row) {
-  double sum = 0, length = 0;
-  for (size_t index = 0; index < run.results.walls.size(); ++index) {
-    const WShearWall& wall = *run.structure.walls[static_cast<int>(index)];
-    const float factor = run.results.walls[index].rigidityFactors(row, Rigid);
-    if (wall.level != level || !wall.IsShearWall() || factor <= 0) continue;
-    sum += static_cast<double>(factor) * wall.GetLength();
-    length += wall.GetLength();
-  }
-  return length > 0 ? static_cast<float>(sum / length) : 1;
-}
-
 SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRow row) {
   std::vector<Support> supports;
-  const float mean = GetMeanFactor(run, level, row);
   for (int line : FindResistingLines(run, direction, level, GetGroup(row))) {
     Support support{line, GetLineLocation(run, line, level), 0};
     const PieceRules rules = run.GetPieceRules(line, level);
-    for (int wall : run.GetShearWalls(line, level)) {
-      const float factor = run.results.walls[wall].rigidityFactors(row, Rigid);
-      support.rigidity += static_cast<double>(factor > 0 ? factor : mean) *
+    for (int wall : run.GetShearWalls(line, level))
+      support.rigidity += static_cast<double>(run.results.walls[wall].rigidityFactors(row, Rigid)) *
                           GetSheathedLength(*run.structure.walls[wall], GetGroup(row), rules, true);
-    }
     supports.push_back(support);
   }
   return SupportRow(std::move(supports));

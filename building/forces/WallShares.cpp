@@ -156,40 +156,56 @@ void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphra
       for (DesignRow row : DesignRows) run.results.walls[wall].rigidityFactors(row, diaphragm) = 1;
 }
 
-// Per length: the strength of the wall or the stiffness of its pieces. Where a line has walls of both kinds, those
-// without a value count as the mean of the others. Walls soften under force: most of the way to what was found, forces
-// and stiffness come to agree instead of swinging.
+namespace {
+struct Rigidity {
+  double sum = 0, length = 0;
+};
+
+// Of the pieces that count. None where no force has reached the wall, or its strength or stiffness is not known.
+Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm, bool byStrength) {
+  Rigidity found;
+  for (const SegmentResults& segment : wall.segments) {
+    const SegmentCase& own = segment.cases(row, diaphragm);
+    if (!own.counts) continue;
+    found.length += own.length;
+    found.sum += byStrength ? static_cast<double>(wall.designs(row, diaphragm).unitCapacity) * own.length
+                            : std::max(own.stiffness, 0.0f);
+  }
+  return found;
+}
+}  // namespace
+
+// Per length: the strength of the wall or the stiffness of its pieces. Walls without a value count as the mean of the
+// others, for forces from either side, so that it is the same in a mirror. Walls soften under force: most of the way to
+// what was found, forces and stiffness come to agree instead of swinging.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
   // Where a hold-down begins to pull a wall yields at once, and may take turns with others: shorter steps let them
   // rest.
   const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2 / static_cast<float>(std::max(3, run.now.pass));
-  for (DesignRow row : DesignRows) {
-    std::vector<int> open;
-    double sum = 0, lengths = 0;
-    for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
-      if (run.structure.walls[wall]->level != level || !run.structure.walls[wall]->IsShearWall()) continue;
-      WallResults& results = run.results.walls[wall];
-      double value = 0, length = 0;
-      for (const SegmentResults& segment : results.segments) {
-        const SegmentCase& own = segment.cases(row, diaphragm);
-        if (!own.counts) continue;
-        length += own.length;
-        value += byStrength ? static_cast<double>(results.designs(row, diaphragm).unitCapacity) * own.length
-                            : std::max(own.stiffness, 0.0f);
-      }
-      if (value <= 0 || length <= 0) {
-        open.push_back(wall);
+  std::array<Rigidity, 2> known;  // by force group
+  std::vector<std::pair<int, DesignRow>> open;
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    if (run.structure.walls[index]->level != level || !run.structure.walls[index]->IsShearWall()) continue;
+    WallResults& wall = run.results.walls[index];
+    for (DesignRow row : DesignRows) {
+      const Rigidity own = FindRigidity(wall, row, diaphragm, byStrength);
+      if (own.sum <= 0 || own.length <= 0) {
+        open.emplace_back(index, row);
         continue;
       }
-      float& factor = results.rigidityFactors(row, diaphragm);
-      const auto found = static_cast<float>(value / length);
-      factor = factor > 0 ? factor * std::pow(found / factor, newShare) : found;
-      sum += value;
-      lengths += length;
+      float& factor = wall.rigidityFactors(row, diaphragm);
+      const auto found = static_cast<float>(own.sum / own.length);
+      factor *= std::pow(found / factor, newShare);
+      Rigidity& group = known[static_cast<size_t>(GetGroup(row))];
+      group.sum += own.sum;
+      group.length += own.length;
     }
-    for (int wall : open)
-      run.results.walls[wall].rigidityFactors(row, diaphragm) = lengths > 0 ? static_cast<float>(sum / lengths) : 1;
+  }
+  for (const auto& [wall, row] : open) {
+    const Rigidity& group = known[static_cast<size_t>(GetGroup(row))];
+    run.results.walls[wall].rigidityFactors(row, diaphragm) =
+        group.length > 0 ? static_cast<float>(group.sum / group.length) : 1;
   }
 }
 

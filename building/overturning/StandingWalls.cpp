@@ -142,27 +142,37 @@ size_t StandingWalls::GetPost(float position, const Region* region, float plane)
   return found;
 }
 
+// How much of a force the far one of two places bears. What stands at one of them, but for rounding, is borne there
+// alone.
+static double GetFarShare(double position, double start, double end) {
+  constexpr double rounding = 1e-4;
+  const double far = (position - start) / (end - start);
+  return far < rounding ? 0 : far > 1 - rounding ? 1 : far;
+}
+
 // Gives the places that bear a force their shares of it.
 template <class Give>
 void StandingWalls::Split(const Region* region, float position, float plane, Give&& give) {
   if (region && region->piece >= 0) {
     const StandingPiece& piece = pieces[static_cast<size_t>(region->piece)];
-    const float lever = piece.GetLever();
-    const double far = lever > DefaultTolerance
-                           ? std::clamp((static_cast<double>(position) - piece.GetPosition(0)) / lever, 0.0, 1.0)
-                           : 0.5;
+    const double far =
+        piece.GetLever() > DefaultTolerance ? GetFarShare(position, piece.GetPosition(0), piece.GetPosition(1)) : 0.5;
     give(piece.place[0], 1 - far);
     give(piece.place[1], far);
   } else if (region && region->opening && region->end > region->start) {
-    const double far =
-        std::clamp((static_cast<double>(position) - region->start) / (region->end - region->start), 0.0, 1.0);
+    // Between the places themselves, which may lie inside the pieces: so the moment goes down whole.
+    const auto getPlace = [&](int side) {
+      const int beside = region->beside[side];
+      if (beside >= 0) return pieces[static_cast<size_t>(beside)].GetPosition(1 - side);
+      return side == 0 ? region->start : region->end;
+    };
+    const double far = GetFarShare(position, getPlace(0), getPlace(1));
     for (int side : {0, 1}) {
       const double share = side == 0 ? 1 - far : far;
       if (share <= 0) continue;
       const int beside = region->beside[side];
-      const size_t place = beside >= 0 ? pieces[static_cast<size_t>(beside)].place[1 - side]
-                                       : GetPost(side == 0 ? region->start : region->end, region, plane);
-      give(place, share);
+      give(beside >= 0 ? pieces[static_cast<size_t>(beside)].place[1 - side] : GetPost(getPlace(side), region, plane),
+           share);
     }
   } else {
     give(GetPost(position, region, plane), 1);

@@ -211,6 +211,7 @@ class Maker {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
     const WBlock& block = *structure_.blocks[strip.block];
     const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
+    if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float depth = block.GetSideLength((strip.side + 1) % 4), eave = block.GetEaveElevation();
     constexpr float eaves = 2.5f, wide = 5;
     float reach = eaves * eave;

@@ -176,15 +176,6 @@ constexpr EnvelopeTable nbcInterior{{{{0.75f, 1.0f, 1.05f, 1.05f, 1.05f},
                                       {-0.55f, -0.8f, -0.7f, -0.7f, -0.7f}}},
                                     {-0.85f, -1.3f, -0.7f, -0.85f, 0.75f, -0.55f}};
 
-int GetEnvelopeZone(const WindSurfaceShape& surface) {
-  const bool roof = Has(surface.target, WindTarget::Roof);
-  const bool ofHip = roof && Has(surface.target, HipRoof) && Has(surface.target, WindTarget::HipEnd);
-  const bool leeward = Has(surface.target, WindTarget::FarFromEave) ||
-                       (ofHip ? Has(surface.target, FarHalf) : IsLeeward(surface.target));
-  if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
-  return roof ? (leeward ? 3 : 2) : (leeward ? 4 : 1);
-}
-
 float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape& surface, int zone) {
   const bool end = Has(surface.target, WindTarget::EndZone), canada = wind.code == WindCode::Nbc;
   const EnvelopeTable& table = canada ? (end ? nbcEnd : nbcInterior) : (end ? asceEnd : asceInterior);
@@ -193,6 +184,18 @@ float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape&
   const bool across = surface.pattern == WLoadPattern::A1 || Has(surface.target, HipRoof);
   if (!across || zone > 4) return table.along.at(index);
   return InterpolateTable(surface.roofSlope, envelopeSlopes, table.across.at(index));
+}
+
+int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface) {
+  constexpr int windwardRoof = 2, leewardRoof = 3;
+  const bool roof = Has(surface.target, WindTarget::Roof);
+  const bool ofHip = roof && Has(surface.target, HipRoof) && Has(surface.target, WindTarget::HipEnd);
+  const bool leeward = ofHip ? Has(surface.target, FarHalf) : IsLeeward(surface.target);
+  if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
+  if (!roof) return leeward ? 4 : 1;
+  const bool beyondSuction =
+      Has(surface.target, WindTarget::FarFromEave) && GetEnvelopeCoefficient(wind, surface, windwardRoof) < 0;
+  return leeward || beyondSuction ? leewardRoof : windwardRoof;
 }
 
 // ASCE 7-16 figure 30.3-1 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is less.
@@ -277,7 +280,7 @@ void AddPressureInside(const WindConditions& wind, const WindSurfaceShape& surfa
 }
 
 void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
-  const int zone = GetEnvelopeZone(surface);
+  const int zone = GetEnvelopeZone(wind, surface);
   steps.zone = std::to_string(zone) + (Has(surface.target, WindTarget::EndZone) ? "E" : "");
   steps.figure = wind.code == WindCode::Asce ? "28.3-1" : "4.1.7.6-A";
   steps.zoneWidth = GetEnvelopeZoneWidth(wind, surface);
@@ -287,6 +290,12 @@ void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape&
 }
 
 }  // namespace
+
+bool IsWindwardRoofSucked(WindCode code, float slope) {
+  const EnvelopeTable& table = code == WindCode::Nbc ? nbcEnd : asceEnd;  // there it is so up to steeper slopes
+  constexpr size_t windwardRoof = 1;
+  return InterpolateTable(slope, envelopeSlopes, table.across[windwardRoof]) < 0;
+}
 
 const Terrain& GetTerrain(int exposure) {
   return terrains.at(static_cast<size_t>(exposure));

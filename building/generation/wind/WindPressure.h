@@ -65,6 +65,9 @@ float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvel
 float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);
 float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);
 
+// Whether the wind lifts a low roof that it meets, by its slope in degrees. Steeper ones it presses.
+bool IsWindwardRoofSucked(WindCode code, float slope);
+
 // Of main wind-force loads `pressure` holds the same value twice, of components that of the end zones and of the
 // interior ones. Towards the surface is positive. `zone` is empty where the code has no pressure for the surface.
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface);

@@ -1,6 +1,8 @@
 // What holds for every building, tried on random ones of walls that are drawn with all their construction.
+// Other buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomBuildings*'
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <numeric>
 #include <random>
 #include <set>
@@ -93,7 +95,12 @@ class RandomPlans {
     return load;
   }
 
-  std::mt19937 random_{11};
+  static unsigned GetSeed() {
+    const char* seed = getenv("SUITE_SEED");
+    return seed ? static_cast<unsigned>(atoi(seed)) : 11;
+  }
+
+  std::mt19937 random_{GetSeed()};
 };
 
 // How a plan is built: seen in a mirror, its walls drawn in another order, loaded more, with one wall nailed less.
@@ -253,8 +260,10 @@ void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, c
           const SegmentCase& b =
               there[turned ? here.size() - 1 - i : i].cases(turned ? GetOpposite(row) : row, diaphragm);
           EXPECT_NEAR(a.designShear, b.designShear, 0.01f * std::abs(a.designShear) + 0.001f)
+              << "wall " << wall << " piece " << i << " row " << static_cast<int>(row)
+              << (diaphragm == WDiaphragmMode::Rigid ? " rigid" : " flexible");
+          EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f)
               << "wall " << wall << " piece " << i << " row " << static_cast<int>(row);
-          EXPECT_NEAR(a.deflection[0].total, b.deflection[0].total, 0.02f * a.deflection[0].total + 1e-3f);
         }
   }
   EXPECT_EQ(ListFailures(one.results), ListFailures(other.results));
@@ -304,8 +313,18 @@ TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
       fails = now;
     }
   }
+  if (getenv("SUITE_SEED")) return;
   EXPECT_GT(passed, 0);
   EXPECT_GT(failed, 0);
+}
+
+// In Canada earthquakes turn flexible diaphragms too, which no line gets less from. In pounds, with the levels above.
+double GetTorsion(const BuildingDesignResults& results, int level, const ForceCase& which) {
+  double sum = 0;
+  for (size_t at = static_cast<size_t>(level) - 1; at < results.storeys.size(); ++at)
+    if (const LevelAnalysis* analysis = results.storeys[at].FindAnalysis(which))
+      for (const LevelAnalysis::Line& line : analysis->lines) sum += std::abs(line.torsional[0]);
+  return FromInternalForce(static_cast<float>(sum), Imperial, Scale::Pound);
 }
 
 // Each case, direction and level on its own.
@@ -328,10 +347,8 @@ TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
             if (GetDirection(results.structure->lines[line].GetOrientation()) == direction)
               sum += GetCaseForce(results.loads.lines[line].forces, level, which, WLoadStage::Accumulated);
           sum = FromInternalForce(static_cast<float>(sum), Imperial, Scale::Pound);
-          // In Canada earthquakes turn flexible diaphragms too, which no line gets less from.
-          const double most = seismic && IsCanada() ? 1.3 * applied : applied;
-          EXPECT_GE(sum, 0.999 * applied - 0.1) << round << " level " << level << " direction " << direction;
-          EXPECT_LE(sum, 1.001 * most + 0.1) << round << " level " << level << " direction " << direction;
+          EXPECT_NEAR(sum, applied + GetTorsion(results, level, which), 0.001 * applied + 0.1)
+              << round << " level " << level << " direction " << direction;
         }
   }
 }

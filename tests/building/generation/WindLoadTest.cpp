@@ -296,4 +296,28 @@ TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
   EXPECT_FLOAT_EQ(far, leeward);
   EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 10);
 }
+
+// Zone 2 of both figures is pushed from 30 degrees on, up to the ridge.
+TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    WStructure barn = Build({.length = 1200, .width = 1200, .slope = 35});
+    barn.site.wind.pressure = 0.5f;
+    barn.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
+    GenerationInput input;
+    input.settings.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(barn, input, progress);
+    int found = 0;
+    for (const WLoad* each : made.structure->loads) {
+      const auto* load = dynamic_cast<const WWindLoad*>(each);
+      if (!load || load->GetPattern() != WLoadPattern::A1 || !Has(load->target, WindTarget::Roof) ||
+          !Has(load->target, WindTarget::Windward))
+        continue;
+      ++found;
+      EXPECT_GT(load->pressure, 0) << load->GetName();
+    }
+    EXPECT_GT(found, 0);
+  }
+}
 }  // namespace

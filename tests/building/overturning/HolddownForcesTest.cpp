@@ -251,11 +251,12 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(overDoor.top - overDoor.bottom, 16, 0.01);
   EXPECT_NEAR(free.y, 298.5, 0.01);
   EXPECT_NEAR(free.top - free.bottom, 96, 0.01);
-  // Pushed north, the wall lifts off the lintel: 28.5 of the 60 in go to the far jamb.
+  // Pushed north, the wall lifts off the lintel: its end stands 30 of the 63 in between the jambs' studs from
+  // the far ones.
   const float lift = 1200 * 96 / 207.0f;
   const HolddownResult* jamb = Find(results, 1, 0, 58.5f);
   ASSERT_NE(jamb, nullptr);
-  EXPECT_NEAR(jamb->carried, lift * (1 - 31.5f / 60), 0.5);
+  EXPECT_NEAR(jamb->carried, lift * 30 / 63, 0.1);
   const HolddownResult* post = Find(results, 1, 0, 298.5f);
   ASSERT_NE(post, nullptr);
   EXPECT_NEAR(post->carried, -lift, 0.5);
