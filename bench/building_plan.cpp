@@ -1,8 +1,9 @@
-// How long an edit of a building of 400 walls takes, with its repainted plan.
+// How long an edit of a building of 400 walls takes, with its repainted plan, and how long its file takes to open.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
@@ -37,6 +38,34 @@ Refusal Build(LayoutContent& content) {
   return {};
 }
 
+double GetMilliseconds(std::chrono::steady_clock::time_point start) {
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+void Print(const char* what, std::vector<double> times) {
+  std::ranges::sort(times);
+  printf("%s: median %.1f ms, slowest %.1f ms\n", what, times[times.size() / 2], times.back());
+}
+
+// As File - Open does it, until the plan is painted; a new building between.
+void MeasureOpening(WLApp& app) {
+  const std::string path = (std::filesystem::temp_directory_path() / "bench_building_plan.qswu").string();
+  if (!app.GetDocument()->OnSaveDocument(path)) return;
+  std::vector<double> times;
+  for (int i = 0; i < 15; ++i) {
+    app.GetDocument()->SetModifiedFlag(false);
+    app.OnFileNew();
+    Driver(*WLPlanView::Find(*app.GetDocument())).Settle();
+    const auto start = std::chrono::steady_clock::now();
+    if (!app.OpenDocumentFile(path)) return;
+    Driver(*WLPlanView::Find(*app.GetDocument())).Settle();
+    times.push_back(GetMilliseconds(start));
+  }
+  Print("open", times);
+  printf("%d walls read\n", app.GetDocument()->GetEditor().GetStructure().walls.GetSize());
+  std::filesystem::remove(path);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -67,9 +96,9 @@ int main(int count, char** arguments) {
       });
     });
     mouse.Settle();
-    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    times.push_back(GetMilliseconds(start));
   }
-  std::ranges::sort(times);
-  printf("edit and repaint: median %.1f ms, slowest %.1f ms\n", times[times.size() / 2], times.back());
+  Print("edit and repaint", times);
   if (count > 1) mouse.Grab(arguments[1]);
+  MeasureOpening(app);
 }

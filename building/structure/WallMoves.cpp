@@ -505,7 +505,9 @@ Refusal PlanEnd(const WStructure& structure, int wall, WallEnd end, float coordi
   }
   const bool nextIsInterior = next != -1 && plan.Wall(next).IsInterior();
   const bool nextIsExterior = next != -1 && !nextIsInterior;
-  const bool movesCorner = moved.IsInterior() ? longer && nextIsExterior : next == -1 || nextIsInterior;
+  // Where an outer wall stands across, the building has a corner: the line's outer part alone would grow into it.
+  const bool movesCorner =
+      moved.IsInterior() ? nextIsExterior && (longer || outer != -1) : next == -1 || nextIsInterior;
   if (hasCrossing && movesCorner) {
     if (outer == -1) return LoadText(NoOuterWall);
     return PlanAcross(structure, outer, coordinate, rules, {}, target);

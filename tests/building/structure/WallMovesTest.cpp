@@ -115,6 +115,12 @@ TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
   EXPECT_EQ(GetEnds(rest), (Ends{200, 100, 200, 360}));
   EXPECT_TRUE(rest.IsInterior());
   const int walls = structure.walls.GetSize();
+  // Its end is a corner of the building, which goes with it either way.
+  for (const float to : {150.0f, 100.0f}) {
+    ASSERT_FALSE(MoveEnd(structure, walls - 1, WallEnd::Start, to, rules));
+    EXPECT_EQ(GetEnds(outer), (Ends{200, 0, 200, to}));
+    EXPECT_EQ(GetEnds(*structure.walls[south]), (Ends{200, to, 480, to}));
+  }
   ASSERT_FALSE(MoveAcross(structure, south, 0, rules));
   ASSERT_EQ(structure.walls.GetSize(), walls - 1);
   EXPECT_EQ(GetEnds(*structure.walls[walls - 2]), (Ends{200, 0, 200, 360}));

@@ -1,7 +1,9 @@
 // Whatever the mouse and the forms are made to do, the building stays whole and undo takes it back.
+// SUITE_SEED=2038 test_layoutapp --gtest_filter='*RandomDrawing*' draws others.
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <random>
 #include <sstream>
 
@@ -167,7 +169,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   const TolvaneTexts texts_;
   const RegionScope region_{GetParam()};
   ScriptedUser user_;
-  std::mt19937 random_{20261227};
+  std::mt19937 random_{getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 20261227};
   LayoutContent content_;
   LayoutEditor editor_{content_};
   PlanTools tools_{editor_};
