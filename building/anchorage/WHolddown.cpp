@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int currentSchema = 3;
+const CRuntimeClass& classRecord = RegisterClass({"WHolddown", 3, nullptr, nullptr});
+const CRuntimeClass& displacementRecord = RegisterClass({"WHolddownDisplacement", 3, nullptr, nullptr});
 constexpr float nothingFound = 10000;  // a post's size is nearer than this to that of some row
 
 const std::array<std::string, 2> anchorTexts{"No anchor bolt", "Has anchor bolt"};
@@ -24,7 +25,7 @@ float PostTolerance() {
 }  // namespace
 
 void WHolddownDisplacement::Serialize(CArchive& archive) {
-  const int schema = SettingsSchema(archive, "WHolddownDisplacement", currentSchema);
+  const int schema = SettingsSchema(archive, displacementRecord);
   archive& studWidth& studDepth& capacity;
   if (IsUSA()) archive& displacementAtStrength;
   if (IsCanada() || schema >= 3)
@@ -37,7 +38,7 @@ void WHolddownDisplacement::Serialize(CArchive& archive) {
 }
 
 void WHolddown::Serialize(CArchive& archive) {
-  const int schema = SettingsSchema(archive, "WHolddown", currentSchema);
+  const int schema = SettingsSchema(archive, classRecord);
   WOverturningRestraint::Serialize(archive);
   archive& anchor& compensatesShrinkage& slippageIncluded& boltFasteners;
   archive& fastenerDiameter& fastenerCount& boltMaximumLength;

@@ -4,9 +4,15 @@
 
 #include "common/edition/Program.h"
 #include "platform/core/Archive.h"
+#include "platform/core/NewestForm.h"
 
 const CRuntimeClass& WOpening::Class() {
-  static const CRuntimeClass& known = RegisterClass({"WOpening", 4, &CObject::Class(), nullptr});
+  const auto listFields = [](auto&& field) {
+    const WOpening any;
+    Fields(any, field);
+  };
+  static const CRuntimeClass& known =
+      RegisterClass({"WOpening", GetNewestForm(listFields), &CObject::Class(), nullptr});
   return known;
 }
 

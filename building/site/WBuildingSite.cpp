@@ -3,10 +3,14 @@
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Units.h"
 
+namespace {
+const CRuntimeClass& classRecord = RegisterClass({"WSiteData", 5, nullptr, nullptr});
+}
+
 // Importance and the first option share a word.
 void WSiteData::Serialize(CArchive& archive) {
-  constexpr int schemaNow = 5, importanceBits = 7, optionBit = 8;
-  const int schema = SettingsSchema(archive, "WSiteData", schemaNow);
+  constexpr int importanceBits = 7, optionBit = 8;
+  const int schema = SettingsSchema(archive, classRecord);
   int word = static_cast<int>(importance) | (bracingOption ? optionBit : 0);
   archive& word;
   importance = static_cast<Importance>(word & importanceBits);

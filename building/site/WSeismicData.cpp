@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int currentSchema = 13;
+const CRuntimeClass& classRecord = RegisterClass({"WSeismicData", 13, nullptr, nullptr});
 
 struct StoredSeismicData : WSeismicData {
   // Files once held two kinds of irregularity as switches.
@@ -107,7 +107,7 @@ bool WSeismicData::operator==(const WSeismicData& other) const {
 }
 
 void WSeismicData::Serialize(CArchive& archive) {
-  const int schema = SettingsSchema(archive, "WSeismicData", currentSchema);
+  const int schema = SettingsSchema(archive, classRecord);
   StoredSeismicData stored{*this};
   ArchiveSite(archive, stored, schema);
   *this = stored;

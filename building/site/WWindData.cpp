@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int currentSchema = 14;
+const CRuntimeClass& classRecord = RegisterClass({"WWindData", 14, nullptr, nullptr});
 
 float MilesPerHour(float speed) {
   constexpr float secondsPerHour = 3600;
@@ -87,7 +87,7 @@ bool WWindData::operator==(const WWindData& other) const {
 
 void WWindData::Serialize(CArchive& archive) {
   StoredWindData stored(*this);
-  ArchiveSite(archive, stored, SettingsSchema(archive, "WWindData", currentSchema));
+  ArchiveSite(archive, stored, SettingsSchema(archive, classRecord));
   *this = stored;
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int currentSchema = 18;
+const CRuntimeClass& classRecord = RegisterClass({"WStructure", 18, nullptr, nullptr});
 
 [[noreturn]] void Refuse(const char* text) {
   throw ArchiveError(ArchiveError::Cause::BadValue, text);
@@ -150,7 +150,7 @@ void SerializeGeneration(CArchive& archive, LastGeneration& last, int schema) {
 }  // namespace
 
 void WStructure::Serialize(CArchive& archive) {
-  const int schema = SettingsSchema(archive, "WStructure", currentSchema);
+  const int schema = SettingsSchema(archive, classRecord);
   auto* faceLoads = archive.context.Borrow<GeneratedFaceLoads>();
   if (!faceLoads) throw std::logic_error("a building's archive needs a StructureArchiving");
   faceLoads->loads.RemoveAll();

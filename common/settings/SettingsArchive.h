@@ -16,6 +16,10 @@ inline int SettingsSchema(const CArchive& archive, const char* name, int current
   return known->second;
 }
 
+inline int SettingsSchema(const CArchive& archive, const CRuntimeClass& type) {
+  return SettingsSchema(archive, type.name.c_str(), type.schema);
+}
+
 // The program whose document it is, which may hold more than those of others.
 inline ProgramId GetFileProgram(const CArchive& archive) {
   return archive.context.program < 0 ? GetProgramId() : static_cast<ProgramId>(archive.context.program);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/generation/wind/WWindLoad.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/settings/SettingsArchive.h"
@@ -13,59 +14,70 @@
 
 namespace {
 
-// The head of a file names each class with the form in which the file holds it, in this order.
-struct ClassRow {
-  const char* name;
+// A class as the head of a file names it, with the number of the form in which the file holds it.
+struct StoredClass {
+  StoredClass(const char* own, int form) : name(own), schema(form) {}
+  StoredClass(const CRuntimeClass& type) : name(type.name), schema(type.schema) {}
+  std::string name;
   int schema;
+};
+struct ClassRow {
+  StoredClass type;
   uint32_t since = 0;     // version of the first file that has the row
   uint32_t sinceOwn = 0;  // before it, the row held a class of another name
 };
-constexpr ClassRow classRows[] = {
-    {"WPoint", 0},
-    {"WPolygon", 1},
-    {"WQuadrilateral", 0},
-    {"WBlock", 2},
-    {"WStructure", 18},
-    {"INailing", 3, 0, 10},
-    {"ISheathing", 6, 0, 10},
-    {"WMemberData", 28, 0, 8},
-    {"WFrame", 4},
-    {"WShearWall", 12},
-    {"WDiaphragm", 2},
-    {"WOpening", 4},
-    {"WLoad", 21},
-    {"WLStandardMembers", 0},
-    {"WLSavedDesignSettings", 32},
-    {"WLSavedFormatSettings", 1},
-    {"WLSavedViewSettings", 1},
-    {"WLSavedProjectSettings", 0},
-    {"WLSavedSettings", 5},
-    {"WStorey", 6, 2},
-    {"WSiteData", 5, 3},
-    {"WWindData", 14, 3},
-    {"WSeismicData", 13, 3},
-    {"WLoadGenerationHistory", 2, 3},
-    {"WLoadGenerationPreferences", 3, 3},
-    {"WBuildingFace", 3, 3},
-    {"WLSavedLoadSettings", 9, 3},
-    {"WLoadGenerationOptions", 1, 4},
-    {"WLSavedDefaultSettings", 7, 5},
-    {"WWindLoad", 3, 5},
-    {"WRoofPanel", 1, 6},
-    {"WLine", 0, 6},
-    {"WProduct", 2, 6},
-    {"WBeamData", 4, 6, 8},
-    {"WColumnData", 4, 6, 8},
-    {"WJoistData", 5, 6, 8},
-    {"WWallStudData", 1, 6, 8},
-    {"WDiaphragm", 2, 6},
-    {"WSavedAnalysisSettings", 3, 6},
-    {"WSavedGravityDesignSettings", 24, 6},
-    {"WSavedPreferencesSettings", 3, 6},
-    {"WLSavedHolddownSettings", 7, 9},
-    {"WHolddown", 3, 10},
-    {"WHolddownDisplacement", 3, 14},
-};
+
+// In the order of the file.
+const std::vector<ClassRow>& GetClassRows() {
+  const auto registered = [](const char* name) -> const CRuntimeClass& { return *CRuntimeClass::Find(name); };
+  static const std::vector<ClassRow> rows{
+      {{"WPoint", 0}},
+      {WPolygon::PolygonClass()},
+      {{"WQuadrilateral", 0}},
+      {WBlock::Class()},
+      {registered("WStructure")},
+      {INailing::Class(), 0, 10},
+      {ISheathing::Class(), 0, 10},
+      {WMemberData::Class(), 0, 8},
+      {WFrame::Class()},
+      {WShearWall::Class()},
+      {WDiaphragm::Class()},
+      {WOpening::Class()},
+      {WLoad::Class()},
+      {{"WLStandardMembers", 0}},
+      {{"WLSavedDesignSettings", LayoutDesignSettings::Schema}},
+      {{"WLSavedFormatSettings", WFormatSettings::Schema}},
+      {{"WLSavedViewSettings", LayoutViewSettings::Schema}},
+      {{"WLSavedProjectSettings", WLProjectSettings::Schema}},
+      {{"WLSavedSettings", LayoutSavedSettings::Schema}},
+      {WStorey::Class(), 2},
+      {registered("WSiteData"), 3},
+      {registered("WWindData"), 3},
+      {registered("WSeismicData"), 3},
+      {WLoadGenerationHistory::Class(), 3},
+      {WLoadGenerationPreferences::Class(), 3},
+      {WBuildingFace::Class(), 3},
+      {{"WLSavedLoadSettings", LoadDisplay::Schema}, 3},
+      {{"WLoadGenerationOptions", 1}, 4},
+      {{"WLSavedDefaultSettings", BuildingDefaults::Schema}, 5},
+      {WWindLoad::Class(), 5},
+      {WRoofPanel::Class(), 6},
+      {{"WLine", 0}, 6},
+      {WProduct::Class(), 6},
+      {WBeamData::Class(), 6, 8},
+      {WColumnData::Class(), 6, 8},
+      {WJoistData::Class(), 6, 8},
+      {WWallStudData::Class(), 6, 8},
+      {WDiaphragm::Class(), 6},
+      {{"WSavedAnalysisSettings", WAnalysisSettings::Schema}, 6},
+      {{"WSavedGravityDesignSettings", WGravityDesignSettings::Schema}, 6},
+      {{"WSavedPreferencesSettings", WSavedPreferencesSettings::Schema}, 6},
+      {{"WLSavedHolddownSettings", HolddownSettings::Schema}, 9},
+      {registered("WHolddown"), 10},
+      {registered("WHolddownDisplacement"), 14},
+  };
+  return rows;
+}
 
 [[noreturn]] void RefuseNewerFile() {
   throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(LayoutText::NewerFile));
@@ -86,18 +98,18 @@ void ConvertSecondVersion(LayoutProgress::Stored& options, int& action) {
 }  // namespace
 
 void LayoutArchive::SerializeClasses(CArchive& archive) {
-  for (const ClassRow& row : classRows) {
+  for (const auto& [type, since, sinceOwn] : GetClassRows()) {
     if (archive.IsStoring()) {
-      archive.WriteClassRecord(row.name, row.schema);
+      archive.WriteClassRecord(type.name, type.schema);
       continue;
     }
-    int& schema = archive.context.schemas[row.name];
+    int& schema = archive.context.schemas[type.name];
     schema = 0;
-    if (version < row.since) continue;
+    if (version < since) continue;
     const CArchive::ClassRecord record = archive.ReadClassRecord();
-    if (version >= row.sinceOwn && record.name != row.name)
+    if (version >= sinceOwn && record.name != type.name)
       throw ArchiveError(ArchiveError::Cause::BadClass, LoadText(LayoutText::NoClassRecord));
-    if (record.schema > row.schema) RefuseNewerFile();
+    if (record.schema > type.schema) RefuseNewerFile();
     schema = record.schema;
   }
 }

@@ -13,6 +13,7 @@
 #include "member/model/wmember/LegacySheathing.h"
 #include "member/model/wmember/WMemberData.h"
 #include "platform/core/Archive.h"
+#include "platform/core/NewestForm.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -316,7 +317,11 @@ bool FitOnMember(const PerSupport& locations, int spanCount) {
 }  // namespace
 
 const CRuntimeClass& WMemberData::Class() {
-  static const CRuntimeClass& known = RegisterData("WMemberData", 28);
+  const auto listFields = [](auto&& field) {
+    const WMemberData any;
+    VisitMemberFields(any, field);
+  };
+  static const CRuntimeClass& known = RegisterData("WMemberData", GetNewestForm(listFields));
   return known;
 }
 const CRuntimeClass& WBeamData::Class() {

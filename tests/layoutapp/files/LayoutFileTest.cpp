@@ -3,7 +3,6 @@
 #include "common/edition/ProgramVersion.h"
 #include "common/settings/layout/LaterSettings.h"
 #include "common/units/RegionScope.h"
-#include "layoutapp/files/LayoutArchive.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
@@ -65,26 +64,6 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
-}
-
-// The head of a file names the form of each class, and each class its own: where one is raised alone, buildings are
-// misread.
-TEST_P(LayoutFiles, FormsInTheHeadAreThoseOfTheClasses) {
-  std::vector<uint8_t> file;
-  LayoutContent content = MakeContent(), read;
-  StructureArchiving writing, reading;
-  CArchive writer(file);
-  LayoutArchive().Serialize(writer, content, writing);
-  CArchive reader(std::span<const uint8_t>{file});
-  LayoutArchive().Serialize(reader, read, reading);
-  int compared = 0;
-  for (const auto& [name, schema] : reader.context.schemas) {
-    const CRuntimeClass* known = CRuntimeClass::Find(name);
-    if (!known) continue;
-    EXPECT_EQ(schema, known->schema) << name;
-    ++compared;
-  }
-  EXPECT_GT(compared, 10);
 }
 
 // Version 15, the program's number, then a record for each class: 8 bytes, 6 and the name for 43 of them, 2 for the one
