@@ -21,14 +21,16 @@ class LineDesign {
 
   void Run() {
     if (walls_.empty()) return;
-    const bool raises = run_.canada && run_.input.features.escalatesHolddowns && !run_.now.lastCycle &&
-                        run_.Settings().anchorageRule != AnchorageRule::RestrictMaterials;
+    // From the second pass on for what stiffness leaves to each piece.
+    if (run_.now.redesign && !run_.now.lastCycle && run_.Settings().calculateDeflection &&
+        run_.Settings().DistributesByStiffness())
+      DistributeForceToSegments(run_, line_, level_, row_, diaphragm_, SegmentSharing::ByStiffness);
     DesignUntilSettled();
-    // More hold-downs where walls fail: at the ends of the line, of the walls, at last of every piece.
-    for (auto next : {HolddownArrangement::LineEnds, HolddownArrangement::WallEnds, HolddownArrangement::AllSegments})
-      if (raises && RaiseArrangements(next)) DesignUntilSettled();
+    if (run_.now.lastCycle) return;
+    for (auto next : GetArrangementsToTry(run_, HolddownArrangement::WhereRequired))
+      if (RaiseArrangements(next)) DesignUntilSettled();
     const bool alike = run_.Settings().sameMaterials || !run_.input.features.designsEachWall;
-    if (alike && !run_.now.lastCycle) TakeStrongest();
+    if (alike) TakeStrongest();
   }
 
  private:

@@ -65,14 +65,14 @@ void Complete(SheathingSide& side, float studSpacing, bool nailsFirst) {
 }
 }  // namespace
 
-WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
-                                  const LayoutDesignSettings& settings) {
+std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
+                                                   const LayoutDesignSettings& settings, float limit) {
   const bool nailsFirst = IsCanada() && settings.IsO86AtLeast(2014);
   const bool alike = entered.sides[0] == entered.sides[1];
   const int designed = GetDesignedSide(entered.sides), other = 1 - designed;
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
-  WallConstruction tried = entered, best = entered;
-  float least = std::numeric_limits<float>::max();
+  WallConstruction tried = entered;
+  std::optional<WallConstruction> best;
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
     tried.studSpacing = studs;
     tried.sides[other] = entered.sides[other];
@@ -82,15 +82,34 @@ WallConstruction FindConstruction(WallCheck& check, const WallConstruction& ente
       for (float field : ListFieldSpacings(side, studs)) {
         tried.sides[designed].fastening.fieldSpacing = field;
         if (alike) tried.sides[other] = tried.sides[designed];
-        const WallCheck::Verdict& verdict = check.Check(tried);
-        if (verdict.HasPassed()) return tried;
-        const float worst = verdict.GetWorst();
-        if (worst < least) best = tried, least = worst;
+        const ConstructionVerdict verdict = judge(tried);
+        if (verdict.passes) return tried;
+        if (verdict.worst < limit) best = tried, limit = verdict.worst;
         // Only the nails' pull and panels with loose edges gain by a closer field.
-        if (verdict.withdrawal != CheckStatus::Failed && side.IsBlockedWoodPanel()) break;
+        if (!verdict.nailsPulled && side.IsBlockedWoodPanel()) break;
       }
     }
   }
-  check.Check(best);
   return best;
+}
+
+WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
+                                  const LayoutDesignSettings& settings) {
+  const auto judge = [&](const WallConstruction& tried) {
+    const WallCheck::Verdict& verdict = check.Check(tried);
+    return ConstructionVerdict{verdict.HasPassed(), verdict.withdrawal == CheckStatus::Failed, verdict.GetWorst()};
+  };
+  const WallConstruction found = SearchConstruction(judge, entered, settings).value_or(entered);
+  if (!check.GetVerdict().HasPassed()) check.Check(found);
+  return found;
+}
+
+std::vector<HolddownArrangement> GetArrangementsToTry(const LateralRun& run, HolddownArrangement now) {
+  std::vector<HolddownArrangement> arrangements{now};
+  if (!run.canada || !run.input.features.escalatesHolddowns ||
+      run.Settings().anchorageRule == AnchorageRule::RestrictMaterials)
+    return arrangements;
+  for (auto next : {HolddownArrangement::LineEnds, HolddownArrangement::WallEnds, HolddownArrangement::AllSegments})
+    if (next < now) arrangements.push_back(next);
+  return arrangements;
 }

@@ -4,6 +4,7 @@
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/design/StrengthenWalls.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
@@ -198,6 +199,17 @@ class Design {
       if (!IsNeeded(cycle)) continue;
       run_.now.cycle = cycle;
       run_.now.lastCycle = run_.now.designing && cycle == Cycles - 1;
+      if (!(run_.now.lastCycle ? RunLastCycle() : RunCycle())) return false;
+    }
+    return true;
+  }
+
+  bool RunLastCycle() {
+    const RunFindings before = run_.results.findings;
+    if (!RunCycle()) return false;
+    WallStrengthening strengthening(run_);
+    while (strengthening.Change()) {
+      run_.results.findings = before;
       if (!RunCycle()) return false;
     }
     return true;
@@ -237,13 +249,24 @@ class Design {
     run_.now.pass = 0;
     run_.progress.Show(run_.now.lastCycle ? RunStage::Checking : RunStage::FlexibleForces, level);
     if (!RunSteps(StoreyStart, level)) return false;
-    if (IsOn(Flexible) && !RunPasses(Flexible, level)) return false;
-    if (IsOn(Rigid)) {
-      if (!run_.now.lastCycle) run_.progress.Show(RunStage::RigidForces, level);
-      if (!RunPasses(Rigid, level)) return false;
+    const RunFindings before = run_.results.findings;
+    if (!RunPasses(level)) return false;
+    if (run_.now.lastCycle) {
+      WallStrengthening strengthening(run_, level);
+      while (strengthening.Change()) {
+        run_.results.findings = before;
+        if (!RunPasses(level)) return false;
+      }
     }
     run_.now.pass = 0;
     return RunSteps(StoreyEnd, level);
+  }
+
+  bool RunPasses(int level) {
+    if (IsOn(Flexible) && !RunPasses(Flexible, level)) return false;
+    if (!IsOn(Rigid)) return true;
+    if (!run_.now.lastCycle) run_.progress.Show(RunStage::RigidForces, level);
+    return RunPasses(Rigid, level);
   }
 
   // The forces of a rigid diaphragm have to agree with the stiffness that its walls have under them.

@@ -5,6 +5,7 @@
 #include <map>
 #include <numeric>
 
+#include "building/forces/BuiltAlike.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
@@ -35,32 +36,32 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   return groups;
 }
 
-struct DesignPlace {
-  WallDesign* design = nullptr;
-  DesignRow row = DesignRow::SeismicSide1;
-};
+WallDesign& At(LateralRun& run, const DesignPlace& place) {
+  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
+}
 
 // The strongest, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
-void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
-  const DesignPlace* strongest = nullptr;
+void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
+  const WallDesign* strongest = nullptr;
   float best = -1;
-  for (const DesignPlace& place : designs) {
-    if (!Includes(place.design->parts, DesignParts::Shear)) continue;
+  for (const DesignPlace& place : places) {
+    const WallDesign& design = At(run, place);
+    if (!Includes(design.parts, DesignParts::Shear)) continue;
     // Of the side that was designed: what the other one adds is not the same for wind and earthquakes.
-    const float side = std::max(place.design->sides[0].capacity, place.design->sides[1].capacity);
-    const float strength = side / (IsSeismic(place.row) ? 1 : std::max(windToSeismic, 1.0f));
+    const float side = std::max(design.sides[0].capacity, design.sides[1].capacity);
+    const float strength = side / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
     if (strength <= best + DefaultTolerance) continue;
     best = strength;
-    strongest = &place;
+    strongest = &design;
   }
   if (!strongest) return;
-  WallConstruction common = strongest->design->construction;
-  for (const DesignPlace& place : designs)  // from all pieces to none
-    if (Includes(place.design->parts, DesignParts::Shear))
-      common.holddownArrangement = std::min(common.holddownArrangement, place.design->construction.holddownArrangement);
-  for (const DesignPlace& place : designs) {
-    if (!Includes(place.design->parts, DesignParts::OutOfPlane)) continue;
-    const WallConstruction& other = place.design->construction;
+  WallConstruction common = strongest->construction;
+  for (const DesignPlace& place : places)  // from all pieces to none
+    if (const WallDesign& design = At(run, place); Includes(design.parts, DesignParts::Shear))
+      common.holddownArrangement = std::min(common.holddownArrangement, design.construction.holddownArrangement);
+  for (const DesignPlace& place : places) {
+    if (!Includes(At(run, place).parts, DesignParts::OutOfPlane)) continue;
+    const WallConstruction& other = At(run, place).construction;
     if (other.studSpacing > 0) common.studSpacing = std::min(common.studSpacing, other.studSpacing);
     SheathingSide& side = common.sides[0];
     if (side.sheathing.material != other.sides[0].sheathing.material) continue;
@@ -70,27 +71,38 @@ void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
       if (other.sides[0].fastening.*spacing > 0)
         side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
   }
-  for (const DesignPlace& place : designs) {
-    WallConstruction& own = place.design->construction;
-    own.sides = common.sides;
-    own.studSpacing = common.studSpacing;
-    own.stud = common.stud;
-    own.holddownArrangement = common.holddownArrangement;
-  }
+  BuildAlike(run, places, common);
 }
 }  // namespace
 
-void UnifyWallGroups(LateralRun& run) {
+void BuildAlike(LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& construction) {
+  for (const DesignPlace& place : places) {
+    WallConstruction& own = At(run, place).construction;
+    own.sides = construction.sides;
+    own.studSpacing = construction.studSpacing;
+    own.stud = construction.stud;
+    own.holddownArrangement = construction.holddownArrangement;
+  }
+}
+
+std::vector<std::vector<DesignPlace>> GetDesignsBuiltAlike(const LateralRun& run) {
+  std::vector<std::vector<DesignPlace>> alike;
   for (const std::vector<int>& walls : GetGroups(run)) {
     std::array<std::vector<DesignPlace>, 2> designs;
     for (int wall : walls)
       for (DesignRow row : DesignRows)
         for (WDiaphragmMode diaphragm : Diaphragms) {
           const bool apart = !run.Settings().worstDiaphragm && diaphragm == WDiaphragmMode::Rigid;
-          designs[apart ? 1 : 0].push_back({&run.results.walls[wall].designs(row, diaphragm), row});
+          designs[apart ? 1 : 0].push_back({wall, row, diaphragm});
         }
-    for (const std::vector<DesignPlace>& each : designs) Unify(each, run.Settings().windToSeismic);
+    for (std::vector<DesignPlace>& each : designs)
+      if (!each.empty()) alike.push_back(std::move(each));
   }
+  return alike;
+}
+
+void UnifyWallGroups(LateralRun& run) {
+  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) Unify(run, places);
 }
 
 void CompareWithEarlierCycles(LateralRun& run) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "building/capacity/GypsumShare.h"
+#include "building/capacity/WallCandidates.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -21,6 +22,37 @@ TEST(WallDesign, ChoosesWhatSuffices) {
   EXPECT_GT(first.construction.sides[0].sheathing.thickness, 0);
   EXPECT_GT(second.unitCapacity, first.unitCapacity);
   EXPECT_LT(second.construction.sides[0].fastening.edgeSpacing, 6);
+}
+
+// A short and a long piece beside a door: stiffness leaves the long one more than its share by length, and hold-downs
+// decide how much.
+class NailSpacings : public testing::TestWithParam<REGION> {};
+INSTANTIATE_TEST_SUITE_P(Countries, NailSpacings, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
+  const Country country(GetParam());
+  DesignedHouse house;
+  house.AddOpening(East, 48, 84, 0, 80);
+  WShearWall& wall = *house.structure.walls[East];
+  INailing& nailing = wall.sides[0].fastening;
+  wall.sides[0].sheathing.thickness = IsCanada() ? 12.5f : 15 / 32.0f;
+  nailing.size = IsCanada() ? 6 : 8;
+  const auto fails = [&](float load) {
+    const BuildingDesignResults results = house.Design(load, WLoadType::WindShear);
+    return std::ranges::any_of(results.walls[East].designs,
+                               [](const WallDesign& design) { return design.shear == CheckStatus::Failed; });
+  };
+  int failed = 0;
+  for (float load : {272.0f, 400.0f, 504.0f, 740.0f, 1087.0f, 1370.0f, 4000.0f}) {
+    nailing.edgeSpacing = 0;
+    if (!fails(load)) continue;
+    ++failed;
+    for (float spacing : GetEdgeSpacingCandidates(wall.sides[0])) {
+      nailing.edgeSpacing = spacing;
+      EXPECT_TRUE(fails(load)) << load << " lb/ft pass with nails at " << spacing;
+    }
+  }
+  EXPECT_GT(failed, 0);
 }
 
 TEST(WallDesign, ReportsWhatCannotBeKnown) {

@@ -7,6 +7,7 @@
 #include <random>
 #include <set>
 
+#include "building/capacity/WallCandidates.h"
 #include "building/forces/LineForces.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -26,6 +27,7 @@ struct PlannedWall {
   InnerSurface inner = InnerSurface::Bare;
   bool blocked = true;
   HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
+  bool open = false;                                                 // the spacing of its nails is left to the design
 };
 
 struct Plan {
@@ -109,6 +111,8 @@ struct Variant {
   std::vector<int> order = {};
   float load = 1;
   int weaker = -1;
+  int nailed = -1;  // by hand
+  float nailSpacing = 0;
 
   // Whether places along x, or y, are turned round.
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
@@ -171,6 +175,8 @@ class Builder {
       wall.blockIndex = 0;
     }
     Sheathe(wall, variant_.weaker == index ? 6 : planned.nailSpacing);
+    if (planned.open) wall.sides[0].fastening.edgeSpacing = wall.sides[0].fastening.fieldSpacing = 0;
+    if (variant_.nailed == index) wall.sides[0].fastening.edgeSpacing = variant_.nailSpacing;
     Finish(wall, planned);
     if (planned.door > 0) {
       constexpr float width = 36;
@@ -325,6 +331,33 @@ double GetTorsion(const BuildingDesignResults& results, int level, const ForceCa
     if (const LevelAnalysis* analysis = results.storeys[at].FindAnalysis(which))
       for (const LevelAnalysis::Line& line : analysis->lines) sum += std::abs(line.torsional[0]);
   return FromInternalForce(static_cast<float>(sum), Imperial, Scale::Pound);
+}
+
+bool FailsInShear(const WallResults& wall) {
+  return std::ranges::any_of(wall.designs,
+                             [](const WallDesign& design) { return design.shear == CheckStatus::Failed; });
+}
+
+TEST_P(RandomBuildings, HaveNoWallThatFailsWhereCloserNailsSuffice) {
+  int failed = 0;
+  for (int round = 0; round < 8; ++round) {
+    SCOPED_TRACE(round);
+    Plan plan = plans_.Draw();
+    for (PlannedWall& wall : plan.walls) wall.open = plans_.Pick(0, 1) == 1;
+    const float load = 0.25f * static_cast<float>(plans_.Pick(1, 12));
+    const Designed drawn = Design(plan, {.load = load});
+    for (size_t wall = 0; wall < plan.walls.size(); ++wall) {
+      if (!plan.walls[wall].open || !FailsInShear(drawn.GetWall(wall))) continue;
+      ++failed;
+      const SheathingSide& side = drawn.GetWall(wall).designs.begin()->construction.sides[0];
+      for (float spacing : GetEdgeSpacingCandidates(side)) {
+        if (spacing > side.fastening.edgeSpacing - 1) continue;  // a softer wall leaves some of its force to others
+        const Designed tried = Design(plan, {.load = load, .nailed = static_cast<int>(wall), .nailSpacing = spacing});
+        EXPECT_TRUE(FailsInShear(tried.GetWall(wall))) << "wall " << wall << " passes with nails at " << spacing;
+      }
+    }
+  }
+  EXPECT_GT(failed, 0);
 }
 
 // Each case, direction and level on its own.

@@ -1,0 +1,15 @@
+#pragma once
+// Which designs end with one construction: a wall is built once for all its forces, and walls made from one standard
+// wall stay alike.
+#include <vector>
+
+#include "building/lateral/LateralRun.h"
+
+struct DesignPlace {
+  int wall = -1;
+  DesignRow row = DesignRow::SeismicSide1;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+};
+std::vector<std::vector<DesignPlace>> GetDesignsBuiltAlike(const LateralRun& run);
+// How openings are treated stays each wall's own.
+void BuildAlike(LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& construction);
