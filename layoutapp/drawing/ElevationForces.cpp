@@ -32,24 +32,15 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
     if (!IsShownHolddown(scene.input, LoadDisplay::Elevation, holddown)) continue;
     const WShearWall& wall = scene.GetWall(holddown.wall);
     const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], wall.GetBaseElevation());
-    const ItemStyle style = HasFailed(holddown) ? FailsStyle : ForceStyle;
     const bool down = holddown.total < 0;
-    picture.Add(ShownArrow{.item = ShownItem::Load,
-                           .index = holddown.wall,
-                           .from = at,
-                           .to = at,
-                           .headFrom = GetFoot(holddown),
-                           .style = style,
-                           .offsetFrom = {0, down ? 1.8f : 0.0f},
-                           .offsetTo = {0, down ? 0.0f : 1.8f}});
-    picture.Add(ShownText{.item = ShownItem::Load,
-                          .index = holddown.wall,
-                          .text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown),
-                          .anchor = at,
-                          .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
-                          .style = style,
-                          .offset = {0, 1},
-                          .needed = true});
+    AddForce(
+        {holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle},
+        {.headFrom = GetFoot(holddown), .offsetFrom = {0, down ? 1.8f : 0.0f}, .offsetTo = {0, down ? 0.0f : 1.8f}},
+        {.text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown),
+         .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
+         .offset = {0, 1},
+         .needed = true},
+        picture);
   }
 }
 
@@ -68,21 +59,9 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
     const WPoint at =
         scene.Place(WPoint(strut.x, strut.y)[axis], wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
     const bool forwards = (force > 0) == (GetSide(shown.row) == WWindSide::Side1);
-    picture.Add(ShownArrow{.item = ShownItem::Load,
-                           .index = strut.wall,
-                           .from = at,
-                           .to = at,
-                           .headFrom = ArrowHead::Dot,
-                           .style = ForceStyle,
-                           .offsetFrom = {0, Down},
-                           .offsetTo = {forwards ? Length : -Length, Down}});
-    picture.Add(ShownText{.item = ShownItem::Load,
-                          .index = strut.wall,
-                          .text = text,
-                          .anchor = at,
-                          .side = TextSide::Below,
-                          .style = ForceStyle,
-                          .offset = {0, Down}});
+    AddForce({strut.wall, at, ForceStyle},
+             {.headFrom = ArrowHead::Dot, .offsetFrom = {0, Down}, .offsetTo = {forwards ? Length : -Length, Down}},
+             {.text = text, .side = TextSide::Below, .offset = {0, Down}}, picture);
   }
 }
 

@@ -61,32 +61,31 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
   return text;
 }
 
+void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture) {
+  arrow.item = text.item = ShownItem::Load;
+  arrow.index = text.index = force.wall;
+  arrow.from = arrow.to = text.anchor = force.at;
+  arrow.style = text.style = force.style;
+  picture.Add(std::move(arrow));
+  picture.Add(std::move(text));
+}
+
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (content.action != LayoutAction::Loads || !input.results) return;
   for (const HolddownResult& holddown : input.results->holddowns) {
     if (holddown.level != content.level || holddown.wall < 0) continue;
     if (!IsShownHolddown(input, LoadDisplay::Plan, holddown)) continue;
-    const ItemStyle style = HasFailed(holddown) ? FailsStyle : ForceStyle;
-    const WPoint at(holddown.x, holddown.y);
     const WShearWall& wall = *content.structure.walls[holddown.wall];
     const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // off the corner, where other walls have theirs
     const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
-    picture.Add(ShownArrow{.item = ShownItem::Load,
-                           .index = holddown.wall,
-                           .from = at,
-                           .to = at,
-                           .headTo = holddown.total < 0 ? ArrowHead::Dot : ArrowHead::Corner,
-                           .size = SymbolSize::Greater,
-                           .style = style});
-    picture.Add(ShownText{.item = ShownItem::Load,
-                          .index = holddown.wall,
-                          .text = DescribeHolddown(input, LoadDisplay::Plan, holddown),
-                          .anchor = at,
-                          .side = GetTextSide(wall),
-                          .style = style,
-                          .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0},
-                          .needed = true});
+    AddForce({holddown.wall, {holddown.x, holddown.y}, HasFailed(holddown) ? FailsStyle : ForceStyle},
+             {.headTo = holddown.total < 0 ? ArrowHead::Dot : ArrowHead::Corner, .size = SymbolSize::Greater},
+             {.text = DescribeHolddown(input, LoadDisplay::Plan, holddown),
+              .side = GetTextSide(wall),
+              .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0},
+              .needed = true},
+             picture);
   }
 }
 
@@ -101,21 +100,9 @@ void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
     if (strut.level != content.level || strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
     const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
     const float reach = force > 0 ? 1.2f : -1.2f;
-    const WPoint at(strut.x, strut.y);
     const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};
-    picture.Add(ShownArrow{.item = ShownItem::Load,
-                           .index = strut.wall,
-                           .from = at,
-                           .to = at,
-                           .headFrom = ArrowHead::Dot,
-                           .style = ForceStyle,
-                           .offsetTo = along});
-    picture.Add(ShownText{.item = ShownItem::Load,
-                          .index = strut.wall,
-                          .text = Write("DS ", force),
-                          .anchor = at,
-                          .side = upright ? TextSide::Left : TextSide::Below,
-                          .style = ForceStyle,
-                          .offset = along * 0.5f});
+    AddForce({strut.wall, {strut.x, strut.y}, ForceStyle}, {.headFrom = ArrowHead::Dot, .offsetTo = along},
+             {.text = Write("DS ", force), .side = upright ? TextSide::Left : TextSide::Below, .offset = along * 0.5f},
+             picture);
   }
 }

@@ -9,5 +9,13 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
 bool HasFailed(const HolddownResult& holddown);
 bool IsAtPieceStart(const HolddownResult& holddown);
 
+// A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.
+struct ForceOnWall {
+  int wall = -1;
+  WPoint at;
+  ItemStyle style;
+};
+void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture);
+
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);
