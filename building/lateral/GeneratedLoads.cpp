@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <vector>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
@@ -111,6 +112,25 @@ void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& set
   generation.nbcEdition = settings.nbcEdition;
 }
 
+// Generation may have been asked for some levels only.
+static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
+    std::vector<bool> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
+    bool generated = false;
+    for (const WLoad* load : structure.loads) {
+      if (load->GetLoadType() != kind) continue;
+      generated |= load->GetOrigin() == WLoadOrigin::Generated;
+      if (const auto level = static_cast<size_t>(load->GetLevel()); level < loaded.size()) loaded[level] = true;
+    }
+    for (size_t level = 1; generated && level < loaded.size(); ++level)
+      if (!loaded[level])
+        findings.push_back({.code = FindingCode::KindMissing,
+                            .severity = RunFinding::Severity::Failure,
+                            .level = static_cast<int>(level),
+                            .subject = GetLoadKindName(kind) + " on a level"});
+  }
+}
+
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr auto Failure = RunFinding::Severity::Failure;
   RunFindings findings;
@@ -119,6 +139,7 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
       findings.push_back({.code = FindingCode::KindMissing,
                           .severity = Failure,
                           .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
+  FindLevelsWithoutLoads(structure, findings);
   if (AreLoadsOutdated(structure, settings))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "edition of the codes"});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };

@@ -75,6 +75,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},
 
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
+    {FindingCode::KindMissing, "There are no wind loads, while other levels have some.", Unit::Number,
+     "wind loads on a level"},
+    {FindingCode::KindMissing, "There are no seismic loads, while other levels have some.", Unit::Number,
+     "seismic loads on a level"},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::BuildingChanged,

@@ -76,11 +76,11 @@ std::vector<RodPlace> GetRodPlaces(const BuildingReportInput& input) {
 
 using Column = ReportColumn<RodPlace>;
 
-std::vector<Column> GetPlaceColumns(const std::string& top) {
-  return {{"%1\n" + top + "\nLev", 5, Centre, [](const RodPlace& place) { return std::to_string(place.level); }},
-          {"\n\nWall", 6, Centre, [](const RodPlace& place) { return place.wall; }},
-          {"\n\nSeg", 5, Centre, [](const RodPlace& place) { return std::to_string(place.segment); }},
-          {"\n\nEnd|", 5, Centre, [](const RodPlace& place) { return std::string(place.end); }}};
+std::vector<Column> GetPlaceColumns() {
+  return {{"%1\n\nLev", 4, Centre, [](const RodPlace& place) { return std::to_string(place.level); }},
+          {"<\n\nWall", 6, Centre, [](const RodPlace& place) { return place.wall; }},
+          {"<\n\nSeg", 4, Centre, [](const RodPlace& place) { return std::to_string(place.segment); }},
+          {"<\n\nEnd|", 4, Centre, [](const RodPlace& place) { return std::string(place.end); }}};
 }
 
 const std::vector<RowGroup<RodPlace>> ByLine{{GroupOpens::Headings, &RodPlace::line}};
@@ -93,7 +93,7 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
   const auto inches = [](float length) { return FormatShortLength(length, IsMetric() ? 0 : 2); };
   const auto feet = [](float length) { return FormatLength(length, {.precision = 3}); };
   const auto of = [](auto write) { return [write](const RodPlace& place) { return write(*place.configuration); }; };
-  std::vector<Column> columns = GetPlaceColumns("");
+  std::vector<Column> columns = GetPlaceColumns();
   columns.push_back({"\nStuds [%S]\nEnd", 5, Centre,
                      of([](const WTiedownConfiguration& held) { return std::to_string(held.endStudCount); })});
   columns.push_back(
@@ -143,17 +143,17 @@ std::vector<RodPlace> GetLoadedPlaces(const BuildingReportInput& input, const Re
 void AddPart(std::vector<Column>& columns, const char* title, HolddownResult::Check RodResult::*part, bool withLoad,
              std::string (*getModel)(const WTiedownComponents&)) {
   const auto of = [part](const RodPlace& place) -> const HolddownResult::Check& { return place.result->*part; };
-  columns.push_back(
-      InWords<RodPlace>({std::string("\n") + title + "\nModel", 11, Left, [getModel](const RodPlace& place) {
-                           return place.components ? getModel(*place.components) : std::string("-");
-                         }}));
+  columns.push_back(InWords<RodPlace>(
+      {std::string("\n") + title + "\nModel", withLoad ? 11 : 15, Left, [getModel](const RodPlace& place) {
+         return place.components ? getModel(*place.components) : std::string("-");
+       }}));
   if (withLoad)
     columns.push_back(
-        {"\n<\nLoad", 7, Right, [of](const RodPlace& place) { return FormatExactForce(of(place).demand); }});
-  columns.push_back({"\n<\nCap", 7, Right, [of](const RodPlace& place) {
+        {"\n<\nLoad", 6, Right, [of](const RodPlace& place) { return FormatExactForce(of(place).demand); }});
+  columns.push_back({"\n<\nCap", 6, Right, [of](const RodPlace& place) {
                        return of(place).capacity > 0 ? FormatExactForce(of(place).capacity) : std::string("-");
                      }});
-  Column ratio{"\n<\nResp|", 6, Right, [of](const RodPlace& place) {
+  Column ratio{"\n<\nResp|", 5, Right, [of](const RodPlace& place) {
                  return (of(place).capacity > 0 ? Trim(FormatRatio(of(place).ratio)) : std::string("-")) +
                         (of(place).status == CheckStatus::Failed ? "*" : "");
                }};
@@ -166,11 +166,11 @@ void AddPart(std::vector<Column>& columns, const char* title, HolddownResult::Ch
 void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, DocumentSection& section) {
   const std::vector<RodPlace> places = GetLoadedPlaces(input, pass);
   if (places.empty()) return;
-  std::vector<Column> columns = GetPlaceColumns("");
+  std::vector<Column> columns = GetPlaceColumns();
   AddPart(columns, "Rod [%F]", &RodResult::rod, true,
           [](const WTiedownComponents& held) { return held.rod.modelNumber; });
   columns.push_back(
-      {"\n%W\nLoad|", 7, Right, [](const RodPlace& place) { return FormatExactForce(place.result->plate.demand); }});
+      {"\n%W\nLoad|", 6, Right, [](const RodPlace& place) { return FormatExactForce(place.result->plate.demand); }});
   AddPart(columns, "Take-up Device", &RodResult::takeUpDevice, false,
           [](const WTiedownComponents& held) { return held.takeupDevice.modelNumber; });
   AddPart(columns, "Bearing Plate", &RodResult::plate, false,

@@ -242,6 +242,10 @@ TEST_P(LayoutRuns, ANewHousePasses) {
   SetUpLevel(structure, 1, models);
   CopyLevelUp(structure, 1, 2, models);
   UpdateShearLines(structure, house.settings.design);
+  house.generationPreferences.levels = {1, 2};
+  if (IsCanada())  // where earthquakes are strong, the lower storey must not be the weaker one
+    for (WShearWall* wall : structure.walls)
+      if (wall->level == 1) wall->sides[0].fastening.edgeSpacing = 100;
   const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
   LayoutEditor editor(house);
   const RunReport loads = GenerateLayoutLoads(editor, Place());
@@ -249,6 +253,17 @@ TEST_P(LayoutRuns, ANewHousePasses) {
   const RunReport design = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(design.passed) << design.message;
   EXPECT_LT(editor.GetResults().design->largestTorsion, 1.3f);
+
+  // Loads for some of its levels are not enough.
+  editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {
+    WLoadArray& all = content.structure.loads;
+    for (int i = all.GetSize(); i-- > 0;)
+      if (all[i]->GetLoadType() == WLoadType::WindShear && all[i]->GetLevel() == 2) all.DeleteAt(i);
+    return {};
+  });
+  const RunReport lower = RunLayoutDesign(editor, Place());
+  EXPECT_FALSE(lower.passed);
+  EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
 }
 
 // A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
