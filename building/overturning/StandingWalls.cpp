@@ -185,9 +185,21 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
     pieces[static_cast<size_t>(region->piece)].dead.push_back(part);
     return;
   }
+  Region ends;
   if (!part.IsForce() && !onPiece && !overOpening) {
-    forces.spread.push_back(part);
-    return;
+    // Uplift pulls at the end studs of a piece that takes no shear too; and over a gap on the lowest level nothing
+    // holds what pulls up. All else stands on the level below.
+    const bool lifts =
+        region ? part.kind == SpreadLoad::Kind::Uplift : part.kind != SpreadLoad::Kind::Dead && level_ == 1;
+    if (!lifts) {
+      forces.spread.push_back(part);
+      return;
+    }
+    if (region) {
+      ends = *region;
+      ends.opening = true;
+      region = &ends;
+    }
   }
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {

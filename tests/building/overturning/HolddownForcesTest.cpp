@@ -88,6 +88,27 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   }
 }
 
+// 0.6 x 100 lb/ft on 30 ft, of which the piece beside the door is too slender for shear.
+TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
+  house.AddOpening(East, 12, 84, 0, 80);
+  AddDead(East, 100, WLoadType::WindUplift);
+  const auto getUplift = [&](const BuildingDesignResults& results) {
+    float sum = 0;
+    for (const HolddownResult& each : results.holddowns)
+      if (each.line == FindLineOfWall(house.structure.lines, East) && each.row == DesignRow::WindSide1)
+        sum += InPounds(each.uplift);
+    return sum;
+  };
+  EXPECT_NEAR(getUplift(house.Design(1, WLoadType::WindShear)), 1800, 1);
+  // 10 ft further along nothing stands under the load.
+  WLoad& load = *house.structure.walls[East]->loads[0];
+  load.SetStart(load.GetStart() + Inches(120));
+  load.SetEnd(load.GetEnd() + Inches(120));
+  const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
+  EXPECT_NEAR(getUplift(results), 1800, 1);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::HolddownMissing));
+}
+
 // 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is judged by its published capacity; one that has none for the
 // studs there, and an end without any, fail.
 TEST_F(HolddownForces, AreHeldByTheProductsThere) {
