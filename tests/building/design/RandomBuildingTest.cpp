@@ -108,6 +108,7 @@ class RandomPlans {
 // How a plan is built: seen in a mirror, its walls drawn in another order, loaded more, with one wall nailed less.
 struct Variant {
   bool mirrorX = false, mirrorY = false;
+  bool swapped = false;  // x and y: seen in a mirror along the diagonal
   std::vector<int> order = {};
   float load = 1;
   int weaker = -1;
@@ -118,7 +119,10 @@ struct Variant {
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
   WFaceIndex GetFace(WFaceIndex face) const {
     const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // where it stands
-    return face != WFaceIndex::None && Turns(alongX) ? static_cast<WFaceIndex>((static_cast<int>(face) + 2) % 4) : face;
+    int index = static_cast<int>(face);
+    if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
+    if (face != WFaceIndex::None && swapped) index ^= 1;  // north and east, south and west
+    return static_cast<WFaceIndex>(index);
   }
 };
 
@@ -135,7 +139,9 @@ class Builder {
     for (int level = 1; level <= plan.levels + 1; ++level)
       structure_.storeys.emplace_back(level, Inches(34 + static_cast<float>(level - 1) * (Height + 10)),
                                       Inches(level > plan.levels ? 0.0f : 10.0f), Inches(Height));
-    structure_.blocks.AddNewBlock({0, 0}, {Inches(Length), Inches(Width)}, structure_.storeys, plan.levels, {});
+    const WPoint corner =
+        variant.swapped ? WPoint(Inches(Width), Inches(Length)) : WPoint(Inches(Length), Inches(Width));
+    structure_.blocks.AddNewBlock({0, 0}, corner, structure_.storeys, plan.levels, {});
   }
 
   Designed Design(RunExtent extent = RunExtent::Design) {
@@ -164,8 +170,8 @@ class Builder {
     const float start = turned ? whole - planned.end : planned.start, length = planned.end - planned.start;
     const float place = variant_.Turns(!planned.alongX) ? across - planned.place : planned.place;
     const auto at = [&](float along, float elevation = 0) {
-      return planned.alongX ? WPoint(Inches(along), Inches(place), elevation)
-                            : WPoint(Inches(place), Inches(along), elevation);
+      return planned.alongX != variant_.swapped ? WPoint(Inches(along), Inches(place), elevation)
+                                                : WPoint(Inches(place), Inches(along), elevation);
     };
     const int position = AddWall(structure_, at(start), at(start + length), planned.level, planned.type);
     WShearWall& wall = *structure_.walls[position];
@@ -284,13 +290,13 @@ class RandomBuildings : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomBuildings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(RandomBuildings, AreDesignedAlikeInAMirrorAndInAnyOrderOfTheirWalls) {
+TEST_P(RandomBuildings, AreDesignedAlikeInMirrorsAndInAnyOrderOfTheirWalls) {
   for (int round = 0; round < 4; ++round) {
     SCOPED_TRACE(round);
     const Plan plan = plans_.Draw();
     const Designed drawn = Design(plan);
-    for (const Variant& variant :
-         {Variant{.mirrorX = true}, Variant{.mirrorY = true}, Variant{.order = plans_.Shuffle(plan.walls.size())}})
+    for (const Variant& variant : {Variant{.mirrorX = true}, Variant{.mirrorY = true}, Variant{.swapped = true},
+                                   Variant{.order = plans_.Shuffle(plan.walls.size())}})
       ExpectAlike(plan, drawn, Design(plan, variant), variant);
   }
 }
