@@ -164,9 +164,13 @@ class LineBalance {
   AnchoredForces TakeBalanced() {
     for (StandingPiece& piece : walls_.pieces) {
       Overturn(piece);
+      for (size_t place : piece.place) walls_.Pull(place);
       PieceBalance(run_, piece, walls_.forces, row_, factors_).Settle();
     }
-    for (AnchorPlace& place : walls_.forces.places) Combine(place, factors_);
+    for (size_t i = 0; i < walls_.forces.places.size(); ++i) {
+      if (walls_.forces.places[i].IsPost()) walls_.Pull(i);
+      Combine(walls_.forces.places[i], factors_);
+    }
     if (!run_.canada) PullAtPieces();
     return std::move(walls_.forces);
   }

@@ -209,11 +209,20 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
       case SpreadLoad::Kind::Uplift: own.uplift += force; break;
       case SpreadLoad::Kind::Shear:
-        own.shearAbove += force;
-        own.strengthAbove += force;
+        pulls_.resize(forces.places.size());
+        pulls_[place] += force;
         break;
     }
   });
+}
+
+void StandingWalls::Pull(size_t index) {
+  if (index >= pulls_.size()) return;
+  AnchorPlace& place = forces.places[index];
+  const float pull = pulls_[index], pressed = -(place.shear + place.shearAbove);
+  if (pressed > 0 && pull < pressed) return;
+  place.shearAbove += pull;
+  place.strengthAbove += pull;
 }
 
 void StandingWalls::ForEachPart(const SpreadLoad& load, const Visit& visit) const {

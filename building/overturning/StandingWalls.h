@@ -40,6 +40,10 @@ class StandingWalls {
   using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
   void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
 
+  // What pulls all along at the walls from above, as perforated walls do. A design force, that need not act: it adds to
+  // tension, and takes nothing of the compression at a pressed end.
+  void Pull(size_t place);
+
   std::vector<StandingPiece> pieces;
   AnchoredForces forces;
 
@@ -57,6 +61,7 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
+  std::vector<float> pulls_;  // by place
 };
 
 // The loads of the building that stand on a line, as they act in a design row.

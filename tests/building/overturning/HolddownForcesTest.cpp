@@ -252,14 +252,15 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
-// Its pieces pull with V / Co = 1280 lb in all at the storey below, which half of it lifts at either end.
+// Its pieces pull with V / Co = 1280 lb in all at the storey below: half of it comes to the lifted end, and the pressed
+// one bears no less for it.
 TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
   upper.type = WallType::Perforated;
   const BuildingDesignResults results = Run();
   EXPECT_NEAR(Find(results, 1, 480, 1.5f)->carried, 397.7 + 640, 0.5);
-  EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7 + 640, 0.5);
+  EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
 // A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
