@@ -120,13 +120,13 @@ constexpr Step CycleEnd[] = {
     {EvaluateRedundancy, HasSeismic},
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},
+    {CheckWeakStoreys, Designing | HasSeismic | LastCycle},
     {CompareWithEarlierCycles, Designing},
 };
 
 constexpr Step RunEnd[] = {
     {ComputeStoreyRatios, Canada | Designing | HasSeismic},
     {SplitShearLineLoads},
-    {CheckWeakStoreys, Designing | HasSeismic},
     {CheckHolddowns, Designing},
     {CheckConsistency, Designing},
     {GroupEqualDesigns, Designing},
@@ -208,7 +208,9 @@ class Design {
     const RunFindings before = run_.results.findings;
     if (!RunCycle()) return false;
     WallStrengthening strengthening(run_);
-    while (strengthening.Change()) {
+    constexpr int mostStoreyRounds = 4;
+    int rounds = 0;
+    while (strengthening.Change() || (rounds++ < mostStoreyRounds && StrengthenWeakStoreys(run_))) {
       run_.results.findings = before;
       if (!RunCycle()) return false;
     }

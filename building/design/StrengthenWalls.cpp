@@ -6,9 +6,11 @@
 
 #include "building/capacity/WallCandidates.h"
 #include "building/capacity/WallSearch.h"
+#include "building/structure/BuildingQueries.h"
 
 namespace {
 constexpr int MostRounds = 12;
+constexpr float NoLimit = std::numeric_limits<float>::max();
 constexpr float NearlyPasses = 1.25f;  // another stiffness may take so much of a wall's force away
 
 template <class Run>
@@ -26,11 +28,16 @@ bool IsOpen(const WallConstruction& entered) {
 // A construction under all forces of the designs that have to share it.
 class CommonCheck {
  public:
-  CommonCheck(const LateralRun& run, const std::vector<DesignPlace>& places) {
+  // How many times as strong as it is a wall has to be, whatever its own force.
+  using Factor = std::function<float(const DesignPlace&)>;
+
+  CommonCheck(const LateralRun& run, const std::vector<DesignPlace>& places, const Factor& getFactor = {}) {
     for (const DesignPlace& place : places) {
       const WallDesign& design = At(run, place);
       if (design.parts == DesignParts::None) continue;
-      checks_.push_back({WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction});
+      const float factor = getFactor ? getFactor(place) : 0;
+      checks_.push_back({WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction,
+                         factor > 1 ? factor * design.capacity : 0});
     }
   }
 
@@ -45,6 +52,11 @@ class CommonCheck {
       verdict.passes &= found.HasPassed();
       verdict.nailsPulled |= found.withdrawal == CheckStatus::Failed;
       verdict.worst = std::max(verdict.worst, found.GetWorst());
+      if (own.leastCapacity > 0) {
+        const float lacking = found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit;
+        verdict.passes &= lacking <= 1;
+        verdict.worst = std::max(verdict.worst, lacking);
+      }
       if (verdict.passes || verdict.worst < limit) continue;
       hardest_ = next;  // most likely the next construction fails there too
       break;
@@ -56,6 +68,7 @@ class CommonCheck {
   struct Own {
     WallCheck check;
     WallConstruction construction;
+    float leastCapacity = 0;
   };
   std::vector<Own> checks_;
   size_t hardest_ = 0;
@@ -84,7 +97,6 @@ int WallStrengthening::CountFailures() const {
 
 // The first that bears the forces as they are now, else one that comes closer to it.
 std::optional<WallConstruction> WallStrengthening::Search(const Group& group, const WallConstruction& entered) const {
-  constexpr float NoLimit = std::numeric_limits<float>::max();
   CommonCheck check(run_, group.loaded);
   float limit = std::min(check.Judge(group.tried.back(), NoLimit).worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
@@ -131,4 +143,61 @@ bool WallStrengthening::Change() {
   if (failures == fewest_) return false;
   for (const Group& group : groups_) BuildAlike(run_, group.alike, group.best);
   return true;
+}
+
+namespace {
+using ByStorey = std::vector<std::array<float, 2>>;  // from the lowest level on, by direction
+
+// How many times as strong storeys have to be, where one may not be weaker than the next.
+ByStorey FindStoreyFactors(const LateralRun& run) {
+  const std::vector<StoreyResults>& storeys = run.results.storeys;
+  ByStorey factors(storeys.size(), {1, 1});
+  std::set<std::pair<int, int>> weak;  // levels and directions
+  for (const FoundIrregularity& found : run.results.irregularities)
+    for (const FoundIrregularity::Place& place : found.places)
+      for (int direction : {0, 1})
+        if (found.kind == IrregularityKind::WeakStorey && place.found[direction] &&
+            (found.violatesCode || place.forbidden[direction]))
+          weak.emplace(place.level, direction);
+  for (const StoreyStrengthRatio& ratio : run.results.storeyRatios)
+    if (!ratio.permitted) weak.emplace(ratio.level, ratio.direction);
+  for (int level = static_cast<int>(storeys.size()) - 1; level >= 1; --level)
+    for (int direction : {0, 1})
+      for (WDiaphragmMode diaphragm : Diaphragms)
+        for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+          const float own = storeys[level - 1].capacity(row, diaphragm)[direction];
+          const float above = storeys[level].capacity(row, diaphragm)[direction] * factors[level][direction];
+          const bool lacks = weak.contains({level, direction}) || factors[level][direction] > 1;
+          if (lacks && own > 0 && above > own)
+            factors[level - 1][direction] = std::max(factors[level - 1][direction], above / own * 1.001f);
+        }
+  return factors;
+}
+}  // namespace
+
+bool StrengthenWeakStoreys(LateralRun& run) {
+  const ByStorey factors = FindStoreyFactors(run);
+  const auto getFactor = [&](const DesignPlace& place) {
+    const int line = FindLineOfWall(run.structure.lines, place.wall);
+    if (line < 0 || !IsSeismic(place.row)) return 1.0f;
+    const auto direction = static_cast<size_t>(GetDirection(run.structure.lines[line].GetOrientation()));
+    return factors[static_cast<size_t>(run.structure.walls[place.wall]->level - 1)][direction];
+  };
+  bool changed = false;
+  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {
+    const WallConstruction now = At(run, places.front()).construction;
+    WallConstruction entered = GetConstruction(*run.structure.walls[places.front().wall]);
+    if (!IsOpen(entered) || std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
+      continue;
+    entered.stud = now.stud;
+    entered.holddownArrangement = now.holddownArrangement;
+    CommonCheck check(run, places, getFactor);
+    const auto judge = [&](const WallConstruction& next) { return check.Judge(next, NoLimit); };
+    const std::optional<WallConstruction> found =
+        SearchConstruction(judge, entered, run.Settings(), judge(now).worst * 0.999f);
+    if (!found) continue;
+    BuildAlike(run, places, *found);
+    changed = true;
+  }
+  return changed;
 }

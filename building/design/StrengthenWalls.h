@@ -31,3 +31,7 @@ class WallStrengthening {
   int rounds_ = 0, fewest_ = -1;
   bool ended_ = false;
 };
+
+// After a last cycle: where a storey is weaker than the next one and may not be, its walls get the first construction
+// that makes up for it. Whether any was found.
+bool StrengthenWeakStoreys(LateralRun& run);
