@@ -243,9 +243,6 @@ TEST_P(LayoutRuns, ANewHousePasses) {
   CopyLevelUp(structure, 1, 2, models);
   UpdateShearLines(structure, house.settings.design);
   house.generationPreferences.levels = {1, 2};
-  if (IsCanada())  // where earthquakes are strong, the lower storey must not be the weaker one
-    for (WShearWall* wall : structure.walls)
-      if (wall->level == 1) wall->sides[0].fastening.edgeSpacing = 100;
   const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
   LayoutEditor editor(house);
   const RunReport loads = GenerateLayoutLoads(editor, Place());
