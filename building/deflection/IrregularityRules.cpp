@@ -214,7 +214,8 @@ float GetPeriod(const LateralRun& run, size_t direction) {
   const SeismicBaseShear& shear = run.results.seismic.baseShear[direction];
   if (shear.computed) return shear.period;
   const WSeismicData& data = run.structure.site.seismic;
-  const float formula = GetApproximatePeriod(run.structure, static_cast<int>(direction), run.Settings());
+  const float formula =
+      GetApproximatePeriod(run.structure, static_cast<int>(direction), run.structure.site, run.Settings());
   return data.periodByProgram ? formula : std::max(data.period[direction], formula);
 }
 

@@ -27,7 +27,9 @@ const SeismicSystem* FindSeismicSystem(LateralCode code, int group, int row);  /
 std::vector<const SeismicSystem*> FindSeismicSystems(int material, int structuralSystem);
 
 namespace CanadianSystem {
-inline constexpr int Steel = 0, Concrete = 1, Timber = 2;  // materials
-inline constexpr int ConventionalSteel = 11;               // a row of steel
-inline constexpr int WoodPanels = 0, WoodAndGypsum = 1;    // rows of timber
+inline constexpr int Steel = 0, Concrete = 1, Timber = 2, LightSteel = 4;  // materials
+inline constexpr int Frames = 0, CoupledWalls = 1, BracedFrames = 2, Walls = 3,
+                     OtherStructure = 4;                 // structural systems
+inline constexpr int ConventionalSteel = 11;             // a row of steel
+inline constexpr int WoodPanels = 0, WoodAndGypsum = 1;  // rows of timber
 }  // namespace CanadianSystem

@@ -30,6 +30,18 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
+// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels.
+StructuralSystem GetChosenSystem(const WSeismicData& data) {
+  const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
+  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
+  const bool first = chosen.material == 0 && chosen.kind == 0 && chosen.row == 0;
+  return !system || (first && !AreEqual(system->R, data.R[0])) ? StructuralSystem() : chosen;
+}
+
+StructuralSystem GetStructuralSystem(const WSeismicData& data) {
+  return GetProgramId() == ProgramId::Pavrel ? GetChosenSystem(data) : StructuralSystem();
+}
+
 float DesignSpectrum::GetAt(float period) const {
   return InterpolateTable(period, periods, accelerations, logLog ? TableScale::LogLog : TableScale::Linear);
 }

@@ -28,6 +28,15 @@ struct HeightCheck {
   float height = 0, limit = NoHeightLimit;  // stored units; 0: the system is not permitted
 };
 
+// Canada: what the building resists earthquakes with, as in SeismicSystem.
+struct StructuralSystem {
+  int material = CanadianSystem::Timber, kind = CanadianSystem::Walls, row = CanadianSystem::WoodPanels;
+
+  bool HasWalls() const { return kind == CanadianSystem::CoupledWalls || kind == CanadianSystem::Walls; }
+};
+StructuralSystem GetChosenSystem(const WSeismicData& data);      // wood panels where none was chosen
+StructuralSystem GetStructuralSystem(const WSeismicData& data);  // only Pavrel's buildings can have others than these
+
 // The site, the settings that name the editions, and the earthquake of the run must outlive it.
 class WSeismicSite {
  public:

@@ -16,17 +16,48 @@ float GetBaseElevation(const WStructure& structure) {
   return lowest.elevation - lowest.floorDepth;
 }
 
-// NBC from 2015: one storey of light frame sways with its roof between the walls.
-bool HasFlexibleRoof(const WStructure& structure, const LayoutDesignSettings& settings) {
-  return settings.IsNbcAtLeast(2015) && structure.GetLevelCount() == 1;
+constexpr PeriodFormula SteelFrames{0.085f, exponent, 0, 0, "Ta = 0.085 hn^(3/4)", "4.1.8.11.(3)(a)(i)"};
+constexpr PeriodFormula ConcreteFrames{0.075f, exponent, 0, 0, "Ta = 0.075 hn^(3/4)", "4.1.8.11.(3)(a)(ii)"};
+constexpr PeriodFormula OtherFrames{0, 1, 0.1f, 0, "Ta = 0.1 N", "4.1.8.11.(3)(a)(iii)"};
+constexpr PeriodFormula BracedFrames{0.025f, 1, 0, 0, "Ta = 0.025 hn", "4.1.8.11.(3)(b)"};
+constexpr PeriodFormula Walls{0.05f, exponent, 0, 0, "Ta = 0.05 hn^(3/4)", "4.1.8.11.(3)(c)"};
+constexpr PeriodFormula RoofOnWalls{0.05f, exponent, 0, 0.004f, "Ta = 0.05 hn^(3/4) + 0.004L", "4.1.8.11.(4)(a)"};
+constexpr PeriodFormula RoofOnFrames{0.035f, 1, 0, 0.004f, "Ta = 0.035 hn + 0.004L", "4.1.8.11.(4)(b)"};
+
+const PeriodFormula& GetFrameFormula(const StructuralSystem& system) {
+  switch (system.material) {
+    case CanadianSystem::Steel:
+    case CanadianSystem::LightSteel: return SteelFrames;
+    case CanadianSystem::Concrete: return ConcreteFrames;
+    default: return OtherFrames;
+  }
 }
 
-float GetWallPeriod(const WStructure& structure) {
-  return 0.05f * std::pow(FromInternalLength(GetHeightAboveBase(structure), Metric, Scale::Metre), exponent);
+// Without the share of a flexible roof.
+const PeriodFormula& GetFormula(const StructuralSystem& system) {
+  switch (system.kind) {
+    case CanadianSystem::Frames: return GetFrameFormula(system);
+    case CanadianSystem::BracedFrames: return BracedFrames;
+    default: return Walls;
+  }
 }
 
-float GetRoofPeriod(const WStructure& structure, int direction) {
-  return 0.004f * FromInternalLength(GetShearLineSpacing(structure, direction), Metric, Scale::Metre);
+// NBC from 2015: one storey with a roof of steel or wood sways with it between the walls.
+bool HasFlexibleRoof(const WStructure& structure, const StructuralSystem& system,
+                     const LayoutDesignSettings& settings) {
+  if (!settings.IsNbcAtLeast(2015) || structure.GetLevelCount() != 1) return false;
+  const bool steel = system.material == CanadianSystem::Steel || system.material == CanadianSystem::LightSteel;
+  return steel || (system.material == CanadianSystem::Timber &&
+                   (system.HasWalls() || system.kind == CanadianSystem::OtherStructure));
+}
+
+float Compute(const PeriodFormula& formula, const WStructure& structure, int direction) {
+  const auto toMetres = [](float length) { return FromInternalLength(length, Metric, Scale::Metre); };
+  const float height = toMetres(GetHeightAboveBase(structure));
+  if (height <= 0) return 0;
+  return formula.perHeight * std::pow(height, formula.exponent) +
+         formula.perStorey * static_cast<float>(structure.GetLevelCount()) +
+         formula.perDistance * toMetres(GetShearLineSpacing(structure, direction));
 }
 
 }  // namespace
@@ -54,19 +85,36 @@ float GetShearLineSpacing(const WStructure& structure, int direction) {
   return least;
 }
 
-float GetApproximatePeriod(const WStructure& structure, int direction, const LayoutDesignSettings& settings) {
+const PeriodFormula& GetPeriodFormula(const WStructure& structure, const WBuildingSite& site,
+                                      const LayoutDesignSettings& settings) {
+  const StructuralSystem system = GetStructuralSystem(site.seismic);
+  if (!HasFlexibleRoof(structure, system, settings)) return GetFormula(system);
+  return system.HasWalls() || system.kind == CanadianSystem::OtherStructure ? RoofOnWalls : RoofOnFrames;
+}
+
+PeriodLimit GetPeriodLimit(const WBuildingSite& site) {
+  switch (GetStructuralSystem(site.seismic).kind) {
+    case CanadianSystem::Frames: return {1.5f, "4.1.8.11.(3)(d)(i)"};
+    case CanadianSystem::BracedFrames: return {2, "4.1.8.11.(3)(d)(ii)"};
+    case CanadianSystem::OtherStructure: return {1, "4.1.8.11.(3)(d)(iv)"};
+    default: return {2, "4.1.8.11.(3)(d)(iii)"};
+  }
+}
+
+float GetApproximatePeriod(const WStructure& structure, int direction, const WBuildingSite& site,
+                           const LayoutDesignSettings& settings) {
   if (IsUSA())
     return 0.02f * std::pow(FromInternalLength(GetHeightAboveBase(structure), Imperial, Scale::Foot), exponent);
-  return GetWallPeriod(structure) + (HasFlexibleRoof(structure, settings) ? GetRoofPeriod(structure, direction) : 0);
+  return Compute(GetPeriodFormula(structure, site, settings), structure, direction);
 }
 
 float GetPeriodUpperLimit(const WStructure& structure, int direction, const WBuildingSite& site,
                           const LayoutDesignSettings& settings) {
-  if (IsUSA()) return WSeismicSite(site, settings).GetCu() * GetApproximatePeriod(structure, direction, settings);
-  const float limit = 2 * GetWallPeriod(structure);
-  return HasFlexibleRoof(structure, settings)
-             ? std::max(limit, 1.5f * GetApproximatePeriod(structure, direction, settings))
-             : limit;
+  const float period = GetApproximatePeriod(structure, direction, site, settings);
+  if (IsUSA()) return WSeismicSite(site, settings).GetCu() * period;
+  const StructuralSystem system = GetStructuralSystem(site.seismic);
+  const float limit = GetPeriodLimit(site).multiple * Compute(GetFormula(system), structure, direction);
+  return HasFlexibleRoof(structure, system, settings) ? std::max(limit, 1.5f * period) : limit;
 }
 
 SiteFacts GetSiteFacts(const WStructure& structure, const WBuildingSite& site, const LayoutDesignSettings& settings) {
@@ -80,7 +128,7 @@ SiteFacts GetSiteFacts(const WStructure& structure, const WBuildingSite& site, c
   for (int i : {0, 1}) {
     SiteFacts::Direction& direction = facts.directions.at(static_cast<size_t>(i));
     if (facts.levels > 0) direction.planDimension = GetFaceDistances(structure, i).largest;
-    direction.approximatePeriod = GetApproximatePeriod(structure, i, settings);
+    direction.approximatePeriod = GetApproximatePeriod(structure, i, site, settings);
     direction.periodLimit = GetPeriodUpperLimit(structure, i, site, settings);
   }
   facts.enclosure = ClassifyEnclosure(structure);

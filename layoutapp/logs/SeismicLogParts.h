@@ -17,7 +17,6 @@ struct SeismicLogInput {
   WSeismicSite site;
 
   const SeismicForces& GetForces() const { return result.seismic; }
-  bool HasOneStorey() const { return structure.GetLevelCount() == 1; }
 };
 
 std::string WriteSeismicSiteData(const SeismicLogInput& log);

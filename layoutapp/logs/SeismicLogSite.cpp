@@ -31,9 +31,11 @@ std::string WriteNbcSite(const SeismicLogInput& log) {
     text += ListByPeriod("F", periods, 3, [&](int i) { return site.GetSiteCoefficient(i); }) +
             Format("PGA = %.3f\n", data.PGA);
   if (!since2015) text += Format("Fa = %.2f; Fv = %.2f\n", site.GetFa(), site.GetFv());
-  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, data.material, data.systemRow);
+  const StructuralSystem chosen = GetStructuralSystem(data);
+  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
   if (GetProgramId() == ProgramId::Pavrel && system)
-    text += Format("Material = %s\nSFRS = %s\n", system->groupName, system->name);
+    text += Format("Material = %s\nStructural system = %s\nSFRS = %s\n", system->groupName,
+                   GetListText("structural system", chosen.kind), system->name);
   return text;
 }
 

@@ -1,5 +1,6 @@
 // The numbers of the seismic log: from the weight to the force on each storey and its loads.
 #include "building/lateral/ForceCase.h"
+#include "building/site/SiteTables.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/SeismicLogParts.h"
 
@@ -60,6 +61,11 @@ std::string NoteDirections(bool northSouth, bool eastWest, const char* note) {
   return Format("%s%s\n", northSouth && eastWest ? "" : northSouth ? "N-S: " : "E-W: ", note);
 }
 
+std::string WriteHeight(const SeismicForces& forces) {
+  const LogUnits units;
+  return Format("\nhn = %s %s", units.WriteLength(forces.height), units.GetLength());
+}
+
 std::string WriteAsceShear(const SeismicLogInput& log) {
   const SeismicForces& forces = log.GetForces();
   const auto& [first, second] = forces.baseShear;
@@ -80,10 +86,10 @@ std::string WriteAsceShear(const SeismicLogInput& log) {
       Plain("SS", 6, 2, &SeismicBaseShear::ss), Plain("SDS", 7, 3, &SeismicBaseShear::sds)};
   for (ShearColumn& column : GetCoefficientColumns()) columns.push_back(std::move(column));
   std::string text = WriteLogTable(building, {{0, first}}) + "\n" + WriteLogTable(columns, GetShearRows(forces));
-  text +=
-      "\nThe first SDS value shown, used for Seismic Design Category, diaphragm\n design force limits, and "
-      "out-of-plane forces, is not limited by ASCE 7 12.8.1.3.\nSDS values shown in lower table are for Cs and Ev "
-      "calculations and may implement 12.8.1.3.\n";
+  text += WriteHeight(forces) +
+          "\n\nThe first SDS value shown, used for Seismic Design Category, diaphragm\n design force limits, and "
+          "out-of-plane forces, is not limited by ASCE 7 12.8.1.3.\nSDS values shown in lower table are for Cs and Ev "
+          "calculations and may implement 12.8.1.3.\n";
   if (forces.category == 0) text += "Seismic Design Category A: Cs is 0.01, by ASCE 7 1.4.2.\n";
   text += NoteDirections(first.softSoil, second.softSoil,
                          "Site class D, T up to 1.5 Ts: Csmax does not limit Cs, by ASCE 7 11.4.8.");
@@ -97,7 +103,14 @@ std::string WriteUbcShear(const SeismicLogInput& log) {
                                    Plain("R", 5, 1, &SeismicBaseShear::reduction),
                                    Plain("T", 7, 3, &SeismicBaseShear::period), Weight()};
   for (ShearColumn& column : GetCoefficientColumns()) columns.push_back(std::move(column));
-  return WriteLogTable(columns, GetShearRows(log.GetForces()));
+  constexpr int nearSourceZone = 5;  // zone 4
+  const WSeismicData& data = log.site.GetData();
+  std::string text = WriteLogTable(columns, GetShearRows(log.GetForces())) + WriteHeight(log.GetForces());
+  if (data.zone == nearSourceZone)
+    text +=
+        Format("; Z = %.2f; Nv = %.2f", GetZoneFactor(data.zone).value_or(0),
+               GetNearSourceFactor(UbcCoefficient::Cv, data.sourceType, log.site.GetSourceKilometres()).value_or(1));
+  return text + "\n";
 }
 
 std::string WriteNbcShear(const SeismicLogInput& log) {
@@ -119,11 +132,9 @@ std::string WriteNbcShear(const SeismicLogInput& log) {
   columns.push_back(Shear("V des"));
   if (since2015) columns.push_back(Plain("J", 6, 3, &SeismicBaseShear::overturning));
 
-  const LogUnits units;
   const SeismicBaseShear& any = forces.baseShear[0];
-  return WriteLogTable(columns, GetShearRows(forces)) +
-         Format("\nhn = %s %s; Ie = %.2f\nS(0.2) = %.3f; S(0.5) = %.3f; S(2.0) = %.3f\n",
-                units.WriteLength(forces.height), units.GetLength(), any.importance, any.shortSpectral,
+  return WriteLogTable(columns, GetShearRows(forces)) + WriteHeight(forces) +
+         Format("; Ie = %.2f\nS(0.2) = %.3f; S(0.5) = %.3f; S(2.0) = %.3f\n", any.importance, any.shortSpectral,
                 any.halfSpectral, any.longSpectral);
 }
 
@@ -248,8 +259,9 @@ std::string WriteStoreyForces(const SeismicLogInput& log) {
           {"AMPx", 6, [=](const StoreyRow& row) { return Format("%.3f", GetSwayFactor(row, direction)); }});
   }
   for (size_t direction : {0, 1}) AddForces(columns, "Vx", GetStoreyShear, direction);
-  return "\nDistribution of Base Shear to Levels:\n\n" + WriteLogTable(columns, GetStoreyRows(forces)) +
-         (asce ? "" : WriteTopForces(forces)) +
+  const LogUnits units;
+  return Format("\nDistribution of Base Shear to Levels (units = %s, %s):\n\n", units.GetLength(), units.GetForce()) +
+         WriteLogTable(columns, GetStoreyRows(forces)) + (asce ? "" : WriteTopForces(forces)) +
          "\nManually added or modified seismic loads and forces are not included in the\ndistribution of base "
          "shear.\n";
 }

@@ -1,5 +1,7 @@
 // What the seismic log explains whatever the building: its symbols and equations.
 #include "building/site/FollowSite.h"
+#include "building/structure/BuildingPeriods.h"
+#include "common/edition/Program.h"
 #include "layoutapp/logs/SeismicLogParts.h"
 #include "platform/core/Text.h"
 
@@ -18,7 +20,7 @@ Fi,wi,hi,Vi - Fx, etc. summed over levels      S1  - Mapped 1s spectral response
 Vjx - Design force on shearline j, level x     Fa  - Acceleration-based site coefficient
 Vpjx - Diaphragm design shearline force        Fv  - Velocity-based site coefficient
 Vdjx - Vert. discontinuous shearline force     T   - Fundamental period of vibration
-Vcjx - Collector shearline force               Tmax - Maximumum period of vibration
+Vcjx - Collector shearline force               Tmax - Maximum period of vibration
 Fe,Fpe,we - Force,load from mass element e     Ta - Approximate period of vibration
 Fej,Fpej - Portion of Fe,Fpe applied to line j Omega - Overstrength factor
 SDC - Seismic Design Category                  SFRS - Seismic force resisting system
@@ -69,7 +71,7 @@ constexpr const char* UbcLegend =
 Fx - Storey shear force, level x                T  - Fundamental period of vibration
 Fj - Total force on a building mass element j   Ta - Approximate period of vibration (Method A)
 Ft - Concentrated top floor force               Z  - seismic zone factor
-hn - Height of top of ceiling of heighest level I  - importance factor
+hn - Height of top of ceiling of highest level  I  - importance factor
 hx - Ceiling height of level x (floor of x+1)   Na - Near-source factor
 W  - Total seismic dead load on structure       Nv - Near-source factor
 wx - Dead load tributary to story x             Ca - seismic coefficient
@@ -79,6 +81,7 @@ wj - Dead load of building mass element x       Cv - seismic coefficient
 constexpr const char* UbcEquations = R"(Fj     = Fx wj / wx                           UBC 1630.5
 Fx     = (V - Ft) hx wx / SUM(wx hx)          Eqn 30-15
 Ft     = 0.07 T V                             Eqn 30-14
+Ft     = 0 if T <= 0.7 s                      UBC 1630.5
 V      = W Cv I / (R T)                       Eqn 30-4
 Max V  = 2.5 W Ca I / R                       Eqn 30-5
 Min V  = 0.11 W Ca I                          Eqn 30-6
@@ -92,7 +95,7 @@ Na     = Na( Source Type, distance to source) Table 16-S
 Nv     = Nv( Source Type, distance to source) Table 16-T
 
 User Input and Source:
-Soil Profie Types A- F                        Table 16-J
+Soil Profile Types A-F                        Table 16-J
 Risk Category                                 Table 16-K
 Seismic Zone (mapped)                         Figure 16-2
 Source Type  A,B,C                            Table 16-U
@@ -112,18 +115,6 @@ S(T)  - design spectral response acceleration       Mv - higher mode factor
 Sa(T) - 5% damped spectral response acceleration    Ie - importance factor
 Rd    - ductility force modification factor
 Ro    - overstrength force modification factor
-)";
-
-constexpr const char* NbcEquations2010 = R"(V = S(Ta) Mv Ie W / (Rd Ro)             4.1.8.11.(2)
-V max = 2/3 S(0.2) Ie W / (Rd Ro)       4.1.8.11.(2)(c)
-V min = S(2.0) Mv Ie W / (Rd Ro)        4.1.8.11.(2)
-S(Ta) = Sa(Ta) Fv(Sa(1.0), Site Class)  4.1.8.4.(4),(7)
-Mv = Mv(Ta, SFRS, S(0.2)/S(2.0))        4.1.8.11.(5)
-Rd,Ro = Rd,Ro(Type of SFRS)             4.1.8.9
-Ta = 0.05 hn^(3/4), unless over-ridden  4.1.8.11.(3)(c)
-Ta max = 2.0 Ta calculated above        4.1.8.11.(3)(d)(iii)
-Ft = 0.07 Ta V; Ft max = 0.25 V         4.1.8.11.(6)
-Fx = (V - Ft) Wx hx / SUM(Wi hi)        4.1.8.11.(6)
 )";
 
 constexpr const char* NbcLegend2015 =
@@ -164,29 +155,6 @@ THx = (mx SUM i=x(Wi)) / (hs Ro SUM i=x(Fi))   Commentary J-92(c)
 AMPx = 1 + THx                                 Commentary J-92(c)
 )";
 
-// Of NBC from 2015, by clause. The rest depends on edition and building.
-constexpr const char* NbcFactors = R"(Mv = Mv(Ta, SFRS, S(0.2)/S(5.0))               4.1.8.11.(6)
-Rd,Ro = Rd,Ro(Type of SFRS)                    4.1.8.9
-)";
-
-constexpr const char* NbcDistribution = R"(Ft = 0.07 Ta V; Ft max = 0.25 V                4.1.8.11.(7)
-Fx = (V - Ft) Wx hx / SUM(Wi hi)               4.1.8.11.(7)
-J = J(Ta, SFRS, S(0.2)/S(5.0))                 4.1.8.11.(6)
-Jx = J + (1 - J)(hx / 0.6 hn) if hx < 0.6 hn   4.1.8.11.(8)
-)";
-
-constexpr const char* Spectrum2015 = R"(S(T) = Sa(T) F(T, PGAref, Site Class)          4.1.8.4.(5),(9)
-PGAref = 0.8 PGA if Sa(0.2)/PGA < 2.0          4.1.8.4.(4)
-)";
-
-constexpr const char* Periods = R"(Ta = 0.05 hn^(3/4), unless over-ridden         4.1.8.11.(3)(c)
-Ta max = 2.0 Ta calculated above               4.1.8.11.(3)(d)(iii)
-)";
-
-constexpr const char* PeriodsOfOneStorey = R"(Ta = 0.05 hn^(3/4) + 0.004L, unless overridden 4.1.8.11.(4)(a)
-Ta max = max[2.0(Ta - 0.004L),1.5 Ta]          4.1.8.11.(3)(d)(iii),(4)(c)
-)";
-
 std::string WriteEquation(const std::string& equation, const char* clause) {
   return Format("%-46s %s\n", equation, clause);
 }
@@ -201,26 +169,63 @@ std::string WriteBaseShearEquations(const SeismicForces& forces) {
   return raised[0] == raised[1] ? write("V", raised[0]) : write("V (N<->S)", raised[0]) + write("V (E<->W)", raised[1]);
 }
 
+std::string WriteSpectrumEquations(const SeismicLogInput& log) {
+  if (!log.settings.IsNbcAtLeast(2015))
+    return WriteEquation("S(Ta) = Sa(Ta) Fv(Sa(1.0), Site Class)", "4.1.8.4.(4),(7)");
+  if (!log.settings.IsNbcAtLeast(2020))
+    return WriteEquation("S(T) = Sa(T) F(T, PGAref, Site Class)", "4.1.8.4.(5),(9)") +
+           WriteEquation("PGAref = 0.8 PGA if Sa(0.2)/PGA < 2.0", "4.1.8.4.(4)");
+  const char* interpolation = log.settings.logLogSpectrum ? "log-log" : "linearly";
+  const std::string probability =
+      GetProbability(log.result.earthquake, log.structure.site.general.importance);  // "2% in 50 years"
+  return WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
+         WriteEquation(
+             Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability.substr(0, probability.find(' '))),
+             "4.1.8.4.(1)") +
+         WriteEquation("X = Xs(Site Class) or Xv(Vs30)", "4.1.8.4.(2),(3)");
+}
+
+std::string WritePeriodEquations(const SeismicLogInput& log) {
+  const WBuildingSite& site = log.structure.site;
+  const PeriodFormula& formula = GetPeriodFormula(log.structure, site, log.settings);
+  const PeriodLimit limit = GetPeriodLimit(site);
+  const std::string period = WriteEquation(Format("%s, unless overridden", formula.text), formula.clause);
+  if (formula.perDistance > 0)
+    return period + WriteEquation(Format("Ta max = max[%.1f(Ta - 0.004L),1.5 Ta]", limit.multiple),
+                                  (limit.clause + std::string(",(4)(c)")).c_str());
+  return period + WriteEquation(Format("Ta max = %.1f Ta calculated above", limit.multiple), limit.clause);
+}
+
 std::string WriteNbcEquations(const SeismicLogInput& log) {
-  const bool since2020 = log.settings.IsNbcAtLeast(2020);
-  const bool limited = log.site.GetData().siteClass != SiteClass::F;
-  const char* greatest = limited ? "max(2/3 S(0.2),S(0.5)) Ie W / (Rd Ro)" : "Not Applicable to Site Class F";
-  std::string text = WriteBaseShearEquations(log.GetForces()) +
-                     WriteEquation(Format("V max = %s", greatest), "4.1.8.11.(2)(c)") +
-                     WriteEquation("V min = S(2.0) Mv Ie W / (Rd Ro)", "4.1.8.11.(2)");
-  if (since2020) {
-    const char* interpolation = log.settings.logLogSpectrum ? "log-log" : "linearly";
-    const std::string probability =
-        GetProbability(log.result.earthquake, log.structure.site.general.importance);  // "2% in 50 years"
-    text += WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
-            WriteEquation(
-                Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability.substr(0, probability.find(' '))),
-                "4.1.8.4.(1)") +
-            WriteEquation("X = Xs(Site Class) or Xv(Vs30)", "4.1.8.4.(2),(3)");
-  } else {
-    text += Spectrum2015;
-  }
-  return text + NbcFactors + (log.HasOneStorey() ? PeriodsOfOneStorey : Periods) + NbcDistribution;
+  const bool since2015 = log.settings.IsNbcAtLeast(2015);
+  const char* greatest = log.site.GetData().siteClass == SiteClass::F ? "Not Applicable to Site Class F"
+                         : since2015                                  ? "max(2/3 S(0.2),S(0.5)) Ie W / (Rd Ro)"
+                                                                      : "2/3 S(0.2) Ie W / (Rd Ro)";
+  const char *modes = since2015 ? "4.1.8.11.(6)" : "4.1.8.11.(5)",
+             *levels = since2015 ? "4.1.8.11.(7)" : "4.1.8.11.(6)";
+  std::string text =
+      WriteBaseShearEquations(log.GetForces()) + WriteEquation(Format("V max = %s", greatest), "4.1.8.11.(2)(c)") +
+      WriteEquation("V min = S(2.0) Mv Ie W / (Rd Ro)", "4.1.8.11.(2)") + WriteSpectrumEquations(log) +
+      WriteEquation(Format("Mv = Mv(Ta, SFRS, S(0.2)/S(%s))", since2015 ? "5.0" : "2.0"), modes) +
+      WriteEquation("Rd,Ro = Rd,Ro(Type of SFRS)", "4.1.8.9") + WritePeriodEquations(log) +
+      WriteEquation("Ft = 0.07 Ta V; Ft max = 0.25 V", levels) + WriteEquation("Ft = 0 if Ta <= 0.7 s", levels) +
+      WriteEquation("Fx = (V - Ft) Wx hx / SUM(Wi hi)", levels);
+  if (since2015)
+    text += WriteEquation("J = J(Ta, SFRS, S(0.2)/S(5.0))", modes) +
+            WriteEquation("Jx = J + (1 - J)(hx / 0.6 hn) if hx < 0.6 hn", "4.1.8.11.(8)");
+  return text;
+}
+
+std::string WriteNbcLegend(const SeismicLogInput& log) {
+  const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
+  std::string text = since2020 ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
+  // It is among the limits of systems that only this program knows.
+  if (GetProgramId() == ProgramId::Pavrel && since2015 && !since2020)
+    text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
+  const PeriodFormula& formula = GetPeriodFormula(log.structure, log.structure.site, log.settings);
+  if (formula.perStorey > 0) text += "N     - number of stories in the structure\n";
+  if (formula.perDistance > 0) text += "L     - shortest distance between shearlines perpendicular to force\n";
+  return text;
 }
 
 }  // namespace
@@ -229,11 +234,7 @@ std::string WriteSeismicLegend(const SeismicLogInput& log) {
   const LoadStandard standard = log.site.GetData().standard;
   if (standard == LoadStandard::Asce7) return std::string("Legend:\n") + AsceLegend + "\nEquations:\n" + AsceEquations;
   if (standard == LoadStandard::UBC) return std::string("Legend:\n") + UbcLegend + "\nEquations:\n" + UbcEquations;
-  const bool since2015 = log.settings.IsNbcAtLeast(2015);
-  std::string text = "Legend:\n";
-  text += log.settings.IsNbcAtLeast(2020) ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
-  if (since2015 && log.HasOneStorey()) text += "L     - shortest distance between shearlines perpendicular to force\n";
   const bool sways = log.settings.pDelta;
-  return text + (sways ? SwayLegend : "") + "\nEquations (units = N, m):\n" +
-         (since2015 ? WriteNbcEquations(log) : NbcEquations2010) + (sways ? SwayEquations : "");
+  return "Legend:\n" + WriteNbcLegend(log) + (sways ? SwayLegend : "") + "\nEquations (units = N, m):\n" +
+         WriteNbcEquations(log) + (sways ? SwayEquations : "");
 }

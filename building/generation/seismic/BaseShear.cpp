@@ -37,6 +37,10 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
                                      : "";
   for (int period = 0; period < periods; ++period)
     if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
+  // Of 2015: F(T) follows from it.
+  const bool since2020 = building.settings.IsNbcAtLeast(2020);
+  if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
+    return "peak ground acceleration PGA";
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();
   return std::ranges::all_of(spectrum.accelerations, isKnown) ? "" : "site coefficients";
 }
@@ -46,7 +50,7 @@ SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction
   const auto index = static_cast<size_t>(direction);
   SeismicBaseShear shear;
   shear.weight = building.GetWeight();
-  shear.approximatePeriod = GetApproximatePeriod(building.structure, direction, building.settings);
+  shear.approximatePeriod = GetApproximatePeriod(building.structure, direction, building.place, building.settings);
   shear.periodLimit = GetPeriodUpperLimit(building.structure, direction, building.place, building.settings);
   if (!data.periodByProgram) shear.enteredPeriod = data.period[index];
   shear.period =

@@ -3,11 +3,16 @@
 #include "building/generation/seismic/BaseShear.h"
 
 namespace {
-constexpr int Walls = 3;  // the structural system of shear walls
+constexpr float raise = 1.2f;
 
 // Timber buildings of five and six storeys, NBC 4.1.8.11.(12): calculated periods are longer than those of the formula.
-constexpr int raisedFromLevels = 5;
-constexpr float raise = 1.2f;
+bool IsRaised(const SeismicBuilding& building, const StructuralSystem& system) {
+  constexpr int fromLevels = 5;
+  const bool lightFrame = system.row == CanadianSystem::WoodPanels || system.row == CanadianSystem::WoodAndGypsum;
+  const bool frames = system.kind == CanadianSystem::Frames || system.kind == CanadianSystem::BracedFrames;
+  return building.settings.IsNbcAtLeast(2015) && building.structure.GetLevelCount() >= fromLevels &&
+         system.material == CanadianSystem::Timber && (lightFrame || frames);
+}
 }  // namespace
 
 // NBC 4.1.8.11.(2).
@@ -15,6 +20,7 @@ void ComputeNbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   const WSeismicSite& site = building.site;
   const WSeismicData& data = building.GetData();
   const bool since2015 = building.settings.IsNbcAtLeast(2015);
+  const StructuralSystem system = GetStructuralSystem(data);
   const DesignSpectrum S = site.GetDesignSpectrum();
   if (since2015 && !building.settings.IsNbcAtLeast(2020))
     shear.siteCoefficient = site.GetSiteCoefficientAt(shear.period).F;
@@ -22,16 +28,15 @@ void ComputeNbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   shear.shortSpectral = S.GetAt(0.2f);
   shear.halfSpectral = S.GetAt(0.5f);
   shear.longSpectral = S.GetAt(2);
-  shear.higherModes = site.GetMv(shear.period, Walls);
-  if (since2015) shear.overturning = site.GetJ(shear.period, Walls);
+  shear.higherModes = site.GetMv(shear.period, system.kind);
+  if (since2015) shear.overturning = site.GetJ(shear.period, system.kind);
 
   const float factor = shear.importance / (shear.reduction * shear.overstrength);
   shear.calculated = shear.spectral * shear.higherModes * factor;
   shear.least = shear.longSpectral * shear.higherModes * factor;
   shear.greatest = shear.shortSpectral * 2 / 3 * factor;
   if (since2015) shear.greatest = std::max(shear.greatest, shear.halfSpectral * factor);
-  shear.raisedForPeriod = since2015 && building.structure.GetLevelCount() >= raisedFromLevels &&
-                          shear.enteredPeriod > shear.approximatePeriod;
+  shear.raisedForPeriod = IsRaised(building, system) && shear.enteredPeriod > shear.approximatePeriod;
   if (shear.raisedForPeriod) shear.calculated *= raise;
   shear.limited = shear.reduction >= 1.5f && data.siteClass != SiteClass::F;
   shear.coefficient =

@@ -170,10 +170,10 @@ std::vector<ListLine> ListMaterials(const SiteDraft&) {
 }
 
 std::vector<ListLine> ListStructuralSystems(const SiteDraft& draft) {
-  static const char* names[] = {"Moment-resisting frames", "Coupled walls", "Braced frames", "Walls", "Others"};
   std::vector<ListLine> lines;
-  for (int i = 0; i < 5; ++i)
-    if (!FindSeismicSystems(draft.site.seismic.material, i).empty()) lines.push_back({names[i], i});
+  for (int i = CanadianSystem::Frames; i <= CanadianSystem::OtherStructure; ++i)
+    if (!FindSeismicSystems(draft.site.seismic.material, i).empty())
+      lines.push_back({GetListText("structural system", i), i});
   return lines;
 }
 

@@ -10,14 +10,12 @@
 
 namespace {
 
-// Canada: sites that never had a system chosen name the first one of the table, but have the factors of wood panels.
 void NameSystem(WSeismicData& seismic) {
-  constexpr int walls = 3;
-  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, seismic.material, seismic.systemRow);
-  if (IsUSA() || (system && AreEqual(system->R, seismic.R[0]))) return;
-  seismic.material = CanadianSystem::Timber;
-  seismic.structuralSystem.fill(walls);
-  seismic.systemRow = CanadianSystem::WoodPanels;
+  if (IsUSA()) return;
+  const StructuralSystem chosen = GetChosenSystem(seismic);
+  seismic.material = chosen.material;
+  seismic.structuralSystem.fill(chosen.kind);
+  seismic.systemRow = chosen.row;
 }
 
 }  // namespace

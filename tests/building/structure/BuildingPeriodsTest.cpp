@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -12,7 +14,7 @@ TEST(BuildingPeriods, ByTheHeight) {
   SmallBuilding house;
   house.structure.blocks[0]->rise = 2 * (30 * 12 + 24 - 130);  // hn is 30 ft
   EXPECT_NEAR(GetHeightAboveBase(house.structure), 360, 0.01);
-  EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.settings), 0.256, 0.001);
+  EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.structure.site, house.settings), 0.256, 0.001);
   const SiteFacts facts = GetSiteFacts(house.structure, house.structure.site, house.settings);
   EXPECT_NEAR(facts.directions[1].periodLimit, 1.4 * 0.256, 0.001);  // SD1 above 0.3
   EXPECT_EQ(facts.directions[0].planDimension, 480);
@@ -27,9 +29,43 @@ TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
     house.structure.blocks[0]->rise = 2 * (10024 - house.structure.blocks[0]->GetEaveElevation());
     house.settings.nbcEdition = 2015;
     const float roof = levels == 1 ? 0.004f * 0.48f : 0;
-    EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.settings), 0.281 + roof, 0.001);
+    EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.structure.site, house.settings), 0.281 + roof, 0.001);
     EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings), 0.562, 0.001);
   }
+}
+
+// Buildings that the program for loads knows: NBC 4.1.8.11.(3) and (4), hn 10 m.
+TEST(BuildingPeriods, FollowTheStructuralSystem) {
+  RegionScope canada(REGION::Canada);
+  struct Case {
+    int material, kind, row, levels;
+    double period, limit;
+  };
+  using namespace CanadianSystem;
+  const Case cases[] = {
+      {Steel, Frames, 1, 2, 0.478, 0.717},       {Concrete, Frames, 0, 2, 0.422, 0.633},
+      {Timber, Frames, 2, 2, 0.2, 0.3},          {Steel, BracedFrames, 3, 2, 0.25, 0.5},
+      {Concrete, Walls, 6, 2, 0.281, 0.562},     {Timber, OtherStructure, 4, 2, 0.281, 0.281},
+      {Steel, BracedFrames, 3, 1, 0.352, 0.528},  // 0.035 hn + 0.004 L
+      {Concrete, Walls, 6, 1, 0.281, 0.562},
+  };
+  for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane})
+    for (const Case& each : cases) {
+      const SetRevert<ProgramId> running(RunningProgram, program);
+      SmallBuilding house(each.levels);
+      house.structure.blocks[0]->rise = 2 * (10024 - house.structure.blocks[0]->GetEaveElevation());
+      house.settings.nbcEdition = 2020;
+      WSeismicData& seismic = house.structure.site.seismic;
+      seismic.material = each.material;
+      seismic.structuralSystem.fill(each.kind);
+      seismic.systemRow = each.row;
+      const WBuildingSite& site = house.structure.site;
+      const bool chosen = program == ProgramId::Pavrel;  // others design wooden walls
+      const double roof = each.levels == 1 ? 0.002 : 0;
+      EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
+                  0.001);
+      EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, site, house.settings), chosen ? each.limit : 0.562, 0.001);
+    }
 }
 
 }  // namespace
