@@ -176,8 +176,13 @@ void CheckConsistency(LateralRun& run) {
     CheckShortPeriodLimit(run);
     CheckRedundancyAndTorsion(run);
   }
-  const bool twoWinds = !run.canada && run.Settings().windMethod == WWindMethod::AsceGeneral;
-  if (twoWinds && run.structure.loads.HasLoadType(WLoadType::WindShear)) run.Warn(FindingCode::BothDirectionsWind);
+  // The envelope procedures have such winds in their load cases.
+  if (!run.Settings().IsEnvelope() && run.structure.loads.HasLoadType(WLoadType::WindShear))
+    AddFinding(run.results.findings, {.code = FindingCode::BothDirectionsWind,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .subject = !run.canada ? "ASCE 7 Figure 27.3-8, cases 3 and 4"
+                                                 : run.Settings().IsNbcAtLeast(2015) ? "NBC 4.1.7.9"
+                                                                                     : "NBC 4.1.7"});
 }
 
 // Dead loads of a wall less the uplift on it, for the views.

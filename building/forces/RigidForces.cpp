@@ -343,6 +343,7 @@ class LevelAnalyser {
     const double torsional = along.torsional + across.torsional;
     analysis.torsionalRigidity = static_cast<float>(torsional);
     const std::array<double, 2> turning = GetTurning(one, analysis.combined);
+    for (int i : {0, 1}) analysis.torsion[i] = static_cast<float>(turning[i] * GetTurn(one.which));
     const auto addLine = [&](const SupportRow& row, const Support& support, double direct, double turn) {
       LevelAnalysis::Line& line = analysis.lines.emplace_back();
       line.line = support.line;

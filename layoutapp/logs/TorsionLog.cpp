@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/logs/LogHeader.h"
 #include "layoutapp/logs/LogTable.h"
@@ -12,6 +13,11 @@
 namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 constexpr std::array Letters{"x", "y"};
+
+// Letters of the low-rise load cases.
+const char* GetLetter(WLoadPattern pattern) {
+  return pattern == WLoadPattern::A1 ? "A" : "B";
+}
 
 // The forces of one case on a level: north-south and east-west, of which one may be missing.
 struct CaseOnLevel {
@@ -73,7 +79,7 @@ class Writer {
       const auto belongs = [&](const CaseOnLevel& each) {
         const ForceCase& other = each.GetForce();
         return !each.directions[direction] && other.lateral == analysis.force.lateral &&
-               other.pattern == analysis.force.pattern && GetPass(other) == GetPass(analysis.force);
+               other.pattern == GetPartner(analysis.force.pattern) && GetPass(other) == GetPass(analysis.force);
       };
       auto found = std::ranges::find_if(cases, belongs);
       if (found == cases.end()) found = cases.insert(cases.end(), {.level = level});
@@ -81,6 +87,12 @@ class Writer {
     }
     std::ranges::stable_sort(cases, {}, [](const CaseOnLevel& each) { return each.GetForce().lateral; });
     return cases;
+  }
+
+  // The load case that acts in the other direction at the same time.
+  WLoadPattern GetPartner(WLoadPattern pattern) const {
+    if (pattern == WLoadPattern::None || !HasMixedRoofOrientations(structure_)) return pattern;
+    return pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
   }
 
   // Which of the sides that its case has in that direction.
@@ -97,23 +109,34 @@ class Writer {
     return text;
   }
 
+  static WWindSide GetSide(const ForceCase& force, int direction) {
+    const CaseSides sides = GetSides(force.lateral, direction);
+    return *(sides.begin() + std::min<ptrdiff_t>(GetPass(force), sides.count - 1));
+  }
+
   std::string WriteHeading(const CaseOnLevel& which) const {
     const ForceCase& force = which.GetForce();
-    const auto getSide = [&](int direction) {
-      const CaseSides sides = GetSides(force.lateral, direction);
-      return *(sides.begin() + std::min<ptrdiff_t>(GetPass(force), sides.count - 1));
-    };
-    std::string text = getSide(1) == WWindSide::Side1 ? "W->E and " : "E->W and ";
-    text += getSide(0) == WWindSide::Side1 ? "S->N " : "N->S ";
+    std::string text = GetSide(force, 1) == WWindSide::Side1 ? "W->E and " : "E->W and ";
+    text += GetSide(force, 0) == WWindSide::Side1 ? "S->N " : "N->S ";
     if (force.GetGroup() == WForceGroup::Wind)
       text += "WIND DESIGN (" + GetWindCase(force) + ")";
     else
       text += site_.IsFrequentRun() ? "ADDITIONAL SEISMIC DESIGN from NBC 4.1.8.23" : "SEISMIC DESIGN";
     const size_t width = IsCanada() ? 71 : 62;
     text += "  " + std::string(std::max<size_t>(5, width - std::min(width, text.size() + 2)), '_') + "\n";
-    if (force.pattern != WLoadPattern::None)
-      text += Format("Low-rise Case %s:\n", force.pattern == WLoadPattern::A1 ? "A" : "B");
-    return text;
+    if (force.pattern == WLoadPattern::None) return text + GetWindClause(force);
+    if (GetPartner(force.pattern) == force.pattern)
+      return text + Format("Low-rise Case %s:\n", GetLetter(force.pattern));
+    const WLoadPattern northSouth = force.direction == 0 ? force.pattern : GetPartner(force.pattern);
+    return text + Format("Low-rise Case: %s for north-south, %s for east-west loads\n", GetLetter(northSouth),
+                         GetLetter(GetPartner(northSouth)));
+  }
+
+  std::string GetWindClause(const ForceCase& force) const {
+    if (IsUSA() || force.GetGroup() != WForceGroup::Wind || !settings_.IsNbcAtLeast(2015)) return "";
+    if (force.lateral == WLateralCase::Partial)
+      return "NBC 4.1.7.9.(1)(b) and A-4.1.7.9.(1) Case b – 75% loads acting separately\n";
+    return "NBC 4.1.7.9.(1)(a) and A-4.1.7.9.(1) Case a – Full loads acting separately\n";
   }
 
   std::string GetWindCase(const ForceCase& force) const {
@@ -157,7 +180,8 @@ class Writer {
       text += Format("%-48s ", label);
       for (const size_t direction : {0u, 1u})
         if (const LevelAnalysis* each = which.directions[direction])
-          text += Format("%3s%s:%8s      ", symbol, Letters[direction], std::string(write(*each)));
+          text += Format("%3s%s:%10s    ", symbol, Letters[direction], std::string(write(*each)));
+      text.erase(text.find_last_not_of(' ') + 1);
       text += "\n";
     };
     const std::string unit = GetRigidityUnit(first), length = units_.GetLength();
@@ -196,14 +220,15 @@ class Writer {
       text += Format(" = Fu + Fl; Fu = force from upper levels, Fl = %s", units_.WriteForce(analysis.ownForce));
     text += Format("\nCentre of Load Cl (%s): %s\n", length, WritePlace(analysis.loadCentre, which.level, direction));
     text += WriteAccidental(which, analysis);
+    const std::string axis = GetAxis(analysis);
     if (rigid)
-      text += Format("Inherent Eccentricity et (%s) = Cl – Cr: %s\n", length,
+      text += Format("Inherent Eccentricity et%s (%s) = Cl – Cr%s: %s\n", axis, length, axis,
                      units_.WriteLength(analysis.inherentEccentricity));
     if (analysis.combined)
-      text += Format("Simultaneous east-west and north-south loading - %s\n", IsUSA() ? "ASCE 7 Fig. 28.3-1 Note 3."
-                                                                              : settings_.IsNbcAtLeast(2015)
-                                                                                  ? "NBC Fig. 4.1.7.6-A Note (1)"
-                                                                                  : "NBC Figure I-7 Note (1)");
+      text += IsUSA() ? "Simultaneous east-west and north-south loading - ASCE 7 Fig. 28.3-1 Note 3.\n"
+              : settings_.IsNbcAtLeast(2015)
+                  ? "Simultaneous east-west and north-south loading - NBC Fig. 4.1.7.6-A Note (1)\n"
+                  : "Simultaneous east-west and north-south loading - NBC Figure I-7 Note (1)\n";
     return text + WriteTorsion(analysis) + WriteTable(which, analysis);
   }
 
@@ -214,56 +239,90 @@ class Writer {
     return analysis.force.diaphragm == Rigid ? settings_.accidentalEccentricity : underFlexible;
   }
 
+  // Canada names each eccentricity by its axis.
+  static std::string GetAxis(const LevelAnalysis& analysis) {
+    return IsCanada() ? Letters[static_cast<size_t>(analysis.force.direction)] : "";
+  }
+
   std::string WriteAccidental(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const bool seismic = analysis.force.GetGroup() == WForceGroup::Seismic;
-    if (IsNearZero(analysis.accidentalEccentricity)) return "Accidental Eccentricity = 0" + GetReason(seismic) + "\n";
-    const std::string length = units_.GetLength();
+    if (IsNearZero(analysis.accidentalEccentricity)) return ExplainNoEccentricity(analysis.force) + "\n";
+    const std::string length = units_.GetLength(), ea = "ea" + GetAxis(analysis);
     std::string text;
     const WWindData& wind = structure_.site.wind;
     if (!seismic && wind.flexible)
-      text += Format("Accidental eccentricity ea (%s) as entered: %s\n", length,
+      text += Format("Accidental eccentricity %s (%s) as entered: %s\n", ea, length,
                      units_.WriteLength(wind.eccentricity[static_cast<size_t>(analysis.force.direction)]));
     else
-      text += Format("Accidental eccentricity ea (%s) = %.2f%s: %s\n", length, GetRatio(analysis), IsUSA() ? "B" : "D",
-                     units_.WriteLength(GetRatio(analysis) * analysis.planDimension));
+      text += Format("Accidental eccentricity %s (%s) = %.2f%s: %s\n", ea, length, GetRatio(analysis),
+                     IsUSA() ? "B" : "D", units_.WriteLength(GetRatio(analysis) * analysis.planDimension));
     const bool amplified = analysis.amplification > 1.005f;  // as printed
     if (amplified) text += Format("Amplification factor Ax = %.2f\n", analysis.amplification);
     const std::string effective = units_.WriteLength(analysis.accidentalEccentricity);
     if (analysis.force.diaphragm == Rigid && which.level < static_cast<int>(results_.storeys.size()))
       text +=
-          Format("Effective acc. eccentricity ea (%s) = %s: %s\n", length,
+          Format("Effective acc. eccentricity %s (%s) = %s: %s\n", ea, length,
                  seismic && IsUSA() ? "(Fu*eau*Axu + Fl*eal*Axl)/(Fu + Fl)" : "(Fu*eau + Fl*eal)/(Fu + Fl)", effective);
     else if (amplified)
-      text += Format("Amplified acc. eccentricity ea (%s) = ea*Ax: %s\n", length, effective);
-    if (!seismic && IsUSA())
-      text += Format("Accidental eccentricity from ASCE 7 %s. %.0f%% of generated loads used\n",
-                     wind.flexible ? "Eqn. 27.3-4" : "Fig. 27.3-8, Case 2", 100 * wind.case2Share);
-    return text;
+      text += Format("Amplified acc. eccentricity %s (%s) = ea*Ax: %s\n", ea, length, effective);
+    return text + (seismic ? "" : GetWindSource(analysis));
   }
 
-  std::string GetReason(bool seismic) const {
-    if (!seismic) return ": it goes with partial loads alone";
-    if (IsCanada()) return " (NBC 4.1.8.23, no torsional irregularity)";
-    return Format(": seismic design category %s, no torsional irregularity", site_.GetCategoryText());
+  // Where the eccentricity of partial wind loads comes from.
+  std::string GetWindSource(const LevelAnalysis& analysis) const {
+    constexpr float ofCode = 0.15f;
+    const WWindData& wind = structure_.site.wind;
+    const bool entered = !RelativeEqual(GetRatio(analysis), ofCode);
+    if (IsCanada())
+      return entered || wind.flexible ? ""
+                                      : "Accidental eccentricity = 15% building width as per NBC 4.1.7.9.(1).(b).\n";
+    const char* source = wind.flexible ? "from ASCE 7 Eqn. 27.3-4."
+                         : entered     ? "as entered, see ASCE 7 C27.3.5."
+                                       : "from ASCE 7 Fig. 27.3-8, Case 2.";
+    return Format("Accidental eccentricity %s %.0f%% of generated loads used\n", source, 100 * wind.case2Share);
+  }
+
+  std::string ExplainNoEccentricity(const ForceCase& force) const {
+    if (force.GetGroup() == WForceGroup::Seismic)
+      return IsCanada() ? "Accidental eccentricity = 0 (NBC 4.1.8.23, no torsional irregularity)"
+                        : Format("Accidental Eccentricity = 0: seismic design category %s, no torsional irregularity",
+                                 site_.GetCategoryText());
+    if (IsCanada() && force.pattern != WLoadPattern::None)
+      return settings_.IsNbcAtLeast(2015) ? "Accidental eccentricity = none (NBC Structural Commentary I 31)"
+                                          : "Accidental eccentricity = none (NBC Structural Commentary I 36)";
+    if (!settings_.HasWindCases()) return "Accidental eccentricity = none";
+    return "Accidental Eccentricity = 0: it goes with partial loads alone";
   }
 
   std::string WriteTorsion(const LevelAnalysis& analysis) const {
     const auto write = [&](float moment) { return units_.WriteForce(FromLength(moment)); };
-    const std::string unit = units_.GetForce() + "-" + units_.GetLength();
+    const std::string unit = units_.GetForce() + "-" + units_.GetLength(), axis = GetAxis(analysis);
+    const std::string less = write(analysis.torsion[0]), more = write(analysis.torsion[1]);
     const bool accidental = !IsNearZero(analysis.accidentalEccentricity);
     if (analysis.force.diaphragm == Flexible)
-      return Format("Torsions T (%s)  T- = F*(-ea): %s   T+ = F*ea: %s\n", unit, write(analysis.torsion[0]),
-                    write(analysis.torsion[1]));
-    if (!accidental) return Format("Torsions T (%s)  T+ = T- = F*et: %s\n", unit, write(analysis.torsion[0]));
-    return Format("Torsions T (%s)  T- = F*(et - ea): %s   T+ = F*(et + ea): %s\n", unit, write(analysis.torsion[0]),
-                  write(analysis.torsion[1]));
+      return accidental
+                 ? Format("Torsions T (%s)  T- = F*(-ea%s): %s   T+ = F*ea%s: %s\n", unit, axis, less, axis, more)
+                 : "Torsions T:  T+ = T- = 0\n";
+    if (analysis.combined) return Format("Torsions T (%s)  T+ = T- = %s: %s\n", unit, GetSum(analysis.force), more);
+    if (!accidental) return Format("Torsions T (%s)  T+ = T- = F*et%s: %s\n", unit, axis, less);
+    return Format("Torsions T (%s)  T- = F*(et%s - ea%s): %s   T+ = F*(et%s + ea%s): %s\n", unit, axis, axis, less,
+                  axis, axis, more);
+  }
+
+  // Forces to the north and to the west turn the plan the same way when they act beyond the centre.
+  static const char* GetSum(const ForceCase& force) {
+    const bool alike = GetSide(force, 0) != GetSide(force, 1);
+    if (alike) return "Fx*etx + Fy*ety";
+    return force.direction == 0 ? "Fx*etx - Fy*ety" : "Fy*ety - Fx*etx";
   }
 
   // The lines along the force first. Those across it get torsion alone, and are designed for it where it is more than
   // the force along them.
   std::string WriteTable(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const std::string force = "(" + units_.GetForce() + ")", length = "(" + units_.GetLength() + ")";
-    std::string text = "\nShearline Forces\n\n";
+    std::string text = !analysis.combined              ? "\nShearline Forces\n\n"
+                       : analysis.force.direction == 0 ? "\nNorth-South Shearline Forces\n\n"
+                                                       : "\nEast-West Shearline Forces\n\n";
     text += analysis.force.diaphragm == Rigid
                 ? "Torsional Fti+ = (T+)*Ki*li /(Jx + Jy);    Fti- = (T-)*Ki*li /(Jx + Jy)\n"
                 : "Torsional Fti+ = (T+)*Ki*li /J;    Fti- = (T-)*Ki*li /J\n";

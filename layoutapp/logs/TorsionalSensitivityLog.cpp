@@ -33,7 +33,7 @@ std::vector<Row> GetRows(const BuildingDesignResults& results) {
 
 std::string WriteDrift(float stored) {
   const UNITS scale = IsMetric() ? Scale::Millimetre : Scale::Inch;
-  return Format("%.*f", IsMetric() ? 1 : 2, FromInternalLength(stored, DisplayUnitSystem, scale));
+  return Format("%.*f", IsMetric() ? 2 : 3, FromInternalLength(stored, DisplayUnitSystem, scale));
 }
 
 std::string WriteRatios(const std::vector<Row>& rows) {
@@ -42,7 +42,7 @@ std::string WriteRatios(const std::vector<Row>& rows) {
   for (const Row& row : rows) {
     text += Format("%2s   %s", row.level, row.direction);
     for (const TorsionCase* each : {row.positive, row.negative})
-      text += Format(each == row.positive ? " %6s %6s   %4s  %4s  %4s  %4.2f" : "   %6s %6s   %4s  %4s  %4s  %4.2f",
+      text += Format(each == row.positive ? " %6s %6s  %5s %5s %5s  %4.2f" : "   %6s %6s  %5s %5s %5s  %4.2f",
                      units.WriteForce(each->high.force), units.WriteForce(each->low.force),
                      WriteDrift(each->high.drift), WriteDrift(each->low.drift), WriteDrift(each->average), each->ratio);
     text += "\n";
@@ -50,7 +50,25 @@ std::string WriteRatios(const std::vector<Row>& rows) {
   return text;
 }
 
-std::string WriteNotesUS(int category) {
+// Where the ratios alone would not explain the accidental eccentricity that forces have.
+std::string NoteEarlierCycles(const BuildingDesignResults& results, int category) {
+  const float limit = category == CategoryB ? ExtremelyIrregular : TorsionallyIrregular;
+  std::string text;
+  for (const size_t direction : {0u, 1u}) {
+    bool designed = false, shown = false;
+    for (const StoreyResults& storey : results.storeys) {
+      const StoreyResults::Torsion& torsion = storey.torsion[direction];
+      designed |= torsion.designedIrregular;
+      for (const TorsionCase& each : torsion.designedCases) shown |= each.ratio > limit + DefaultTolerance;
+    }
+    if (designed && !shown)
+      text += Format("%s forces keep it, as an earlier cycle of the design was irregular.\n",
+                     direction == 0 ? "North-south" : "East-west");
+  }
+  return text;
+}
+
+std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
@@ -60,9 +78,10 @@ std::string WriteNotesUS(int category) {
       "Ratio greater than 1.4 – Extreme Torsional Irregularity 1b.\n";
   if (category == CategoryA) return text;
   text += "Accidental eccentricity is applied to the torsional analysis for design shear line forces\n";
-  return text + (category == CategoryB
-                     ? "on all levels if an Extreme Torsional Irregularity 1b exists on any level, per 12.4.8.2.\n"
-                     : "on all levels if a torsional irregularity exists on any level, per 12.4.8.2.\n");
+  text += category == CategoryB
+              ? "on all levels if an Extreme Torsional Irregularity 1b exists on any level, per 12.4.8.2.\n"
+              : "on all levels if a torsional irregularity exists on any level, per 12.4.8.2.\n";
+  return text + NoteEarlierCycles(results, category);
 }
 
 std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSettings& settings,
@@ -84,7 +103,7 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
            "Equivalent Static Procedure used by Tolvane is not valid, and Dynamic Analysis required.\n";
   if (site.IsHighSeismic())
     text += "Seismic Category is " + site.GetCategoryText() +
-            ", so Equivalent Static Procedure used by Tolvane is not valid”.\n";
+            ", so Equivalent Static Procedure used by Tolvane is not valid.\n";
   return text;
 }
 
@@ -99,7 +118,7 @@ std::string WriteAmplification(const std::vector<Row>& rows, int category) {
     text += Format("%2s  %s ", row.level, row.direction);
     for (const TorsionCase* each : {row.positive, row.negative}) {
       const auto inches = [](float stored) { return FromInternalLength(stored, Imperial, Scale::Inch); };
-      text += Format(each == row.positive ? "   %5.2f %5.2f %5.2f %5.2f" : "   %5.2f %5.2f %5.2f  %4.2f",
+      text += Format(each == row.positive ? "   %5.3f %5.3f %5.3f %5.2f" : "   %5.3f %5.3f %5.3f  %4.2f",
                      inches(each->high.displacement), inches(each->low.displacement), inches(each->averageDisplacement),
                      each->amplification);
     }
@@ -135,5 +154,5 @@ std::string WriteTorsionalSensitivity(const LogInput& input) {
       "Lev  Dir    L      R      L     R    Avg  Max/Avg    L      R      L     R    Avg  Max/Avg\n" +
       WriteRatios(rows) + "\nNotes:\n";
   if (IsCanada()) return text + WriteNotesCanada(rows, settings, site);
-  return text + WriteNotesUS(category) + WriteAmplification(rows, category);
+  return text + WriteNotesUS(*input.results.design, category) + WriteAmplification(rows, category);
 }

@@ -26,8 +26,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
     {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
-    {FindingCode::BothDirectionsWind,
-     "Wind on both directions at once is not designed for (ASCE 7 Figure 27.3-8, cases 3 and 4)."},
+    {FindingCode::BothDirectionsWind, "Wind on both directions at once is not designed for (%1)."},
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},

@@ -37,7 +37,8 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
   const double F = ReadAfter(text, "): ", "Total Load F"), Kt = ReadAfter(text, "Ktx:", "Total Rigidity"),
                J = ReadAfter(text, "Jx:", "Torsional Rigidity") + ReadAfter(text, "Jy:", "Torsional Rigidity"),
-               more = ReadAfter(text, "ea): ", "T+ = F*(et + ea)");
+               more = IsUSA() ? ReadAfter(text, "ea): ", "T+ = F*(et + ea)")
+                              : ReadAfter(text, "eax): ", "T+ = F*(etx + eax)");
   EXPECT_NE(more, 0);
   std::istringstream rows(text.substr(std::min(text.find(std::string(83, '-') + "\n"), text.size() - 84) + 84));
   double direct = 0;
