@@ -38,7 +38,7 @@ bool Has(const std::string& log, const char* text) {
 TEST(TorsionalSensitivity, IsToldWithWhatFollowsFromIt) {
   const std::string us = Write(REGION::USA, 3, 1);  // 3 over the average of 2
   EXPECT_TRUE(Has(us, "S-N")) << us;
-  EXPECT_TRUE(Has(us, "3.00  1.00  2.00  1.50")) << us;
+  EXPECT_TRUE(Has(us, "3.000 1.000 2.000  1.50")) << us;
   EXPECT_TRUE(Has(us, "W-E")) << us;
   EXPECT_TRUE(Has(us, "Amplification Factor Ax (ASCE 7 12.8.4.3)")) << us;
 
