@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Lengths.h"
 
 namespace {
@@ -12,8 +13,8 @@ constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.
 
 class FloorEditor {
  public:
-  FloorEditor(WStructure& structure, const TiedownEdit& edit)
-      : structure_(structure), run_(structure.tiedownRuns.at(edit.run)), edit_(edit) {}
+  FloorEditor(WStructure& structure, const TiedownEdit& edit, const LayoutDesignSettings& settings)
+      : structure_(structure), run_(structure.tiedownRuns.at(edit.run)), edit_(edit), settings_(settings) {}
 
   void Place() {
     TakeOverTiedown(At(edit_.level), edit_.configuration);
@@ -98,7 +99,9 @@ class FloorEditor {
     const WShearWall& wall = *structure_.walls[floor.wall];
     const int openings = static_cast<int>(wall.openings.size()), end = floor.side;
     const int piece = std::min(end == 0 ? floor.location : floor.location - 1, openings);
-    return FitsTiedown(wall, piece, end, static_cast<TiedownPlace>(floor.kind));
+    const PieceRules rules = GetPieceRules(structure_, settings_, GetWallCategory(structure_.site, settings_),
+                                           FindLineOfWall(structure_.lines, floor.wall), level);
+    return FitsTiedown(wall, piece, end, static_cast<TiedownPlace>(floor.kind), rules);
   }
 
   float GetReference(int level, HolddownSettings::Alignment by) {
@@ -151,6 +154,7 @@ class FloorEditor {
   WStructure& structure_;
   WTiedownSystem& run_;
   const TiedownEdit& edit_;
+  const LayoutDesignSettings& settings_;
 };
 
 }  // namespace
@@ -173,8 +177,9 @@ bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, i
   return std::abs(configuration.rodShift) <= std::tan(std::numbers::pi_v<float> / 180) * height;
 }
 
-std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit, HolddownSettings::Alignment by) {
-  FloorEditor editor(structure, edit);
+std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit,
+                                     const LayoutDesignSettings& settings, HolddownSettings::Alignment by) {
+  FloorEditor editor(structure, edit, settings);
   editor.Place();
   using enum WTiedownConfiguration::FloorOption;
   if (edit.configuration.floorOption == CopyToFloors) editor.CopyToFloors();

@@ -2,6 +2,7 @@
 // A changed tie-down and the other floors of its rod.
 #include "building/structure/TiedownRuns.h"
 #include "common/settings/layout/HolddownSettings.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 
 struct TiedownEdit {
   int run = -1;  // position in the structure's runs
@@ -10,7 +11,8 @@ struct TiedownEdit {
 };
 // Puts it in its place and then does with the other floors what it asks for. What could not be done is left as it was
 // and told: one message for each operation, none when all was done.
-std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit, HolddownSettings::Alignment by);
+std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit,
+                                     const LayoutDesignSettings& settings, HolddownSettings::Alignment by);
 
 // All but where it stands, and how deep its rod reaches below the lowest floor.
 void TakeOverTiedown(WTiedownConfiguration& own, const WTiedownConfiguration& model);

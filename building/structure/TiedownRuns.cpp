@@ -275,12 +275,21 @@ const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int p
   return piece == openings ? wall.ends[1].tiedown : wall.openings.at(piece).sides[0].tiedown;
 }
 
-bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place) {
+// Perforated walls are held at the ends of what counts of them: a single piece has both tie-downs.
+static bool HasOneCountingPiece(const WShearWall& wall, const PieceRules& rules) {
+  return std::ranges::any_of(std::array{WForceGroup::Wind, WForceGroup::Seismic}, [&](WForceGroup group) {
+    const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece.length, group, rules); };
+    return std::ranges::count_if(GetPieces(wall), counts) == 1;
+  });
+}
+
+bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place, const PieceRules& rules) {
   const WTiedownConfiguration& held = GetPieceConfiguration(wall, piece, end);
   const float footprint = held.offset + held.bayWidth + wall.GetStudPackWidth(held.endStudCount + held.farStudCount);
   const bool alone = place == TiedownPlace::WithinWall || place == TiedownPlace::Excluded ||
                      place == TiedownPlace::NoShearWall || place == TiedownPlace::WithinDesign;
-  const bool heldAtEnds = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
+  const bool heldAtEnds =
+      wall.type == WallType::ForceTransfer || (wall.type == WallType::Perforated && !HasOneCountingPiece(wall, rules));
   const float share = alone || (heldAtEnds && !wall.openings.empty()) ? 1 : 0.5f;
   return footprint <= share * GetPieces(wall).at(piece).length;
 }

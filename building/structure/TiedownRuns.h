@@ -2,6 +2,8 @@
 // Continuous tie-down rods: where ends that are held by them stand above one another, one rod runs through the floors.
 #include "building/structure/WStructure.h"
 
+struct PieceRules;
+
 struct LayoutDesignSettings;
 
 // What stands on a level where a rod might run. Stored.
@@ -37,5 +39,5 @@ TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSy
                                    const WTiedownConfiguration& configuration);
 
 // Whether studs and rod find room on a piece of the wall, which two of them may share. `end`: 0 its start, 1 its end.
-bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place);
+bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place, const PieceRules& rules);
 const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int piece, int end);

@@ -26,7 +26,7 @@ std::string DescribeWind(const DrawingInput& input) {
   if (design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial) &&
       !input.Shows(LoadDisplay::Plan, LoadOption::Full))
     return "Directional Case 2 Wind (W)";
-  return input.Shows(LoadDisplay::Plan, LoadOption::Minimum) ? "Minimimum Wind (W)" : "Directional Case 1 Wind (W)";
+  return input.Shows(LoadDisplay::Plan, LoadOption::Minimum) ? "Minimum Wind (W)" : "Directional Case 1 Wind (W)";
 }
 
 // The vertical effect of an earthquake, and the redundancy of each direction.

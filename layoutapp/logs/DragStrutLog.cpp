@@ -8,21 +8,21 @@ namespace {
 
 constexpr std::string_view Legend =
     "PERFORATED SHEARWALL DRAG STRUT FORCE CALCULATION\n\n"
-    "V – Total shear line force(lbs)\n"
-    "Vw – Total force on perforated shear wall(lbs)\n"
-    "V / L – Diaphragm shear force(plf)\n"
-    "v – Unit shear wall force(plf)\n"
+    "V – Total shear line force (lbs)\n"
+    "Vw – Total force on perforated shear wall (lbs)\n"
+    "V / L – Diaphragm shear force (plf)\n"
+    "v – Unit shear wall force (plf)\n"
     "vmax – Perforated shear wall force = Vw / Co / sum(bi) (plf)\n"
-    "sum(bi) – Sum of wall segment lengths adjusted for narrow segments(ft)\n"
-    "FHS – Sum of full - height segment lengths on wall(ft)\n"
-    "L – Length of shear line, including gaps and openings(ft)\n"
+    "sum(bi) – Sum of wall segment lengths adjusted for narrow segments (ft)\n"
+    "FHS – Sum of full-height segment lengths on wall (ft)\n"
+    "L – Length of shear line, including gaps and openings (ft)\n"
     "Co – perforated wall shear capacity adjustment factor\n"
     "Seg w / vmax – Wall segment for which v is set to vmax.\n"
     "Other v – Force on the other wall segments = (Vw – vmax * bs) / (FHS – bs)\n"
-    "Drag strut force at – Sum of(V / L – v) * di  along shear line(lbs), where di is the length of\n"
-    "segments, openings or gaps.Locations shown are from start of shear line.\n"
+    "Drag strut force at – Sum of (V / L – v) * di  along shear line (lbs), where di is the length of\n"
+    "segments, openings or gaps. Locations shown are from start of shear line.\n"
     "Critical force – Largest drag strut force at each location derived from setting v = vmax on each\n"
-    "segment independently(lbs)\n";
+    "segment independently (lbs)\n";
 
 const char* GetCaseTitle(DesignRow row) {
   switch (row) {
@@ -126,5 +126,11 @@ std::string WriteDragStrutTrials(const LogInput& input) {
           for (const DesignRow row : DesignRows)
             for (const int wall : walls) text += WallTrials(results, wall, row, diaphragm).Write();
       }
-  return text.empty() ? text : "\n" + std::string(Legend) + text;
+  if (text.empty()) return text;
+  const LogUnits units;
+  const std::string lineLoad = GetForcePerLengthUnitLabel(units.system, {units.force, units.length});
+  return "\n" +
+         ReplaceAll(ReplaceAll(std::string(Legend), "(lbs)", "(" + units.GetForce() + ")"), "(plf)",
+                    "(" + lineLoad + ")") +
+         text;
 }

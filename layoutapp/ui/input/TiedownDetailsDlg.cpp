@@ -28,7 +28,8 @@ void EditTiedownOf(WLDocument& document, const TiedownEdit& edit, std::optional<
   if (dialog.DoModal() != IDOK) return;
   std::vector<std::string> messages;
   document.Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
-    messages = EditTiedown(content.structure, dialog.GetEdit(), content.settings.holddowns.alignment);
+    messages =
+        EditTiedown(content.structure, dialog.GetEdit(), content.settings.design, content.settings.holddowns.alignment);
     if (!wallEnd) return {};
     const LayoutSelection& selection = document.GetEditor().GetSelection();
     for (const int wall : selection.walls)

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/TiedownEdits.h"
 #include "common/units/RegionScope.h"
@@ -84,7 +85,15 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   EXPECT_FLOAT_EQ(place.studEdge, 100 - 4);
   EXPECT_FLOAT_EQ(place.rod, 100 - 8.5f);
   EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
-  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held));  // 17.5 in of the half of 100
+  const PieceRules rules =
+      GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in of the half of 100
+  // A perforated wall is held at its ends alone, but where only one of its pieces counts.
+  wall.type = WallType::Perforated;
+  side.tiedown.bayWidth = 60;
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
+  ASSERT_TRUE(wall.ChangeOpening(0, WOpeningDimension::Width, 370));  // of 380
+  EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
 }
 
 class TiedownEdits : public TiedownRuns {
@@ -101,7 +110,7 @@ class TiedownEdits : public TiedownRuns {
   }
   std::vector<std::string> Edit(const WTiedownConfiguration& held,
                                 HolddownSettings::Alignment by = HolddownSettings::Alignment::Edge) {
-    return EditTiedown(house.structure, {.run = 0, .level = 1, .configuration = held}, by);
+    return EditTiedown(house.structure, {.run = 0, .level = 1, .configuration = held}, house.settings, by);
   }
 };
 
