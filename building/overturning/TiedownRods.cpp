@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "building/overturning/HolddownResults.h"
+#include "building/structure/TiedownRuns.h"
+#include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -14,6 +16,18 @@ float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   if (gravity >= 0.485f) return plate.allowableLoadDF;
   const float spruce = plate.allowableLoadSPF, hemlock = plate.allowableLoadHF;
   return gravity >= 0.425f ? hemlock : std::min(spruce, hemlock);
+}
+
+// A rod that comes up through the middle of a wall passes it: no end stands there that the force from above could meet.
+bool PassesWalls(const WStructure& structure, const WTiedownSystem& run, int from, int to) {
+  for (int level = from + 1; level < to; ++level) {
+    const WTiedownSystem::Floor* floor = run.FindFloor(level);
+    if (!floor || floor->wall < 0 || floor->kind != static_cast<int>(TiedownPlace::WithinWall)) continue;
+    const WShearWall& wall = *structure.walls[floor->wall];
+    const float near = Inches(6);
+    if (run.position - wall.GetStart() > near && wall.GetEnd() - run.position > near) return true;
+  }
+  return false;
 }
 }  // namespace
 
@@ -30,9 +44,12 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
     if (result.run >= 0 && other.run == result.run && other.level > force.level && other.row == force.row &&
         other.diaphragm == force.diaphragm && (!above || other.level < above->level))
       above = &other;
-  const float joining = std::max(force.total - (above ? above->rod.demand : 0), 0.0f);
+  const bool past =
+      above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
+  const float fromAbove = above ? above->rod.demand : 0;
+  const float held = past ? force.total + fromAbove : force.total, joining = std::max(held - fromAbove, 0.0f);
   const WTiedownComponents& products = *end.tiedown;
-  result.rod = CompareWithCapacity(force.total, products.rod.tensionCapacity);
+  result.rod = CompareWithCapacity(held, products.rod.tensionCapacity);
   result.plate = CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall));
   const bool hasDevice = !products.takeupDevice.modelNumber.empty() || products.takeupDevice.allowableLoad > 0;
   if (hasDevice) result.takeUpDevice = CompareWithCapacity(joining, products.takeupDevice.allowableLoad);

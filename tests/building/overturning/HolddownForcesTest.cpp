@@ -336,6 +336,33 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   EXPECT_EQ(checked, 2);
 }
 
+// The middle storey's wall goes on beyond the rod: its own ends bear nothing of what hangs on that.
+TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
+  building = SmallBuilding(3);
+  WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 5000};
+  for (const int level : {1, 3}) {
+    building.GetWall(WFaceIndex::East, level).type = WallType::NotShearWall;
+    const int wall = AddWall(building.structure, {480, 0}, {480, 200}, level);
+    WOpeningSide& side = building.structure.walls[wall]->ends[1];
+    side.restraint = EndRestraint::Tiedown;
+    side.tiedownComponents = 3;
+  }
+  AddFaceLoad(building.structure,
+              {.type = WLoadType::WindShear, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = 3});
+  const BuildingDesignResults results = Run();
+  const auto find = [&](int level) {
+    return std::ranges::find_if(results.rods, [&](const RodResult& rod) {
+      return rod.level == level && rod.row == DesignRow::WindSide0 && rod.diaphragm == WDiaphragmMode::Flexible;
+    });
+  };
+  ASSERT_TRUE(find(1) != results.rods.end() && find(3) != results.rods.end());
+  EXPECT_GT(find(3)->rod.demand, 100);
+  EXPECT_GT(find(1)->plate.demand, 100);
+  EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
+}
+
 // 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   building.structure.generation.sds = {{{1.2f, 1.2f}, {1.2f, 1.2f}}};
