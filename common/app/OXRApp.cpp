@@ -30,7 +30,7 @@ enum : int {
 
 bool OXRApp::InitInstance(const SuiteBuild& build) {
   RunningProgram = GetProgramId();
-  SetProgramStrings(ToLower(GetProgramName(RunningProgram)), GetPartnerProgram());
+  SetProgramStrings(GetTextFolder(), GetPartnerProgram());
   StartUnits(build.region);
   InitEdition(build.edition, build.region);
   ReadProgramVersion(RunningProgram);
@@ -57,6 +57,10 @@ bool OXRApp::InitInstance(const SuiteBuild& build) {
 int OXRApp::GetIniDesignCode() const {
   const std::string code = profile_->Get("Definition", "DesignCode");
   return code == "USA-TQR" ? 1 : code == "CAN-CSA" ? 0 : -1;
+}
+
+std::string OXRApp::GetTextFolder() const {
+  return ToLower(GetProgramName(GetProgramId()));
 }
 
 std::string OXRApp::GetProfileName() const {

@@ -36,6 +36,7 @@ class OXRApp {
   virtual int GetIniDesignCode() const;   // what the profile was prepared for: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
   virtual std::string GetProfileName() const;                        // "MEMBRIX.INI"
+  virtual std::string GetTextFolder() const;                         // of its texts and forms: "membrix"
   virtual std::string_view GetPartnerProgram() const { return {}; }  // whose forms and texts it shows too
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use

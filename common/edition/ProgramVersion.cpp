@@ -44,10 +44,10 @@ std::string GetProgramName(ProgramId program) {
     case ProgramId::Bindero: return "Bindero";
     case ProgramId::Tolvane: return "Tolvane";
     case ProgramId::Pavrel: return "Pavrel";
+    case ProgramId::ShearWalls: return "ShearWalls";
+    case ProgramId::Strutwell: return "Strutwell";
     case ProgramId::Program4:
-    case ProgramId::Program5:
-    case ProgramId::ShearWalls:
-    case ProgramId::Strutwell: break;
+    case ProgramId::Program5: break;
   }
   return {};
 }

@@ -21,7 +21,7 @@ NumberStyle CompleteStyle(const QuantityField& field) {
     style.precision = style.precision.value_or(field.whole ? 0 : PlainDecimals);
     return style;
   }
-  const Quantity formatted = field.kind == Quantity::Area ? Quantity::ShortLength : *field.kind;
+  const Quantity formatted = field.kind == Quantity::Area ? Quantity::Length : *field.kind;
   const UnitFormatCell& cell = UnitFormatTable[DisplayUnitSystem][static_cast<int>(formatted)];
   const bool lengthsAlone = IsLength(field) || field.kind == Quantity::Area;
   const UnitScales scales = lengthsAlone                     ? UnitScales{1, cell.scales.first}

@@ -5,6 +5,9 @@ namespace LayoutText {
 enum : int {
   // application.txt
   ProgramTitle = 20128,
+  FramingTitle = 20955,
+  PavrelTitle = 21916,
+  StrutwellTitle = 21935,
   Ready = 40784,
   NoBuilding = 20466,
   Untitled = 20130,
@@ -60,6 +63,7 @@ enum : int {
   RegenerateLoads = 20142,
   NotDesigned = 20143,
   DesignPassed = 20144,
+  BandsPassed = 20181,
   DesignFailed = 20145,
   LoadsGenerated = 20146,
   NoLoadsGenerated = 20147,

@@ -5,6 +5,7 @@
 #include "building/lines/LineQueries.h"
 #include "building/walls/WallBand.h"
 #include "building/walls/WallPieces.h"
+#include "common/edition/Program.h"
 #include "common/units/Units.h"
 #include "layoutapp/drawing/DesignStates.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -184,7 +185,8 @@ class WallShower {
 ItemStyle GetWallStyle(LayoutAction action) {
   switch (action) {
     case LayoutAction::Walls: return {Blue};
-    case LayoutAction::Openings: return {Magenta, Shade::Dark};
+    case LayoutAction::Openings:  // magenta walls lack bracing in the program for braced walls
+      return {GetProgramId() == ProgramId::Strutwell ? Teal : Magenta, Shade::Dark};
     case LayoutAction::Generation:
     case LayoutAction::Loads: return {Teal};
     case LayoutAction::Beams:

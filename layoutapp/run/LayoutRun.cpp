@@ -7,6 +7,7 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/walls/WallQueries.h"
+#include "common/edition/Program.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -244,7 +245,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place.workspace, Backup::AfterRun);
-  const int heading = design->passed ? LayoutText::DesignPassed : LayoutText::DesignFailed;
+  const int passed = GetProgramId() == ProgramId::Strutwell ? LayoutText::BandsPassed : LayoutText::DesignPassed;
+  const int heading = design->passed ? passed : LayoutText::DesignFailed;
   std::string verdict = WriteClosingMessage(*design);
   if (const std::string reasons = DescribeRestrictions(*design, content.settings.design); !reasons.empty())
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;

@@ -48,7 +48,8 @@ bool IsPavrel() {
   return GetProgramId() == ProgramId::Pavrel;
 }
 bool IsLayoutProgram() {
-  return GetProgramId() == ProgramId::Tolvane || GetProgramId() == ProgramId::ShearWalls;
+  return GetProgramId() == ProgramId::Tolvane || GetProgramId() == ProgramId::ShearWalls ||
+         GetProgramId() == ProgramId::Strutwell;
 }
 
 std::string ResponsibleParties() {

@@ -125,6 +125,7 @@ enum : int {
 };
 // What the rules for braced walls don't ask of a site in Canada, with its headings.
 inline constexpr int NotForBracedWalls[] = {Importance,
+                                            TerrainDistance,
                                             Openings,
                                             InternalGust,
                                             WindImportance,

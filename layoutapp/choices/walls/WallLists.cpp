@@ -388,11 +388,12 @@ Options ListStudNames(const WWallStud& own, int control) {
   void (*choose)(WWallStud&, const std::string&) = nullptr;
   if (control == WallForm::StudMaterial) {
     for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(own.data.databaseType))
-      names.push_back(material->name);
+      if (!IsForBracedWalls() || material->materialType != MaterialType::SCL) names.push_back(material->name);
     get = [](const WWallStud& stud) { return stud.data.product.GetMaterialName(); };
     choose = ChooseMaterial;
   } else if (control == WallForm::StudSpecies) {
     if (own.GetMaterial()) names = own.GetMaterial()->GetSpeciesNames();
+    if (IsForBracedWalls()) std::erase(names, "Northern");
     get = [](const WWallStud& stud) { return stud.data.product.GetSpeciesName(); };
     choose = ChooseSpecies;
   } else {
@@ -495,7 +496,10 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
     case WallForm::Diameter:
       if (!driven) return {};
       return ofSides(
-          {.atLeast = input.settings.design.o86Edition == 2009 ? 2.272f : 2.f, .atMost = 3.76f},
+          {.atLeast = input.settings.design.o86Edition == 2009 ? 2.272f
+                      : IsForBracedWalls()                     ? 2.52f
+                                                               : 2.f,
+           .atMost = 3.76f},
           [](auto& side) -> auto& { return side.fastening.customDiameter; });
     case WallForm::EdgeSpacing:
     case WallForm::FieldSpacing:
@@ -510,7 +514,9 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
     case WallForm::StudWidth:
     case WallForm::StudDepth: {
       const SizeKind kind = control == WallForm::StudWidth ? SizeKind::Width : SizeKind::Depth;
-      const QuantityField field{.kind = Quantity::ShortLength, .atLeast = inches(1), .atMost = inches(20)};
+      const bool least = IsForBracedWalls() && kind == SizeKind::Width;  // 38 mm
+      const QuantityField field{
+          .kind = Quantity::ShortLength, .atLeast = inches(least ? 1.49f : 1), .atMost = inches(20)};
       return TypedWallSize{field, [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
                            [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
     }

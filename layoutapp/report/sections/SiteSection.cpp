@@ -42,6 +42,7 @@ class SiteForm {
 
   std::vector<FormRow> GetRows() const {
     if (settings_.designCode == LateralCode::UBC) return GetUbcRows();
+    if (isBraced_) return GetBracedRows();
     return IsCanada() ? GetCanadianRows() : GetUSRows();
   }
 
@@ -233,6 +234,25 @@ class SiteForm {
                                  [&](int direction) { return Decimals(seismic_.GetRo(direction), 2); }));
 
     return Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
+  }
+
+  // All that the rules for braced walls ask of a site.
+  std::vector<FormRow> GetBracedRows() const {
+    const char* judged =
+        site_.general.bracedByLength ? "by the length of their panels" : "by the share of their panels";
+    const auto windProcedure = SplitProcedure(GetWindProcedure()), seismicProcedure = SplitProcedure(GetProcedure());
+    std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
+                              windProcedure[0],
+                              windProcedure[1],
+                              Pair(25, "Velocity Pressure q:", Decimals(wind_.pressure, 3, " kPa")),
+                              Pair(25, "Terrain:", wind_.exposure == 0 ? "Open terrain" : "Rough terrain")};
+    std::vector<FormRow> right{{{Heading(50, "Seismic")}, true},
+                               seismicProcedure[0],
+                               seismicProcedure[1],
+                               Pair(25, "Sa (0.2):", Decimals(seismic_.GetSpectralValue(0), 3, "g")),
+                               Pair(25, "Bands are judged:", judged)};
+    left[1].ruleAbove = left[3].ruleAbove = right[1].ruleAbove = right[3].ruleAbove = true;
+    return SetSideBySide(std::move(left), std::move(right));
   }
 
   std::vector<FormRow> Below(const char* heading, std::vector<FormRow> halves) const {

@@ -45,7 +45,7 @@ auto ShownIn(bool (*country)()) {
 
 }  // namespace
 
-WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(build) {
+WLApp::WLApp(const SuiteBuild& build, std::string name) : OXRWinApp(std::move(name)), build_(build) {
   OnCommand(ID_FILE_NEW, [this] { OnFileNew(); });
   OnCommand(ID_FILE_OPEN, [this] { OnFileOpen(); });
   OnCommand(LayoutCommand::OpenBackupBefore, [this] { OpenBackup(LayoutWorkspace::Backup::BeforeRun); });

@@ -12,7 +12,7 @@ class WStepHelpDlg;
 // Tolvane with its windows. One building is open at a time.
 class WLApp : public OXRWinApp {
  public:
-  explicit WLApp(const SuiteBuild& build);
+  explicit WLApp(const SuiteBuild& build, std::string name = "Fendral Tolvane");
   ~WLApp() override;
   static WLApp& Get();
 
@@ -34,6 +34,7 @@ class WLApp : public OXRWinApp {
   ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
   int GetMainMenuId() const override;
   std::string GetFamilyIniName() const override { return "lateral.ini"; }
+  std::string GetTextFolder() const override { return "tolvane"; }  // also of the programs that share its windows
   std::string_view GetPartnerProgram() const override { return "membrix"; }
   std::string GetIconPath() const override { return "tolvane/icons/tolvane.svg"; }
   CodesInForce GetCodesInForce() const override;

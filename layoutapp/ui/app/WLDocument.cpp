@@ -178,16 +178,17 @@ void WLDocument::DesignFraming() {
 
 // The results come to the front, the logs stand behind them.
 void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
+  const bool judges = first == LayoutTab::Results && GetLayoutFeatures().design;
   if (report.outcome == LateralOutcome::Done) {
     FindWrittenTabs();
     for (const RunLog& log : GetRunLogs())
       if (view_.written.contains(log.tab) && !FindFrame(log.tab)) WLFrame::Open(*this, log.tab);
     if (first == LayoutTab::Plan || HasLayoutView(first)) ShowTab(first);
-    if (first == LayoutTab::Results && !report.passed) WLEnhancedResultsView::ShowSummary(*this);
+    if (judges && !report.passed) WLEnhancedResultsView::ShowSummary(*this);
     WLApp::Get().GetMainFrame().ShowState();
   }
   if (!report.message.empty())
-    TellUser(report.message, report.passed || first == LayoutTab::Plan ? Severity::Information : Severity::Warning);
+    TellUser(report.message, report.passed || !judges ? Severity::Information : Severity::Warning);
 }
 
 // --- files ---
