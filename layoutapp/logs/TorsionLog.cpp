@@ -244,13 +244,20 @@ class Writer {
     return IsCanada() ? Letters[static_cast<size_t>(analysis.force.direction)] : "";
   }
 
+  // Flexible buildings have a length of their own, where one was entered.
+  bool HasEnteredEccentricity(const ForceCase& force) const {
+    const WWindData& wind = structure_.site.wind;
+    return force.GetGroup() == WForceGroup::Wind && wind.flexible &&
+           wind.eccentricity[static_cast<size_t>(force.direction)] > 0;
+  }
+
   std::string WriteAccidental(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const bool seismic = analysis.force.GetGroup() == WForceGroup::Seismic;
     if (IsNearZero(analysis.accidentalEccentricity)) return ExplainNoEccentricity(analysis.force) + "\n";
     const std::string length = units_.GetLength(), ea = "ea" + GetAxis(analysis);
     std::string text;
     const WWindData& wind = structure_.site.wind;
-    if (!seismic && wind.flexible)
+    if (HasEnteredEccentricity(analysis.force))
       text += Format("Accidental eccentricity %s (%s) as entered: %s\n", ea, length,
                      units_.WriteLength(wind.eccentricity[static_cast<size_t>(analysis.force.direction)]));
     else
@@ -272,13 +279,12 @@ class Writer {
   std::string GetWindSource(const LevelAnalysis& analysis) const {
     constexpr float ofCode = 0.15f;
     const WWindData& wind = structure_.site.wind;
-    const bool entered = !RelativeEqual(GetRatio(analysis), ofCode);
+    const bool length = HasEnteredEccentricity(analysis.force), entered = !RelativeEqual(GetRatio(analysis), ofCode);
     if (IsCanada())
-      return entered || wind.flexible ? ""
-                                      : "Accidental eccentricity = 15% building width as per NBC 4.1.7.9.(1).(b).\n";
-    const char* source = wind.flexible ? "from ASCE 7 Eqn. 27.3-4."
-                         : entered     ? "as entered, see ASCE 7 C27.3.5."
-                                       : "from ASCE 7 Fig. 27.3-8, Case 2.";
+      return length || entered ? "" : "Accidental eccentricity = 15% building width as per NBC 4.1.7.9.(1).(b).\n";
+    const char* source = length    ? "from ASCE 7 Eqn. 27.3-4."
+                         : entered ? "as entered, see ASCE 7 C27.3.5."
+                                   : "from ASCE 7 Fig. 27.3-8, Case 2.";
     return Format("Accidental eccentricity %s %.0f%% of generated loads used\n", source, 100 * wind.case2Share);
   }
 
@@ -290,7 +296,7 @@ class Writer {
     if (IsCanada() && force.pattern != WLoadPattern::None)
       return settings_.IsNbcAtLeast(2015) ? "Accidental eccentricity = none (NBC Structural Commentary I 31)"
                                           : "Accidental eccentricity = none (NBC Structural Commentary I 36)";
-    if (!settings_.HasWindCases()) return "Accidental eccentricity = none";
+    if (structure_.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty()) return "Accidental eccentricity = none";
     return "Accidental Eccentricity = 0: it goes with partial loads alone";
   }
 

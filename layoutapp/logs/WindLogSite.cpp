@@ -78,22 +78,22 @@ std::string WriteHill(const WWindData& wind) {
                 write(wind.hillLength), write(wind.crestDistance), place);
 }
 
-// The second load case turns the building.
+// The second load case turns the building: flexible ones by the lengths entered for them, if any.
 std::string WriteCases(const WindLogInput& log) {
   if (!log.settings.HasWindCases()) return {};
+  const LogUnits units;
   const WWindData& wind = log.wind;
-  const double share = 100 * wind.case2Share;
-  if (wind.flexible) {
-    const LogUnits units;
-    return Format(
-        "Flexible building (dynamic analysis)\nCase 2 Loads at %.0f%%\nEccentricity  N-S loads = %s, E-W "
-        "loads = %s %s\n",
-        share, units.WriteLength(wind.eccentricity[0]), units.WriteLength(wind.eccentricity[1]), units.GetLength());
-  }
-  return Format(
-      "Rigid building - Static analysis\nCase 2 Loads at %.0f%% \nEccentricity  N-S loads = %g%%, E-W "
-      "loads = %g%%\n",
-      share, 100 * wind.eccentricityRatio[0], 100 * wind.eccentricityRatio[1]);
+  const auto write = [&](size_t direction) {
+    const float entered = wind.eccentricity[direction];
+    return wind.flexible && entered > 0 ? units.WriteLength(entered) + " " + units.GetLength()
+                                        : Format("%g%%", 100 * wind.eccentricityRatio[direction]);
+  };
+  const std::string kind =
+      wind.flexible ? "Flexible building (dynamic analysis)\n" : "Rigid building - Static analysis\n";
+  if (log.structure.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty())
+    return kind + "Case 2 Loads are not needed for light-frame buildings of one or two stories (ASCE 7 27.3.5)\n";
+  return kind + Format("Case 2 Loads at %.0f%%\nEccentricity  N-S loads = %s, E-W loads = %s\n", 100 * wind.case2Share,
+                       write(0), write(1));
 }
 
 std::string WriteAsceSite(const WindLogInput& log) {

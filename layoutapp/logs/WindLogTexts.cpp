@@ -110,8 +110,8 @@ std::string WriteAsceEquations(const WindLogInput& log) {
          "C&C Pressure Equation:   p = q * (GCp - GCpi)\n" + AsceEquations + (envelope ? "" : GustEquations);
 }
 
-constexpr const char* DynamicEquations = R"(MWFRS pressure:      p = Iw q Ce Cg Cp;  4.1.7.3.(1)
-C&C pressure:        p = Iw q Ce Cg Cp - Iw q Cei Cgi Cpi;  4.1.7.3.(3), with Ce and Cg of the static procedure
+constexpr const char* DynamicEquations = R"(MWFRS pressure:      p = Iw q Ce Ct Cg Cp;  4.1.7.3.(1)
+C&C pressure:        p = Iw q Ce Ct Cg Cp - Iw q Cei Ct Cgi Cpi;  4.1.7.3.(3), with Ce and Cg of the static procedure
 Exposure factor:     Ce = (h/10)^0.28 for 1.0 <= Ce <= 2.5 for open terrain;  4.1.7.8.(2)
                      Ce = 0.5 (h/12.7)^0.5 for 0.5 <= Ce <= 2.5 for rough terrain;  4.1.7.8.(3)
 )";
