@@ -327,6 +327,9 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeFindings(GetGeneralFindings(results), *results.structure));
-  if (!results.passed) add("\nRefer to the Design Results report and/or the walls coloured red in Plan View.");
+  const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
+  if (!results.passed)
+    add(std::string("\nRefer to the Design Results report") +
+        (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
   return text;
 }

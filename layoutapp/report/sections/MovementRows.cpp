@@ -77,6 +77,7 @@ class SideFigures {
   DeflectionFigures Fill(size_t side, std::string surface, float unitShear, float stiffness) const {
     DeflectionFigures figures;
     figures.surface = std::move(surface);
+    figures.material = sides_[side].sheathing.GetDesignClass();
     figures.unitShear = FormatShear(unitShear);
     figures.stiffness = FormatForcePerLength(stiffness, {.force = 1000, .length = 1, .precision = 1});
     figures.shear = FormatMovement(steps_.shear[side]);

@@ -34,6 +34,7 @@ struct DeflectionRow {
   struct Figures {
     std::string surface = {}, unitShear = {}, length = {}, height = {}, area = {}, bending = {}, stiffness = {},
                 shear = {}, nailLoad = {}, nailSlip = {}, slip = {}, holddown = {}, total = {};
+    SheathingClass material = SheathingClass::None;  // of the side
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures;

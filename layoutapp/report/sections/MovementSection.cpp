@@ -201,10 +201,10 @@ bool HasSheathing(const BuildingDesignResults& design, SheathingClass material) 
 }
 
 // What is no wood panel slips so far at its strength, in proportion to the force where there are four terms.
-std::string GetOtherMaterialsLegend(const BuildingDesignResults& design) {
+std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   std::string text;
   const auto add = [&](const char* name, SheathingClass material, float inches) {
-    if (!HasSheathing(design, material)) return;
+    if (std::ranges::none_of(rows, [=](const DeflectionRow& row) { return row.figures.material == material; })) return;
     const float slip = IsCanada() ? 0.76f : inches;
     text += Format("%s%s %s %s", text.empty() ? "" : ", ", name, FormatShortLength(slip, 2),
                    GetLengthUnitLabel(DisplayUnitSystem, 1));
@@ -215,7 +215,8 @@ std::string GetOtherMaterialsLegend(const BuildingDesignResults& design) {
   return text.empty() ? "" : "Other materials at their strength: " + text + ". ";
 }
 
-std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place) {
+std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place,
+                                const std::vector<DeflectionRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool canada = IsCanada(), four = HasFourTerms(settings);
   std::string text =
@@ -241,7 +242,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                                         : "O86 Table A.9.7. ";
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
-  text += GetOtherMaterialsLegend(*input.design);
+  text += GetOtherMaterialsLegend(rows);
   if (settings.IsO86AtLeast(2019) && canada)
     text +=
         "Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the segments "
@@ -363,7 +364,7 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
   AddMarkNotes(section, marks, GetTotalMarks());
   AddMarkNotes(section, marks, {GetNailNote()});
   AddUnsettledLines(input, place, use, section);
-  section.AddNote(GetDeflectionLegend(input, place));
+  section.AddNote(GetDeflectionLegend(input, place, rows));
   AddGreenFramingNote(input, place, section);
 }
 

@@ -117,6 +117,23 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
+// Canada: walls above openings hand their forces to what no clause covers.
+TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
+  const Country canada(REGION::Canada);
+  const auto write = [](bool stands) {
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls)
+      if (stands || wall->level == 2) wall->openings.clear();
+    house.AddQuake(50);
+    house.Design();
+    return Describe(house.Write());
+  };
+  const std::string warning = "WARNING: Some drag strut and hold-down forces may be incorrect";
+  EXPECT_NE(write(false).find(warning), std::string::npos);
+  EXPECT_EQ(write(true).find(warning), std::string::npos);
+}
+
 // Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
 TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
