@@ -117,21 +117,22 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
-// Canada: walls above openings hand their forces to what no clause covers.
+// Canada: what bears walls above openings, where earthquakes are strong.
 TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   const Country canada(REGION::Canada);
-  const auto write = [](bool stands) {
+  const auto write = [](const char* place) {
     ReportHouse house;
+    FollowSite(house.content.structure.site, SiteEntry::Location, {house.settings, SiteFacts(), FindLocation(place)});
     house.SetWallTypes(WallType::Segmented);
     for (WShearWall* wall : house.content.structure.walls)
-      if (stands || wall->level == 2) wall->openings.clear();
+      if (wall->level == 2) wall->openings.clear();
     house.AddQuake(50);
     house.Design();
     return Describe(house.Write());
   };
   const std::string warning = "WARNING: Some drag strut and hold-down forces may be incorrect";
-  EXPECT_NE(write(false).find(warning), std::string::npos);
-  EXPECT_EQ(write(true).find(warning), std::string::npos);
+  EXPECT_NE(write("Vancouver (City Hall)").find(warning), std::string::npos);
+  EXPECT_EQ(write("Winnipeg").find(warning), std::string::npos);
 }
 
 // Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
