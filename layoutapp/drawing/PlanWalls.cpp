@@ -172,7 +172,7 @@ class WallShower {
                            .anchor = (wall.GetLowEnd().InPlan() + wall.GetHighEnd().InPlan()) / 2,
                            .side = side,
                            .upwards = side == TextSide::Left || side == TextSide::Right,
-                           .style = style});
+                           .style = style.colour == Red ? FailsStyle : style});  // a light red is hard to read
   }
 
   const DrawingInput& input_;
