@@ -5,6 +5,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/LineViews.h"
 #include "building/walls/WallMarks.h"
+#include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -56,7 +57,8 @@ KeyBlock MakeTitle(const ElevationScene& scene) {
   const ShownElevation& shown = scene.shown;
   title += shown.IsOfOneLevel() ? Format(", level %d", shown.firstLevel)
                                 : Format(", levels %d to %d", shown.firstLevel, shown.lastLevel);
-  if (scene.input.results) title += ". " + DescribeForces(scene);
+  const bool braced = GetProgramId() == ProgramId::Strutwell;  // by rules, whatever the forces
+  if (scene.input.results && !braced) title += ". " + DescribeForces(scene);
   return {.entries = {{.text = title + ".", .bold = true}}};
 }
 

@@ -1,6 +1,7 @@
 // What the forces on an elevation mean, with which factors, and how they combine.
 #include <algorithm>
 
+#include "common/edition/Program.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -165,7 +166,8 @@ class ForceKey {
 }  // namespace
 
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene) {
-  if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results) return {};
+  if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results || GetProgramId() == ProgramId::Strutwell)
+    return {};
   const ForceKey key(scene);
   return {key.ExplainVertical(), key.ExplainHorizontal(), key.ExplainFactorsAndLoads()};
 }

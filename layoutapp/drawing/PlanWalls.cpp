@@ -20,7 +20,7 @@ constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, Below
 
 // Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
-  if (!input.results) return DesignFailure::None;
+  if (!input.results || GetProgramId() == ProgramId::Strutwell) return DesignFailure::None;
   if (input.content.action == LayoutAction::Generation)
     return FindDesignFailure(
         *input.results, wall,

@@ -155,6 +155,8 @@ TEST_P(BracingProgram, ReportsBandsInPlaceOfHolddowns) {
   const size_t holddown = report.find("Hold");
   EXPECT_EQ(holddown, std::string::npos) << report.substr(std::min(holddown, report.size()), 60);
   EXPECT_NE(report.find("Band 1"), std::string::npos);
+  Window().Choose(LayoutCommand::ElevationView);
+  LookAt("elevation");
   EXPECT_TRUE(Doc().GetEditor().GetResults().design->designed);
 }
 
