@@ -127,7 +127,10 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
         FollowHazard(seismic, basis.location, basis.settings.nbcEdition);
       break;
     case SiteEntry::Importance: FollowImportance(draft); break;
-    case SiteEntry::System: FollowSystem(seismic); break;
+    case SiteEntry::System:
+      FollowSystem(seismic);
+      if (IsCanada()) FollowPeriods(seismic, basis.facts);
+      break;
     case SiteEntry::FlexibleBuilding: FollowFlexibility(draft.wind, basis.facts); break;
     case SiteEntry::Elevation: draft.wind.elevationFactor = GetElevationFactor(draft.wind.groundElevation); break;
     case SiteEntry::Exposure: draft.wind.terrainDistance = draft.wind.exposure == 0 ? openTerrain : roughTerrain; break;

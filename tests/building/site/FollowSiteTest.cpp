@@ -97,7 +97,9 @@ TEST(FollowSite, Canada) {
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[4], 0.0466f);
   seismic.material = CanadianSystem::Timber;
   seismic.systemRow = CanadianSystem::WoodAndGypsum;
+  seismic.period = {};
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);
+  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system sways in its own time
 }
 
 }  // namespace
