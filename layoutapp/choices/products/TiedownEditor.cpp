@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "common/units/Tolerances.h"
-#include "platform/core/StringTable.h"
-#include "platform/core/Text.h"
+#include "layoutapp/choices/products/ProductList.h"
 #include "platform/data/Recordset.h"
 
 using namespace TiedownForm;
@@ -24,15 +23,10 @@ enum : int {
 };
 }
 
-constexpr int NewProduct = -1;
-
 QuantityField LengthField() {
   QuantityField field{.kind = Quantity::ShortLength, .atLeast = 0};
   field.style.precision = IsMetric() ? 2 : 3;
   return field;
-}
-QuantityField ForceField() {
-  return {.kind = Quantity::Force, .atLeast = 0};
 }
 
 template <class Component>
@@ -54,7 +48,7 @@ struct Kind<ITakeupDevice> {
                                                        {&ITakeupDevice::width, LengthField, false},
                                                        {&ITakeupDevice::length, LengthField, false},
                                                        {&ITakeupDevice::maxShrinkageCompensation, LengthField, false},
-                                                       {&ITakeupDevice::allowableLoad, ForceField},
+                                                       {&ITakeupDevice::allowableLoad, GetProductForceField},
                                                        {&ITakeupDevice::seatingIncrement, LengthField, false},
                                                        {&ITakeupDevice::deflection, LengthField, false}};
 };
@@ -63,7 +57,7 @@ struct Kind<ITiedownRod> {
   static constexpr int list = Rods, add = AddRod, remove = DeleteRod, first = FirstOfRod, place = 1;
   static constexpr auto component = ProductDatabase::Component::Rod;
   static constexpr ValueRow<ITiedownRod> values[] = {{&ITiedownRod::rodDiameter},
-                                                     {&ITiedownRod::tensionCapacity, ForceField}};
+                                                     {&ITiedownRod::tensionCapacity, GetProductForceField}};
 };
 template <>
 struct Kind<IBearingPlate> {
@@ -73,10 +67,10 @@ struct Kind<IBearingPlate> {
                                                        {&IBearingPlate::length},
                                                        {&IBearingPlate::thickness},
                                                        {&IBearingPlate::holeDiameter},
-                                                       {&IBearingPlate::allowableLoadDF, ForceField},
-                                                       {&IBearingPlate::allowableLoadSP, ForceField},
-                                                       {&IBearingPlate::allowableLoadHF, ForceField},
-                                                       {&IBearingPlate::allowableLoadSPF, ForceField}};
+                                                       {&IBearingPlate::allowableLoadDF, GetProductForceField},
+                                                       {&IBearingPlate::allowableLoadSP, GetProductForceField},
+                                                       {&IBearingPlate::allowableLoadHF, GetProductForceField},
+                                                       {&IBearingPlate::allowableLoadSPF, GetProductForceField}};
 };
 // Behind the values: model and abbreviation.
 template <class Component>
@@ -197,18 +191,13 @@ std::string TiedownEditor::GetWarning() const {
 }
 
 FieldStates TiedownEditor::Describe() const {
-  const bool isNew = shown_.id == NewProduct;
-  ChoiceList names;
-  for (const WTiedownComponents& tiedown : products_.tiedowns) names.Add(tiedown.name, tiedown.id == shown_.id);
-  if (isNew) names.Add(shown_.name.empty() ? "(new)" : shown_.name, true);
   const std::string fault = GetFault();
-  FieldStates fields{ShowChoices(Tiedowns, std::move(names)),
+  FieldStates fields{ShowProducts(Tiedowns, products_.tiedowns, shown_),
                      ShowControl(Add).EnabledIf(fault.empty()),
-                     ShowControl(Delete).EnabledIf(!isNew || !products_.tiedowns.empty()),
+                     ShowControl(Delete).EnabledIf(shown_.id != NewProduct || !products_.tiedowns.empty()),
                      ShowText(Name, shown_.name),
                      ShowText(ShortName, shown_.shortName),
-                     ShowCheck(Default, !isNew && shown_.id == products_.defaultTiedown)
-                         .EnabledIf(!isNew && shown_.id != products_.defaultTiedown),
+                     ShowIsDefault(Default, shown_.id, products_.defaultTiedown),
                      ShowModels(Device, products_.takeupDevices, parts_.device),
                      ShowModels(Rod, products_.rods, parts_.rod),
                      ShowModels(Plate, products_.bearingPlates, parts_.plate),
@@ -281,12 +270,10 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
       products_.defaultTiedown = shown_.id;
       return {};
     case Name: {
-      const std::string name = Trim(entry.text);
-      if (name.empty()) return LoadText(Text::NameMissing);
-      for (const WTiedownComponents& other : products_.tiedowns)
-        if (other.id != shown_.id && EqualNoCase(other.name, name))
-          return Format(LoadText(Text::NameTaken), other.name);
-      if (const Refusal refusal = TakeText({.text = name}, shown_.name, 60)) return refusal;
+      const auto getName = [](const WTiedownComponents& tiedown) { return tiedown.name; };
+      if (const Refusal refusal =
+              TakeProductName(entry, products_.tiedowns, shown_.id, getName, Text::NameTaken, shown_.name))
+        return refusal;
       break;
     }
     case ShortName:
@@ -307,25 +294,18 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
 void TiedownEditor::Write() {
   const bool isNew = shown_.id == NewProduct;
   shown_.id = file_.Save(shown_, parts_.device, parts_.rod, parts_.plate);
-  if (isNew)
-    products_.tiedowns.push_back(shown_);
-  else
-    *std::ranges::find(products_.tiedowns, shown_.id, &WTiedownComponents::id) = shown_;
+  KeepProduct(products_.tiedowns, shown_, isNew);
 }
 
 // The next one takes its place, also as the default.
 Refusal TiedownEditor::DeleteTiedown() {
-  const auto place = std::ranges::find(products_.tiedowns, shown_.id, &WTiedownComponents::id);
-  if (place == products_.tiedowns.end()) {
+  if (shown_.id == NewProduct) {
     Show(products_.defaultTiedown);
     return {};
   }
   const bool isDefault = shown_.id == products_.defaultTiedown;
   file_.DeleteTiedown(shown_.id);
-  const auto next = products_.tiedowns.erase(place);
-  const int id = products_.tiedowns.empty()         ? NewProduct
-                 : next == products_.tiedowns.end() ? products_.tiedowns.front().id
-                                                    : next->id;
+  const int id = RemoveProduct(products_.tiedowns, shown_.id);
   if (isDefault && id != NewProduct) file_.SetDefaultTiedown(id);
   if (isDefault) products_.defaultTiedown = id;
   Show(id);
@@ -370,12 +350,8 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
   const Component before = own.component;
   Refusal refusal;
   if (entry.control == ModelOf<Component>) {
-    const std::string model = Trim(entry.text);
-    if (model.empty()) return LoadText(Text::NameMissing);
-    for (const auto& other : all)
-      if (&other != &own && EqualNoCase(other.component.modelNumber, model))
-        return Format(LoadText(Text::NameTaken), other.component.modelNumber);
-    refusal = TakeText({.text = model}, own.component.modelNumber, 60);
+    const auto getModel = [](const auto& each) { return each.component.modelNumber; };
+    refusal = TakeProductName(entry, all, own.id, getModel, Text::NameTaken, own.component.modelNumber);
   } else if (entry.control == AbbreviationOf<Component>) {
     refusal = TakeText(entry, own.component.abbreviation, 20);
   } else if (entry.control == ChecksPlates) {

@@ -1,0 +1,54 @@
+#pragma once
+// What the editors of the user's products have in common: a list of products of which one is shown. A new one joins it
+// when it is complete.
+#include <algorithm>
+#include <vector>
+
+#include "common/text/FieldState.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+inline constexpr int NewProduct = -1;
+
+inline QuantityField GetProductForceField() {
+  return {.kind = Quantity::Force, .atLeast = 0};
+}
+
+template <class Product>
+FieldState ShowProducts(int control, const std::vector<Product>& all, const Product& shown) {
+  ChoiceList names;
+  for (const Product& each : all) names.Add(each.name, each.id == shown.id);
+  if (shown.id == NewProduct) names.Add(shown.name.empty() ? "(new)" : shown.name, true);
+  return ShowChoices(control, std::move(names));
+}
+
+inline FieldState ShowIsDefault(int control, int shown, int usual) {
+  return ShowCheck(control, shown != NewProduct && shown == usual).EnabledIf(shown != NewProduct && shown != usual);
+}
+
+// A name that no other one has. `taken` is the text that names the other.
+template <class Product, class GetName>
+Refusal TakeProductName(const FieldEntry& entry, const std::vector<Product>& all, int id, GetName getName, int taken,
+                        std::string& name) {
+  constexpr int missing = 20649, mostCharacters = 60;
+  const std::string entered = Trim(entry.text);
+  if (entered.empty()) return LoadText(missing);
+  for (const Product& other : all)
+    if (other.id != id && EqualNoCase(getName(other), entered)) return Format(LoadText(taken), getName(other));
+  return TakeText({.text = entered}, name, mostCharacters);
+}
+
+template <class Product>
+void KeepProduct(std::vector<Product>& all, const Product& product, bool isNew) {
+  if (isNew)
+    all.push_back(product);
+  else
+    *std::ranges::find(all, product.id, &Product::id) = product;
+}
+
+// The number of the next one, which takes its place.
+template <class Product>
+int RemoveProduct(std::vector<Product>& all, int id) {
+  const auto next = all.erase(std::ranges::find(all, id, &Product::id));
+  return all.empty() ? NewProduct : next == all.end() ? all.front().id : next->id;
+}
