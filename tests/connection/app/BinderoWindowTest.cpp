@@ -1,7 +1,4 @@
 // Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
-#include <gtest/gtest.h>
-
-#include "common/units/RegionScope.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/shell/SettingsDialogs.h"
@@ -13,9 +10,7 @@
 #include "connection/app/views/OutputViews.h"
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
-#include "platform/ui/driver/Driver.h"
-#include "tests/Folders.h"
-#include "tests/platform/core/TestFolder.h"
+#include "tests/ProgramTest.h"
 
 namespace {
 
@@ -23,29 +18,18 @@ using namespace std::string_literals;
 namespace Input = MemberInputForm;
 namespace Command = BinderoCommand;
 
-class Bindero : public testing::Test {
+class Bindero : public ProgramTest<CKrovelApp> {
  protected:
-  explicit Bindero(REGION region = REGION::USA) : region_(region) {
-    setenv("SUITE_DATA", folder_.path.c_str(), 1);
-    Start();
-  }
-  ~Bindero() override {
-    app_.reset();
-    unsetenv("SUITE_DATA");
-  }
+  explicit Bindero(REGION region = REGION::USA) : ProgramTest(region) { Start(); }
 
   void Start(std::vector<std::string> arguments = {}) {
-    app_.reset();
-    app_ = std::make_unique<CKrovelApp>(SuiteBuild{region_});
-    app_->startOptions.interactive = false;
-    if (!app_->Start(std::move(arguments))) throw SuiteError("Bindero did not start");
+    Launch(std::move(arguments));
     Window().Settle();
   }
   CMDIFrameWnd& Main() { return static_cast<CMDIFrameWnd&>(*app_->GetMainWnd()); }
   CKrovelChildWnd& Frame() { return static_cast<CKrovelChildWnd&>(*Main().MDIGetActive()); }
   CKrovelDoc& Doc() { return static_cast<CKrovelDoc&>(*Main().GetActiveDocument()); }
   CMaterialView& Materials() { return dynamic_cast<CMaterialView&>(Frame().GetRightView()); }
-  Driver Window() { return Driver(Main()); }
   Driver Panel() { return Driver(Materials().GetPanel()); }
   Driver Tree() { return Driver(Frame().GetTreeView()); }
 
@@ -134,12 +118,6 @@ class Bindero : public testing::Test {
       app_->CloseDocument(document);
     }
   }
-
-  ScriptedUser user_;
-  const TestFolder folder_;
-  const REGION region_;
-  const RegionScope scope_{region_};
-  std::unique_ptr<CKrovelApp> app_;
 };
 
 TEST_F(Bindero, LeadsFromTheChoiceOfTheJointToDrawingReportPdfAndBack) {

@@ -1,43 +1,25 @@
 #pragma once
-// The whole of Membrix for one country, on its installed materials, with data folders of its own:
-//
 //   class BeamForm : public MembrixTest {};                 // US; MembrixTest(REGION::Canada) for the other
 //   TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12\n"); Window().Press("Ctrl+R"); }
-#include <gtest/gtest.h>
-
-#include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSMemberFrame.h"
-#include "platform/core/AskUser.h"
-#include "platform/core/Errors.h"
-#include "platform/core/Path.h"
 #include "platform/core/Text.h"
-#include "platform/ui/driver/Driver.h"
-#include "tests/Folders.h"
-#include "tests/platform/core/TestFolder.h"
+#include "tests/ProgramTest.h"
 
-class MembrixTest : public testing::Test {
+class MembrixTest : public ProgramTest<WSApp> {
  protected:
   explicit MembrixTest(REGION region = REGION::USA, OXRCustomer edition = OXRCustomer::Standard)
-      : region_(region), edition_(edition) {
-    setenv("SUITE_DATA", folder_.path.c_str(), 1);
+      : ProgramTest(region, edition) {
     Start();
   }
-  ~MembrixTest() override {
-    app_.reset();
-    unsetenv("SUITE_DATA");
-  }
 
-  // Ends the running program without a question, and starts it again. A Run does not ask to save.
+  // A Run does not ask to save.
   void Start(std::vector<std::string> arguments = {}) {
-    app_.reset();
-    app_ = std::make_unique<WSApp>(SuiteBuild{region_, edition_});
-    app_->startOptions.interactive = false;
-    if (!app_->Start(std::move(arguments))) throw SuiteError("Membrix did not start");
+    Launch(std::move(arguments));
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Never;
     app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1360, 900));  // the screen of tests is smaller than any user's
     Window().Settle();
@@ -50,18 +32,8 @@ class MembrixTest : public testing::Test {
 
   WSMemberDoc& Doc() { return *app_->GetCurrentMemberDocument(); }
   WMember& Member() { return Doc().GetMember(); }
-  Driver Window() { return Driver(*app_->GetMainWnd()); }
   Driver Input() { return Window().In(Doc().GetFrame()->GetInputPane()); }  // the form, or the docked load input
   CView& ActiveView() { return *app_->GetMainFrame().MDIGetActive()->GetActiveView(); }
-  std::string PathOf(const std::string& file) const { return JoinPath(folder_.path, file); }
-  void Look(const std::string& name) { Window().Settle().Grab(BuildPath() + name + ".png"); }
-
-  ScriptedUser user_;  // a further one in a test answers in its place
-  const TestFolder folder_;
-  const REGION region_;
-  const OXRCustomer edition_;
-  const RegionScope scope_{region_};
-  std::unique_ptr<WSApp> app_;
 
  private:
   WSMemberDoc& New(DocumentKind kind) {
