@@ -19,6 +19,21 @@ std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range)
   return part;
 }
 
+// What lies in a stretch, and what beside it.
+std::pair<CarriedLoads, CarriedLoads> SplitLoads(const CarriedLoads& loads, const PlanRange& range) {
+  CarriedLoads within, beside;
+  for (const CarriedLoad& load : loads) {
+    if (load.concentrated) {
+      (load.start > range.start && load.start < range.end ? within : beside).push_back(load);
+      continue;
+    }
+    if (const auto part = Clip(load, range)) within.push_back(*part);
+    for (const PlanRange& rest : {PlanRange{load.start, range.start}, {range.end, load.end}})
+      if (const auto part = Clip(load, rest)) beside.push_back(*part);
+  }
+  return {within, beside};
+}
+
 ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
   ForcesByType forces{};
   for (const CarriedLoad& load : loads) {
@@ -176,6 +191,23 @@ class Walk {
                                             PlanAxis(GetSegment(member)).length, perLength, perLength));
   }
 
+  // What stands on a beam where it lies along a wall does not bend it.
+  void GiveToWallsAlong(const WMember& beam, CarriedLoads& loads) {
+    const PlanSegment line = GetSegment(beam);
+    for (const WMember* carrying : beam.carryingMembers) {
+      if (carrying->data.specialKind != SpecialKind::TopPlate) continue;
+      const auto common = FindOverlap(line, GetSegment(*carrying));
+      if (!common || !LiesAlong(*common)) continue;
+      const auto [onWall, rest] = SplitLoads(loads, *common);
+      for (const CarriedLoad& load : onWall)
+        if (load.concentrated)
+          GiveForce(*carrying, beam.data.description, load.type, GetPlace(line, load.start), load.first);
+        else
+          GiveLine(*carrying, beam.data.description, load, line);
+      loads = rest;
+    }
+  }
+
   void HandDownBeam(FramingPart part) {
     const WMember& beam = *structure_.beams[part.position];
     CarriedLoads loads = GetEntered(beam, part);
@@ -184,6 +216,7 @@ class Walk {
     const std::vector<Bearing> bearings = GetBearings(beam);
     if (bearings.size() < 2) return LoseAll(loads, part);
     AddOwnWeight(beam, loads, weigh_(beam, carried));
+    GiveToWallsAlong(beam, loads);
     const std::vector<ForcesByType> reactions = GetReactions(bearings, loads);
     for (size_t i = 0; i < bearings.size(); ++i)
       ForEachType(reactions[i], [&](WMemberLoadType type, double force) {
@@ -297,16 +330,7 @@ class Walk {
     const std::vector<int> lintels = wall.members.MatchIndices(MemberWhere::HasSpecialKind(WallRole::Lintel));
     for (size_t i = 0; i < wall.openings.size(); ++i) {
       const PlanRange lintel = GetLintelRange(wall, wall.openings[i]);
-      CarriedLoads over, rest;
-      for (const CarriedLoad& load : loads) {
-        if (load.concentrated) {
-          (load.start > lintel.start && load.start < lintel.end ? over : rest).push_back(load);
-          continue;
-        }
-        if (const auto part = Clip(load, lintel)) over.push_back(*part);
-        for (const PlanRange& beside : {PlanRange{load.start, lintel.start}, {lintel.end, load.end}})
-          if (const auto part = Clip(load, beside)) rest.push_back(*part);
-      }
+      auto [over, rest] = SplitLoads(loads, lintel);
       loads = std::move(rest);
       if (i < lintels.size()) LoadLintel(wall, *wall.members[lintels[i]], lintel, over);
       const std::array ends{static_cast<float>(lintel.start), static_cast<float>(lintel.end)};

@@ -6,6 +6,7 @@
 #include "building/structure/AddedJoists.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/walls/WallFraming.h"
+#include "common/units/UnitConversion.h"
 #include "member/texts/MemberTexts.h"
 #include "platform/core/Text.h"
 
@@ -55,6 +56,27 @@ std::optional<WPoint> FindCrossing(const PlanSegment& line, const PlanSegment& c
   const auto place = IntersectSegments(line, carrying);
   if (!place || !AreLevel(GetElevationAt(line, *place) - depth, place->z)) return std::nullopt;
   return SnapToEnds({place->x, place->y, GetElevationAt(line, *place)}, line);
+}
+
+// Where a beam that lies along a wall bears on it: once on a short part, else at both ends, between which what stands
+// on it goes straight into the wall.
+std::vector<WPoint> FindPlacesAlong(const PlanSegment& beam, const PlanSegment& plate) {
+  const PlanAxis axis(beam);
+  const double tolerance = GetPlanTolerance(), one = axis.Along(plate.from), other = axis.Along(plate.to);
+  const PlanRange common{std::max(std::min(one, other), 0.0), std::min(std::max(one, other), axis.length)};
+  if (!AreParallel(beam, plate) || std::fabs(axis.Across(plate.from)) > tolerance || common.GetLength() < -tolerance)
+    return {};
+  std::vector<double> places{common.start, common.end};
+  if (!LiesAlong(common))
+    places = {common.start <= tolerance               ? 0
+              : common.end >= axis.length - tolerance ? axis.length
+                                                      : (common.start + common.end) / 2};
+  std::vector<WPoint> found;
+  for (const double place : places)
+    if (const WPoint at = Interpolate(beam.from, beam.to, place / axis.length);
+        AreLevel(at.z, GetElevationAt(plate, at)))
+      found.push_back(SnapToEnds(at, beam));
+  return found;
 }
 
 bool IsLaidJoist(const WMember& member) {
@@ -109,6 +131,22 @@ class SupportSearch {
         use(*beam, GetElevationAt(segment, place));
   }
 
+  template <class Use>
+  void ForEachWallTop(Use use) const {
+    for (WShearWall* wall : structure_.walls)
+      if (WMember* plate = FindPlate(*wall, SpecialKind::TopPlate)) use(*plate);
+  }
+  // Top plates of the walls below a column, with their elevation there.
+  template <class Use>
+  void ForEachWallBelow(const WMember& column, Use use) const {
+    const WPoint base = column.GetPoint1();
+    ForEachWallTop([&](WMember& plate) {
+      if (const PlanSegment segment = GetSegment(plate);
+          plate.data.level < column.data.level && IsOnSegment(base, segment))
+        use(plate, GetElevationAt(segment, base));
+    });
+  }
+
   float GetFloor(const WMember& column) const {
     const int level = std::clamp(column.data.level, 1, std::max(1, static_cast<int>(structure_.storeys.size())));
     return structure_.storeys.empty() ? column.GetPoint1().z : structure_.GetStorey(level).elevation;
@@ -124,7 +162,7 @@ class SupportSearch {
     if (lowest) column.SetPoint2({top.x, top.y, *lowest});
   }
 
-  // On the highest thing below its floor: a beam, another column, or else the foundation.
+  // On the highest thing below its floor: a beam, another column, a wall, or else the foundation.
   void FitBase(WMember& column) {
     const WPoint base = column.GetPoint1();
     const float floor = GetFloor(column) + GetPlanTolerance();
@@ -137,6 +175,7 @@ class SupportSearch {
     });
     for (const WMember* other : structure_.columns)
       if (IsUnder(*other, column)) consider(other->GetPoint2().z);
+    ForEachWallBelow(column, [&](const WMember&, float elevation) { consider(elevation); });
     column.SetPoint1({base.x, base.y, highest});
   }
 
@@ -156,6 +195,9 @@ class SupportSearch {
     });
     for (WMember* other : structure_.columns)
       if (found.empty() && IsUnder(*other, column)) consider(*other, other->GetPoint2().z);
+    ForEachWallBelow(column, [&](WMember& plate, float elevation) {
+      if (found.empty()) consider(plate, elevation);
+    });
     Rest(column, found);
     const bool stands = !found.empty() || AreLevel(base.z, GetFoundationElevation(structure_));
     column.results.supportState = static_cast<int>(
@@ -200,6 +242,20 @@ class SupportSearch {
       if (other == &beam || other->beam->beamOrder >= beam.beam->beamOrder) continue;
       if (const auto place = FindCrossing(line, GetSegment(*other), 0)) found.emplace_back(*place, other);
     }
+    Carriers walls;  // where a column stands in one, it carries the beam
+    const auto isOnColumn = [&](const WPoint& place) {
+      return std::ranges::any_of(found, [&](const auto& other) {
+        return other.second->IsColumn() && PlanDistance(other.first, place) <= GetPlanTolerance();
+      });
+    };
+    ForEachWallTop([&](WMember& plate) {
+      const PlanSegment top = GetSegment(plate);
+      std::vector<WPoint> places = FindPlacesAlong(line, top);
+      if (const auto place = FindCrossing(line, top, 0)) places.push_back(*place);
+      for (const WPoint& place : places)
+        if (!isOnColumn(place)) walls.emplace_back(place, &plate);
+    });
+    found.insert(found.end(), walls.begin(), walls.end());
     Rest(beam, found);
     TakeSpans(beam, found);
   }
@@ -247,6 +303,10 @@ void ForgetLinks(WMemberArray& members) {
 }
 
 }  // namespace
+
+bool LiesAlong(const PlanRange& common) {
+  return common.GetLength() > ToInternalLength(12, Imperial, Scale::Inch);
+}
 
 float GetFoundationElevation(const WStructure& structure) {
   return structure.storeys.empty() ? 0 : structure.storeys.front().elevation - structure.storeys.front().floorDepth;

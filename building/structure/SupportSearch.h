@@ -10,6 +10,9 @@ void UpdateFraming(WStructure& structure);
 // Of the joists as they are laid out now; none where one of them lacks supports. The structure must be framed.
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
 
+// Whether a beam and a wall have so much in common that loads there go straight into the wall; else it bears there.
+bool LiesAlong(const PlanRange& common);
+
 // Of a wall's bottom plate: the stretches that something below bears. A joist that crosses it takes what stands nearest
 // to it, as one force.
 struct PlateBearing {

@@ -186,8 +186,8 @@ TEST(LoadsDown, BeamsOnSeveralColumns) {
   for (const Row& row : rows) {
     SCOPED_TRACE(row.name);
     FramedHouse house;
-    WMember& beam = house.AddBeam("b", {200, 0}, {200, 360});
-    for (const float at : row.columns) house.AddColumn("c", {200, at});
+    WMember& beam = house.AddBeam("b", {600, 0}, {600, 360});  // beside the house
+    for (const float at : row.columns) house.AddColumn("c", {600, at});
     for (const Put& put : row.loads) {
       auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
       load->SetMemberLoadType(WMemberLoadType::Dead);
@@ -201,6 +201,35 @@ TEST(LoadsDown, BeamsOnSeveralColumns) {
     for (int column = 0; column < static_cast<int>(row.forces.size()); ++column)
       EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, column})), row.forces[column], 0.1) << column;
   }
+}
+
+// A beam over an opening between two walls of one line, 100 in on the first of them: what stands there goes straight
+// into it.
+TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const int first = AddWall(house.structure, {100, 100}, {240, 100}, 1);
+  const int second = AddWall(house.structure, {300, 100}, {400, 100}, 1);
+  WMember& beam = house.AddBeam("b", {140, 100}, {300, 100});
+  auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
+  load->SetMemberLoadType(WMemberLoadType::Dead);
+  load->SetDistribution(WDistribution::Line);
+  load->SetMagnitudes(10);
+  load->SetStart(0);
+  load->SetEnd(160);
+  beam.AddLoad(std::move(load));
+  const FramingLoads loads = TakeDown(house);
+  EXPECT_TRUE(loads.lost.empty());
+  const CarriedLoads& onFirst = loads.walls.at(first);
+  const auto line = std::ranges::find(onFirst, false, &CarriedLoad::concentrated);
+  ASSERT_NE(line, onFirst.end());
+  EXPECT_NEAR(line->start, 40, 0.1);
+  EXPECT_NEAR(line->end, 140, 0.1);
+  EXPECT_NEAR(line->first, 10, 1e-3);
+  // 60 in between the walls, continuous over 100 in without a load: w b^3 / (8 (a + b)) more on the nearer edge.
+  const double lift = 10.0 * 60 * 60 * 60 / (8 * 160);
+  EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, second})), 300 - lift / 60, 0.1);
+  EXPECT_NEAR(SumOnFoundation(loads), 1600, 0.1);
 }
 
 // A wall and a beam that were longer when their loads were entered.

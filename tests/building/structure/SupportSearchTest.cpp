@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <set>
+
 #include "building/structure/FramingEdits.h"
 #include "building/structure/SupportSearch.h"
 #include "tests/building/loadpath/FramedHouse.h"
@@ -37,20 +40,63 @@ TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
   house_.AddColumn("c2", {240, 360});
   house_.AddColumn("c3", {60, 180});
   WMember& girder = house_.AddBeam("b1", {240, 0}, {240, 360});
-  WMember& joined = house_.AddBeam("b2", {0, 180}, {240, 180}, 1, 1);
+  WMember& joined = house_.AddBeam("b2", {20, 180}, {240, 180}, 1, 1);
   house_.Update();
   EXPECT_EQ(Of(girder), SupportState::Supported);
   EXPECT_EQ(girder.GetSpanCount(), 1);
   EXPECT_EQ(Of(joined), SupportState::Supported);
-  EXPECT_EQ(joined.GetSpanCount(), 2);  // with a free end of 60 in
+  EXPECT_EQ(joined.GetSpanCount(), 2);  // with a free end of 40 in
   EXPECT_EQ(joined.GetCantilevers(), Cantilevers::First);
-  EXPECT_EQ(joined.GetSupportLocation(1), 60);
+  EXPECT_EQ(joined.GetSupportLocation(1), 40);
 
   joined.beam->beamOrder = 0;  // neither carries the other
   house_.Update();
   EXPECT_EQ(Of(joined), SupportState::TooFew);
   ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
   EXPECT_EQ(DescribePart(house_.structure, FindUnsupportedParts(house_.structure)[0].part), "beam b2");
+}
+
+// The house has walls around it, and here one of 100 in inside.
+TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
+  struct Row {
+    const char* name;
+    WPoint from, to;
+    std::vector<float> bearings;
+    Cantilevers freeEnds = Cantilevers::None;
+  };
+  const Row rows[] = {
+      {"from wall to wall, over one between them", {0, 200}, {480, 200}, {0, 240, 480}},
+      {"beyond a wall", {-40, 50}, {480, 50}, {40, 520}, Cantilevers::First},
+      {"between two walls in one line", {240, 250}, {240, 360}, {0, 110}},
+      {"a hand's breadth on a wall", {240, 246}, {240, 360}, {0, 114}},
+      {"along a part of a wall", {240, 200}, {240, 360}, {0, 50, 160}},
+      {"a roof's ridge above them", {0, 100}, {480, 100}, {}},
+  };
+  AddWall(house_.structure, {240, 150}, {240, 250}, 1);
+  for (const Row& row : rows) house_.AddBeam(row.name, row.from, row.to);
+  for (const WPoint& at : {house_.structure.beams[5]->GetPoint1(), house_.structure.beams[5]->GetPoint2()}) {
+    WMember& ridge = *house_.structure.beams[5];
+    at == ridge.GetPoint1() ? ridge.SetPoint1(at + WPoint(0, 0, 60)) : ridge.SetPoint2(at + WPoint(0, 0, 60));
+  }
+  WMember& onWall = house_.AddColumn("c1", {240, 170}, 2);
+  house_.Update();
+  for (int i = 0; i < static_cast<int>(std::size(rows)); ++i) {
+    SCOPED_TRACE(rows[i].name);
+    const WMember& beam = *house_.structure.beams[i];
+    std::set<float> places;
+    for (const WContact& contact : beam.contacts)
+      if (contact.role == ContactRole::Bears) places.insert(std::round(contact.GetPositionOnMember(true)));
+    EXPECT_EQ(std::vector<float>(places.begin(), places.end()), rows[i].bearings);
+    EXPECT_EQ(Of(beam), rows[i].bearings.empty() ? SupportState::TooFew : SupportState::Supported);
+    EXPECT_EQ(beam.GetCantilevers(), rows[i].freeEnds);
+  }
+  EXPECT_EQ(onWall.GetPoint1().z, 130);
+  EXPECT_EQ(Of(onWall), SupportState::Supported);
+
+  WMember& column = house_.AddColumn("c2", {0, 200});  // in the wall, below the first beam
+  house_.Update();
+  EXPECT_EQ(house_.structure.beams[0]->carryingMembers.front(), &column);
+  EXPECT_EQ(house_.structure.beams[0]->carryingMembers.size(), 3u);
 }
 
 TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
