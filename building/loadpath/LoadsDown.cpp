@@ -375,6 +375,7 @@ class Walk {
   void HandDownWall(FramingPart part) {
     const WShearWall& wall = *structure_.walls[part.position];
     CarriedLoads& loads = found_.walls[part.position];
+    if (!loads.empty()) found_.ontoWalls[part.position] = loads;
     AddLineLoads(wall, part, loads);
     loads = CarryOverOpenings(wall, std::move(loads));
     if (wall.level <= 1) {
@@ -435,6 +436,18 @@ const CarriedLoads& FramingLoads::GetCarried(const WMember& member) const {
   static const CarriedLoads none;
   const auto known = carried.find(&member);
   return known == carried.end() ? none : known->second;
+}
+
+const CarriedLoads& GetLoadsFromAbove(const FramingLoads& loads, FramingPart part) {
+  static const CarriedLoads none;
+  switch (part.kind) {
+    case FramingKind::Beam: return loads.GetCarried(*loads.structure->beams.GetAt(part.position));
+    case FramingKind::Column: return loads.GetCarried(*loads.structure->columns.GetAt(part.position));
+    case FramingKind::JoistArea: return none;
+    case FramingKind::Wall: break;
+  }
+  const auto found = loads.ontoWalls.find(part.position);
+  return found == loads.ontoWalls.end() ? none : found->second;
 }
 
 FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh) {

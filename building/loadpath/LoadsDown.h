@@ -22,11 +22,15 @@ struct FramingLoads {
   // forces only. Likewise on lintels and on the short studs above them.
   std::map<const WMember*, CarriedLoads> carried;
   std::map<int, CarriedLoads> walls;  // all that stands on a wall, by its position; what lies over openings as forces
+  std::map<int, CarriedLoads> ontoWalls;             // of these, what came from other members: as it arrived
   std::map<FramingPart, ForcesByType> onFoundation;  // of columns and walls
   std::vector<LostLoad> lost;
 
   const CarriedLoads& GetCarried(const WMember& member) const;  // none where there are none
 };
+
+// What other members have handed to a beam, column or wall; to the joists of an area nothing in all.
+const CarriedLoads& GetLoadsFromAbove(const FramingLoads& loads, FramingPart part);
 
 // The weight per length of the section that a member needs under its loads, which are all that it carries. Of a joist
 // area only the joist with the greatest load is asked for.

@@ -104,17 +104,21 @@ class Carpenter {
     Add(std::move(sill), Sill, MakeName(Sill));
   }
 
-  // A beam from one jack stud to the other.
+  // A beam from one jack stud to the other: of planks that fit into the wall, at least 2x8. A design finds how many,
+  // and how deep they are below the top plate.
   void AddLintel(const WOpening& opening, const Gap& gap) {
     const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = GetLintelDepth();
     const PlanRange range = GetLintelRange(wall_, opening);
     const auto at = [&](double place) { return GetPoint(static_cast<float>(place), gap.head + depth); };
     auto lintel = std::make_unique<WBeam>(at(range.start), at(range.end));
     CopyPropertiesPartly(*lintel, wall_.studModel, true);
-    lintel->SetWidth(width, SizeForm::Actual);
-    lintel->SetDepth(depth, SizeForm::Actual);
+    const float room =
+        std::min(GetPoint(static_cast<float>(range.start), true).z, GetPoint(static_cast<float>(range.end), true).z) -
+        gap.head;
+    lintel->data.product.ResetSize();
     lintel->data.width = {width, width};
-    lintel->data.depth = {depth, depth};
+    lintel->data.depth = {depth, std::max(depth, room)};
+    lintel->data.plies = {1, std::max(1, static_cast<int>(wall_.studModel.GetDepthValue() / width_ + 0.1f))};
     lintel->BuildSupportList({0, lintel->GetLength()}, 1, Cantilevers::None);
     Add(std::move(lintel), Lintel, MakeName(Lintel));
   }

@@ -7,6 +7,7 @@
 #include "common/settings/layout/LayoutSettings.h"
 
 struct BuildingDesignResults;
+struct FramingLoads;
 struct LoadGenerationResult;
 
 struct LayoutResults {
@@ -18,9 +19,11 @@ struct LayoutResults {
 
   std::string framing;  // the report of the last design of beams, columns, joists and studs
 
+  std::shared_ptr<const FramingLoads> framingLoads;  // what has come down from above; null: not asked for
+
   // The forces alone, for the views: made anew after each change of the drawing, once there are loads.
   std::shared_ptr<const BuildingDesignResults> forces;
 
   // The states of the drawing for which they were made, as LayoutEditor::GetDrawingState counts them.
-  int designState = 0, forcesState = 0, framingState = 0;
+  int designState = 0, forcesState = 0, framingState = 0, framingLoadsState = 0;
 };

@@ -7,6 +7,7 @@
 #include "layoutapp/document/LayoutView.h"
 
 struct BuildingDesignResults;
+struct FramingLoads;
 
 struct DrawingInput {
   const LayoutContent& content;
@@ -15,6 +16,7 @@ struct DrawingInput {
   const LayoutView& view;
   // Of the building as it is: its design, or else its forces alone. Null without either.
   const BuildingDesignResults* results = nullptr;
+  const FramingLoads* framingLoads = nullptr;  // likewise, from above
 
   const LayoutDesignSettings& GetDesignSettings() const { return content.settings.design; }
   bool Shows(LoadDisplay::Group group, LoadOption option) const {

@@ -2,9 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
 #include "building/walls/WallBand.h"
 #include "common/loads/LoadTexts.h"
+#include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
@@ -14,13 +16,51 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle BehindStyle{Grey}, BelowStyle{Grey, Shade::Light}, SelectedStyle{Orange}, UnsupportedStyle{Red},
-    LoadStyle{Magenta};
+    LoadStyle{Magenta}, AboveStyle{Magenta, Shade::Dark};
 
 struct Look {
   ItemStyle style;
   ShownAs reason;
   bool IsEdited() const { return reason != ShownAs::Background && reason != ShownAs::LevelBelow; }
 };
+
+// What stands on one place, or along one part, of a member.
+struct LoadsAtPlace {
+  bool concentrated;
+  double start, end;
+  ForcesByType first{}, last{};
+
+  bool IsAt(const CarriedLoad& load) const {
+    return concentrated == load.concentrated && std::fabs(load.start - start) <= GetPlanTolerance() &&
+           std::fabs(load.end - end) <= GetPlanTolerance();
+  }
+  std::string Describe() const {
+    std::string text;
+    const auto format = concentrated ? FormatForce : FormatForcePerLength;
+    for (size_t type = 0; type < first.size(); ++type) {
+      const auto from = static_cast<float>(first[type]), to = static_cast<float>(last[type]);
+      const float greatest = std::max(std::fabs(from), std::fabs(to));
+      if (greatest <= NoForce) continue;
+      if (!text.empty()) text += "\n";
+      text += GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " ";
+      if (!concentrated && std::fabs(to - from) > 0.005f * greatest) text += format(from, {}) + "~";
+      text += format(to, {.label = true});
+    }
+    return text;
+  }
+};
+
+std::vector<LoadsAtPlace> SortByPlace(const CarriedLoads& loads) {
+  std::vector<LoadsAtPlace> places;
+  for (const CarriedLoad& load : loads) {
+    auto place = std::ranges::find_if(places, [&](const LoadsAtPlace& one) { return one.IsAt(load); });
+    if (place == places.end())
+      place = places.insert(places.end(), {load.concentrated, load.start, load.concentrated ? load.start : load.end});
+    place->first[static_cast<size_t>(load.type)] += load.first;
+    place->last[static_cast<size_t>(load.type)] += load.last;
+  }
+  return places;
+}
 
 class FramingShower {
  public:
@@ -99,7 +139,45 @@ class FramingShower {
     }
   }
 
-  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at) {
+  // What has come down to a member from above: forces and partial loads at their places. What lies on the whole of it
+  // is returned, for the text at its middle.
+  std::string AddFromAbove(ShownItem item, FramingPart part, const PlanSegment& line) {
+    std::string whole;
+    const int index = part.position;
+    const double length = PlanAxis(line).length;
+    if (!ShowsLoads() || !input_.framingLoads) return whole;
+    for (const LoadsAtPlace& one : SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part))) {
+      const std::string text = one.Describe();
+      if (text.empty()) continue;
+      const bool isWhole = length <= 0 || (one.start <= GetPlanTolerance() && one.end >= length - GetPlanTolerance() &&
+                                           !one.concentrated);
+      if (isWhole) {
+        whole += (whole.empty() ? "From above: " : "\n") + text;
+        continue;
+      }
+      const auto at = [&](double place) { return Interpolate(line.from, line.to, place / length).InPlan(); };
+      if (one.concentrated)
+        picture_.Add(
+            ShownMarker{.item = item, .index = index, .at = at(one.start), .crossed = true, .style = AboveStyle});
+      else
+        picture_.Add(ShownArrow{.item = item,
+                                .index = index,
+                                .from = at(one.start),
+                                .to = at(one.end),
+                                .headFrom = ArrowHead::Dot,
+                                .headTo = ArrowHead::Dot,
+                                .style = AboveStyle});
+      picture_.Add(ShownText{.item = item,
+                             .index = index,
+                             .text = text,
+                             .anchor = at((one.start + one.end) / 2),
+                             .side = TextSide::Right,
+                             .style = AboveStyle});
+    }
+    return whole;
+  }
+
+  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at, const std::string& above = {}) {
     if (!ShowsLoads()) return;
     std::string text;
     for (const WLoad* load : loads) {
@@ -107,6 +185,7 @@ class FramingShower {
       text += (text.empty() ? "" : "\n") + GetLoadTypeName(load->GetMemberLoadType()) + " " +
               load->FormatMagnitude(WLoadEnd::Start, true);
     }
+    text += (text.empty() || above.empty() ? "" : "\n") + above;
     if (!text.empty())
       picture_.Add(ShownText{
           .item = item, .index = index, .text = text, .anchor = at, .side = TextSide::Below, .style = LoadStyle});
@@ -132,15 +211,18 @@ class FramingShower {
                            .side = upright ? TextSide::Left : TextSide::Above,
                            .upwards = upright,
                            .style = look.style});
-    AddLoads(ShownItem::Beam, index, beam.data.loads, middle);
-    AddPlaces(ShownItem::Beam, {FramingKind::Beam, index}, GetSegment(beam));
+    const FramingPart part{FramingKind::Beam, index};
+    AddLoads(ShownItem::Beam, index, beam.data.loads, middle, AddFromAbove(ShownItem::Beam, part, GetSegment(beam)));
+    AddPlaces(ShownItem::Beam, part, GetSegment(beam));
   }
 
   void ShowLoadsOnWall(int index) {
     const WShearWall& wall = *structure_.walls[index];
     const PlanSegment line = GetSegment(wall.GetBaseLine());
-    AddLoads(ShownItem::Wall, index, wall.loads, Interpolate(line.from, line.to, 0.5).InPlan());
-    AddPlaces(ShownItem::Wall, {FramingKind::Wall, index}, line);
+    const FramingPart part{FramingKind::Wall, index};
+    AddLoads(ShownItem::Wall, index, wall.loads, Interpolate(line.from, line.to, 0.5).InPlan(),
+             AddFromAbove(ShownItem::Wall, part, line));
+    AddPlaces(ShownItem::Wall, part, line);
   }
 
   void ShowColumn(int index, bool below) {
@@ -164,7 +246,8 @@ class FramingShower {
                            .text = column.data.description,
                            .anchor = at + WPoint(1.5f * usual, 1.5f * usual),
                            .style = look.style});
-    AddLoads(ShownItem::Column, index, column.data.loads, at);
+    AddLoads(ShownItem::Column, index, column.data.loads, at,
+             AddFromAbove(ShownItem::Column, {FramingKind::Column, index}, {at, at}));
   }
 
   void ShowArea(int index, bool below) {

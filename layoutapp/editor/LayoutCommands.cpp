@@ -147,6 +147,7 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::RigidResults, CanShowRigid, IsShown<WDiaphragmMode::Rigid>},
     {LayoutCommand::DesignFraming, IsFraming, nullptr, IsFraming},
     {LayoutCommand::FramingResults, IsWritten<LayoutTab::Framing>, IsInFront<LayoutTab::Framing>, IsFraming},
+    {LayoutCommand::TakeLoadsDown, IsFraming, nullptr, IsFraming},
     {LayoutCommand::AddDeadLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddLiveLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddWindLoad, HasFramingSelected, nullptr, IsFraming},

@@ -67,6 +67,7 @@ enum : int {
   ApplyDesigns = 41070,
   DesignFraming = 41180,
   FramingResults = 41181,
+  TakeLoadsDown = 40992,
   AddDeadLoad = 40971,  // on what is selected
   AddLiveLoad = 40972,
   AddWindLoad = 40973,

@@ -251,6 +251,10 @@ const BuildingDesignResults* LayoutEditor::GetShownResults() const {
   return AreForcesCurrent() ? results_.forces.get() : nullptr;
 }
 
+const FramingLoads* LayoutEditor::GetShownFramingLoads() const {
+  return results_.framingLoadsState == state_ ? results_.framingLoads.get() : nullptr;
+}
+
 void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces) {
   results_.forces = std::move(forces);
   results_.forcesState = state_;

@@ -73,6 +73,7 @@ class LayoutEditor {
   bool AreForcesCurrent() const { return results_.forcesState == state_; }
   // Of the building as it is, for the drawings: its design, or else the forces. Null without either.
   const BuildingDesignResults* GetShownResults() const;
+  const FramingLoads* GetShownFramingLoads() const;
 
   // After a file was read, or a new building begun.
   void Reset();

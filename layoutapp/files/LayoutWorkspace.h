@@ -1,6 +1,7 @@
 #pragma once
 // What Tolvane holds for every building, with windows or without: the settings of the profile, the products and the
 // library of standard walls. Starting it loads the materials catalogue.
+#include <array>
 #include <memory>
 #include <string>
 
@@ -24,6 +25,7 @@ class LayoutWorkspace {
   int standardJoistArea = 0;          // of new joist areas
   bool standardWallsChanged = false;  // by changes of walls in their design groups; not saved yet
   bool groupNoticeToCome = true;      // that a change went to a whole group
+  std::array<bool, 3> framingNoticesToCome{true, true, true};  // to all beams, columns or joist areas that are alike
 
   const HolddownProducts& GetProducts() const { return products_; }  // of the user's file
   void SetProducts(HolddownProducts products);                       // as they stand there now

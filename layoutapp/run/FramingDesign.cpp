@@ -113,7 +113,7 @@ class FramingRun {
       : structure_(std::make_shared<const WStructure>(content.structure)), settings_(settings), baseName_(baseName) {}
 
   FramingDesign Run(const std::vector<FramingPart>& parts, const FramingProgress& progress) {
-    if (found_.refusal = FindObstacle(parts); !found_.refusal.empty()) return std::move(found_);
+    if (found_.refusal = FindObstacle(); !found_.refusal.empty()) return std::move(found_);
     found_.loads = TakeLoadsDown(
         structure_, [&](const WMember& member, const CarriedLoads& carried) { return Weigh(member, carried); });
     for (const FramingPart& part : parts) {
@@ -134,8 +134,7 @@ class FramingRun {
   }
 
  private:
-  std::string FindObstacle(const std::vector<FramingPart>& parts) const {
-    if (parts.empty()) return "Select what is to be designed.";
+  std::string FindObstacle() const {
     const std::vector<UnsupportedPart> open = FindUnsupportedParts(*structure_);
     if (open.empty()) return {};
     std::string text = "Cannot perform vertical loads transfer as some members are not properly supported.\n";
@@ -242,7 +241,12 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const std::string& baseName,
                             const FramingProgress& progress) {
+  if (parts.empty()) return {.refusal = "Select what is to be designed."};
   return FramingRun(content, settings, baseName).Run(parts, progress);
+}
+
+FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings) {
+  return FramingRun(content, settings, {}).Run({}, {});
 }
 
 bool FramingDesign::Passed() const {

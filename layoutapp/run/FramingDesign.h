@@ -39,6 +39,9 @@ FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& 
                             const std::vector<FramingPart>& parts, const std::string& baseName = {},
                             const FramingProgress& progress = {});
 
+// Without a design of members: only what stands on them.
+FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings);
+
 // All about the run, as text: the loads on the foundation, each member with its report.
 std::string WriteFramingReport(const FramingDesign& design);
 

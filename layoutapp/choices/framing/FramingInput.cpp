@@ -7,6 +7,8 @@
 #include "building/framing/StandardSizes.h"
 #include "building/structure/FramingEdits.h"
 #include "common/geometry/PlanShapes.h"
+#include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/editor/FramingTools.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -54,7 +56,7 @@ const WMember* GetSingle(const LayoutInput& input, FramingKind kind) {
   return selected.size() == 1 ? GetList(input.GetStructure(), kind)[selected.front()] : nullptr;
 }
 
-void DescribeLine(const LayoutInput& input, FramingKind kind, FieldStates& fields) {
+void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, FieldStates& fields) {
   const WMember* member = GetSingle(input, kind);
   for (int axis = 0; axis < 3; ++axis)
     for (const auto& [control, point] : {std::pair(Start[axis], member ? member->GetPoint1() : WPoint()),
@@ -64,6 +66,7 @@ void DescribeLine(const LayoutInput& input, FramingKind kind, FieldStates& field
   const double angle = member ? RadiansToDegrees(member->GetPlanAngle()) : 0;
   fields.push_back(
       (member ? ShowQuantity(Angle, PlanAngle, static_cast<float>(angle)) : ShowText(Angle, "")).EnabledIf(member));
+  fields.push_back(ShowCheck(KeepAngle, choices.keepAngle).EnabledIf(member));
   ChoiceList orders;
   for (int order = 0; order < 10; ++order) orders.texts.push_back(Format("%d", order));
   const std::vector<int>& selected = GetSelected(input, kind);
@@ -83,7 +86,20 @@ void Turn(WMember& beam, double degrees) {
   startStays ? beam.SetPoint2(moved) : beam.SetPoint1(moved);
 }
 
-Refusal ApplyLine(const LayoutInput& input, FramingKind kind, const FieldEntry& entry) {
+// The other coordinate follows where the beam keeps its direction.
+void PlaceEnd(WPoint& end, const WPoint& fixed, int axis, float value, bool keepAngle) {
+  const int other = 1 - axis;
+  const WPoint direction = end - fixed;
+  if (keepAngle && axis < 2 && std::fabs(direction[axis]) > GetPlanTolerance())
+    end[other] = fixed[other] + direction[other] / direction[axis] * (value - fixed[axis]);
+  end[axis] = value;
+}
+
+Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
+  if (entry.control == KeepAngle) {
+    choices.keepAngle = entry.checked;
+    return {};
+  }
   if (entry.control == Sequence)
     return input.Change([&](LayoutContent& content) -> Refusal {
       for (const int position : GetSelected(input, kind))
@@ -95,16 +111,26 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, const FieldEntry& 
   if (!member) return "";
   float value = 0;
   if (Refusal refusal = TakeQuantity(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
-  return input.Change([&](LayoutContent& content) -> Refusal {
+  const int axis = start != -1 ? start : end;
+  const bool keepAngle = choices.keepAngle && kind == FramingKind::Beam;
+  if (entry.control != Angle && axis < 2 && !keepAngle) value = SnapTypedPlace(input, Place, value);
+  const std::string name = DescribePart(input.GetStructure(), {kind, GetSelected(input, kind).front()});
+  return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
     WMember& changed = *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns)
                             .GetAt(GetSelected(input, kind).front());
     if (entry.control == Angle) {
       Turn(changed, value);
       return {};
     }
+    if (kind == FramingKind::Column && axis < 2) {  // it stays plumb: nothing takes the thrust of a leaning one
+      WPoint place = changed.GetPoint1();
+      place[axis] = value;
+      MoveColumn(changed, place);
+      return {};
+    }
     WPoint point = start != -1 ? changed.GetPoint1() : changed.GetPoint2();
-    point[start != -1 ? start : end] = value;
     const WPoint other = start != -1 ? changed.GetPoint2() : changed.GetPoint1();
+    PlaceEnd(point, other, axis, value, keepAngle);
     if (Distance(point, other) <= GetPlanTolerance()) return "Both ends lie at one place.";
     start != -1 ? changed.SetPoint1(point) : changed.SetPoint2(point);
     return {};
@@ -172,7 +198,10 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
 Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {
   float value = 0;
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
-  return input.Change([&](LayoutContent& content) -> Refusal {
+  if (axis < 2) value = SnapTypedPlace(input, Place, value);
+  const std::string name =
+      DescribePart(input.GetStructure(), {FramingKind::JoistArea, GetSelected(input, FramingKind::JoistArea).front()});
+  return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
     WDiaphragmArray& areas = content.structure.joistAreas;
     WDiaphragm& area = *areas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
     (*area.GetPoint(corner))[axis] = value;
@@ -197,12 +226,13 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
   for (int corner = 0; corner < 4; ++corner)
     if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)
       return GetSingleArea(input) ? MoveCorner(input, entry, corner, axis) : "";
+  const auto lay = [&](LayoutContent& content, int position) {
+    return LayJoists(*content.structure.joistAreas.GetAt(position), entry);
+  };
+  if (entry.control == Spacing) return ChangeMembers(input, FramingKind::JoistArea, choices, lay);
   return input.Change([&](LayoutContent& content) -> Refusal {
-    std::vector<int> areas = GetSelected(input, FramingKind::JoistArea);
-    if (choices.alikeToo && entry.control == Spacing)
-      areas = FindAlike(content.structure, FramingKind::JoistArea, std::move(areas));
-    for (const int position : areas)
-      if (Refusal refusal = LayJoists(*content.structure.joistAreas.GetAt(position), entry)) return refusal;
+    for (const int position : GetSelected(input, FramingKind::JoistArea))
+      if (Refusal refusal = lay(content, position)) return refusal;
     return {};
   });
 }
@@ -220,13 +250,13 @@ FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const Fram
     fields.push_back(ShowText(Name, area ? area->name : "").EnabledIf(area));
     DescribeArea(input, choices, fields);
   } else {
-    DescribeLine(input, kind, fields);
+    DescribeLine(input, kind, choices, fields);
   }
   return fields;
 }
 
 Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
-  if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, entry);
+  if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, choices, entry);
   if (entry.control != Name) return ApplyArea(input, choices, entry);
   const std::string name = Trim(entry.text);
   const WDiaphragm* area = GetSingleArea(input);

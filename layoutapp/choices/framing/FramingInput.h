@@ -12,6 +12,7 @@ enum : int {
   Name = 21051,
   Sequence = 21852,  // of beams: which carries which
   Angle = 21870,
+  KeepAngle = 21872,
   // Joist areas
   Spacing = 21898,
   SpanMode = 21902,  // joists along the edge

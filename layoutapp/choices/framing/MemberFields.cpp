@@ -128,12 +128,8 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, con
 Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
   if (choices.draft)
     return ApplyTo(input, kind, GetStandardMember(choices.draft->library, kind, choices.draft->chosen), entry);
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    std::vector<int> positions = GetPositions(input.editor.GetSelection(), kind);
-    if (choices.alikeToo) positions = FindAlike(content.structure, kind, std::move(positions));
-    for (const int position : positions)
-      if (WMember* member = FindMember(content.structure, kind, position))
-        if (Refusal refusal = ApplyTo(input, kind, *member, entry)) return refusal;
-    return {};
+  return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
+    WMember* member = FindMember(content.structure, kind, position);
+    return member ? ApplyTo(input, kind, *member, entry) : Refusal();
   });
 }

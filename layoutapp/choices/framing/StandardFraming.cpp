@@ -115,6 +115,37 @@ std::vector<int> FindAlike(const WStructure& structure, FramingKind kind, std::v
   });
 }
 
+static std::string GetName(const WStructure& structure, FramingKind kind, int position) {
+  if (kind == FramingKind::JoistArea) return structure.joistAreas[position]->name;
+  return (kind == FramingKind::Beam ? structure.beams : structure.columns)[position]->data.description;
+}
+
+Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
+                      const std::function<Refusal(LayoutContent& content, int position)>& change) {
+  static constexpr const char* Notices[] = {"All beams of the %s group will also have the selected change.",
+                                            "All Columns of the %s group will also have the selected change.",
+                                            "All joist areas of the %s group will also have the selected change."};
+  const std::vector<int>& selected = GetSelected(input, kind);
+  std::vector<int> positions = selected;
+  std::string group;
+  if (choices.alikeToo && !selected.empty()) {
+    positions = FindAlike(input.GetStructure(), kind, selected);
+    const int standard =
+        choices.library ? FindStandard(*choices.library, kind, input.GetStructure(), selected.front()) : -1;
+    if (positions.size() > selected.size())
+      group = standard != -1 ? GetStandardName(*choices.library, kind, standard)
+                             : GetName(input.GetStructure(), kind, selected.front());
+  }
+  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
+    for (const int position : positions)
+      if (Refusal one = change(content, position)) return one;
+    return {};
+  });
+  if (!refusal && !group.empty() && choices.tellGroup)
+    choices.tellGroup(Format(Notices[static_cast<int>(kind)], group));
+  return refusal;
+}
+
 FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   const std::vector<int>& selected = GetSelected(input, kind);
   const bool editing = choices.draft.has_value();
@@ -223,17 +254,13 @@ void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
 }
 
 Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int standard) {
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    std::vector<int> positions = GetSelected(input, kind);
-    if (choices.alikeToo) positions = FindAlike(content.structure, kind, std::move(positions));
-    for (const int position : positions) {
-      if (kind == FramingKind::JoistArea)
-        TakeConstruction(*content.structure.joistAreas.GetAt(position), *choices.library->joistAreas[standard]);
-      else
-        TakeConstruction(
-            *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns).GetAt(position),
-            GetStandardMember(*choices.library, kind, standard));
-    }
+  return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
+    if (kind == FramingKind::JoistArea)
+      TakeConstruction(*content.structure.joistAreas.GetAt(position), *choices.library->joistAreas[standard]);
+    else
+      TakeConstruction(
+          *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns).GetAt(position),
+          GetStandardMember(*choices.library, kind, standard));
     return {};
   });
 }

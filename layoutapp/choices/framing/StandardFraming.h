@@ -33,6 +33,8 @@ struct FramingChoices {
   int* current = nullptr;             // the standard of new ones
   std::function<void()> saveLibrary;  // for the next start of the program
   bool alikeToo = false;
+  bool keepAngle = false;  // of a beam whose end gets another x or y
+  std::function<void(const std::string& text)> tellGroup;  // that a change has gone to others, too
 
   struct Draft {
     StandardWalls library;
@@ -44,6 +46,10 @@ struct FramingChoices {
 
 FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const FramingChoices& choices);
 Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
+
+// Changes the selected ones, and with `alikeToo` those that are built alike, which is told.
+Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
+                      const std::function<Refusal(LayoutContent& content, int position)>& change);
 
 // With them those that are built as one of them is.
 std::vector<int> FindAlike(const WStructure& structure, FramingKind kind, std::vector<int> positions);

@@ -9,6 +9,7 @@
 #include "building/structure/WallMoves.h"
 #include "common/edition/Program.h"
 #include "common/units/Numerics.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallEnds.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-enum WallText : int { NoWallSelected = 62110, PlaceRounded = 62116 };
+enum WallText : int { NoWallSelected = 62110 };
 
 const QuantityField Place{.kind = Quantity::Length}, Force{.kind = Quantity::Force, .atLeast = 0},
     Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0},
@@ -314,17 +315,6 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
 
 namespace {
 
-// Walls stand on the grid of the plan, or those that meet would miss one another by a hair.
-float SnapPlace(const LayoutInput& input, float typed) {
-  const float snapped = RoundToIncrement(typed, 0);
-  const float unseen =
-      IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(0.125f, Imperial, Scale::Inch);
-  const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
-  if (std::abs(snapped - typed) > unseen)
-    input.editor.Tell(Format(LoadText(PlaceRounded), write(typed), write(snapped)));
-  return snapped;
-}
-
 Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   const WShearWall& moved = *input.GetStructure().walls[wall];
   const bool across = entry.control == WallForm::Place;
@@ -333,7 +323,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   if (entry.text == Place.Write(value)) return {};
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
   return input.Change([&](LayoutContent& content) -> Refusal {
-    value = SnapPlace(input, value);
+    value = SnapTypedPlace(input, Place, value);
     const WallMoveRules rules = GetWallMoveRules(content.settings.design);
     const Refusal refusal = across ? MoveAcross(content.structure, wall, value, rules)
                                    : MoveEnd(content.structure, wall, end, value, rules);

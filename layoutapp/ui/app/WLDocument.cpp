@@ -169,10 +169,24 @@ void WLDocument::DesignFraming() {
   if (!design.refusal.empty()) return TellUser(design.refusal, Severity::Warning);
   LayoutResults results = editor_.GetResults();
   results.framing = WriteFramingReport(design);
-  results.framingState = editor_.GetDrawingState();
+  results.framingLoads = std::make_shared<const FramingLoads>(design.loads);
+  results.framingState = results.framingLoadsState = editor_.GetDrawingState();
   editor_.SetResults(std::move(results), LayoutHint::Designed);
   FindWrittenTabs();
   ShowTab(LayoutTab::Framing);
+  if (!design.Passed()) TellUser(design.Describe(), Severity::Warning);
+}
+
+void WLDocument::TakeLoadsDown() {
+  if (!CommitInput()) return;
+  const CWaitCursor wait;
+  const auto design = TakeFramingLoadsDown(content_, GetSettings());
+  if (!design.refusal.empty()) return TellUser(design.refusal, Severity::Warning);
+  LayoutResults results = editor_.GetResults();
+  results.framingLoads = std::make_shared<const FramingLoads>(design.loads);
+  results.framingLoadsState = editor_.GetDrawingState();
+  editor_.SetResults(std::move(results), LayoutHint::Designed);
+  ShowTab(LayoutTab::Plan);
   if (!design.Passed()) TellUser(design.Describe(), Severity::Warning);
 }
 

@@ -31,6 +31,7 @@ class WLDocument : public CDocument {
   void GenerateLoads(bool anew = false);  // all that were generated go first
   void Design();
   void DesignFraming();
+  void TakeLoadsDown();  // and shows them in the plan
 
   std::string GetLogText(LayoutTab log) const;
   // The project's path without its extension; "Untitled" in the user's data folder where it has none.

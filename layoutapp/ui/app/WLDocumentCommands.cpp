@@ -101,6 +101,7 @@ void WLDocument::AddCommands() {
 
   AddCommand(LayoutCommand::Design, [this] { Design(); });
   AddCommand(LayoutCommand::DesignFraming, [this] { DesignFraming(); });
+  AddCommand(LayoutCommand::TakeLoadsDown, [this] { TakeLoadsDown(); });
   addTab(LayoutCommand::FramingResults, LayoutTab::Framing);
   const auto addLoad = [this](int command, WMemberLoadType type) {
     AddCommand(command, [this, type] {

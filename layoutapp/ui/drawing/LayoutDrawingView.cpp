@@ -94,7 +94,8 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
                        .selection = editor.GetSelection(),
                        .options = settings.options,
                        .view = document.GetView(),
-                       .results = editor.GetShownResults()});
+                       .results = editor.GetShownResults(),
+                       .framingLoads = editor.GetShownFramingLoads()});
   return drawing_;
 }
 

@@ -2,6 +2,7 @@
 
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "member/model/ModelMembers.h"
 #include "platform/core/AskUser.h"
 
@@ -12,6 +13,9 @@ void FramingInputView::BindSubjects() {
                      : kind_ == FramingKind::Column ? &CurrentStandardColumnIndex
                                                     : &workspace.standardJoistArea;
   choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
+  choices_.tellGroup = [this, &workspace](const std::string& text) {
+    WShowOnceMessageBox(text, this).ShowOnce(workspace.framingNoticesToCome[static_cast<size_t>(kind_)]);
+  };
   Bind([this](const LayoutInput& input) { return DescribePlace(input, kind_, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPlace(input, kind_, choices_, entry); });
   Bind([this](const LayoutInput& input) { return DescribeStandards(input, kind_, choices_); },

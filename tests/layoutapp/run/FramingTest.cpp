@@ -11,10 +11,12 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/files/LayoutArchive.h"
@@ -142,9 +144,44 @@ TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
       design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
   ASSERT_NE(lintel, design.members.end()) << design.Describe();
   EXPECT_TRUE(lintel->results.Passed()) << design.Describe();
+  if (getenv("SHOW")) puts(WriteFramingReport(design).c_str());
   EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
     return one.name.find("-cr") != std::string::npos;
   })) << design.Describe();
+}
+
+// A girder from wall to wall, without any column.
+TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(40, 12));
+  editor_.SetAction(LayoutAction::JoistAreas);
+  Drag(At(0, 0), At(40, 12));
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  const FramingDesign design = TakeFramingLoadsDown(content_, LayoutSettings());
+  ASSERT_EQ(design.refusal, "");
+  EXPECT_TRUE(design.members.empty());
+  const LayoutView view;
+  const LayoutOptions options;
+  const ShownPicture picture = DescribePlan({.content = content_,
+                                             .selection = editor_.GetSelection(),
+                                             .options = options,
+                                             .view = view,
+                                             .framingLoads = &design.loads})
+                                   .picture;
+  const auto find = [&](ShownItem item, const std::string& part) {
+    return std::ranges::any_of(picture.texts, [&](const ShownText& text) {
+      return text.item == item && text.text.find(part) != std::string::npos;
+    });
+  };
+  const float half = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot) * 6 * Foot();
+  EXPECT_TRUE(find(ShownItem::Beam, "Live " + FormatForcePerLength(half, {.label = true})));
+  EXPECT_TRUE(find(ShownItem::Beam, "From above"));
+  EXPECT_TRUE(find(ShownItem::Wall, "From above")) << "the southern one carries the joists";
+  EXPECT_TRUE(std::ranges::any_of(picture.markers, [](const ShownMarker& at) { return at.item == ShownItem::Wall; }))
+      << "the ends of the girder";
 }
 
 // What is drawn without anything below it is not designed, and what loses its supports is named.
@@ -268,7 +305,10 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   const std::string name = structure.beams[0]->data.description;
   editor_.Select({.beams = {0}});
   choices.alikeToo = true;  // the other beam was drawn with it
+  std::vector<std::string> told;
+  choices.tellGroup = [&](const std::string& text) { told.push_back(text); };
   EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
+  EXPECT_EQ(told, std::vector<std::string>{"All beams of the b1 group will also have the selected change."});
   for (const WMember* built : structure.beams) EXPECT_EQ(built->data.liveDeflectionLimit, 480);
   EXPECT_EQ(static_cast<const WLine&>(*structure.beams[0]), place);
   EXPECT_EQ(structure.beams[0]->data.description, name);

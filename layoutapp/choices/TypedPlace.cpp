@@ -1,0 +1,18 @@
+#include "layoutapp/choices/TypedPlace.h"
+
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed) {
+  constexpr int placeRounded = 62116;
+  const float snapped = RoundToIncrement(typed, 0);
+  const float unseen =
+      IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(0.125f, Imperial, Scale::Inch);
+  const auto write = [&](float value) { return place.Write(value) + " " + place.GetUnit(); };
+  if (std::abs(snapped - typed) > unseen)
+    input.editor.Tell(Format(LoadText(placeRounded), write(typed), write(snapped)));
+  return snapped;
+}
