@@ -57,11 +57,25 @@ int main() {
       structure.joistAreas.AddCopy(floor);
     }
   }
+  for (int level = 1; level <= Levels; ++level) {  // 300 beams and columns
+    const float floor = structure.GetStorey(level).elevation, top = GetCeilingElevation(structure, level);
+    for (int i = 0; i < 25; ++i) {
+      const float x = 9 + 18.5f * static_cast<float>(i);
+      structure.beams.Add(std::make_unique<WBeam>(WPoint(x, 0, top), WPoint(x, 360, top)))->data.level = level;
+      for (const float y : {5.0f, 200.0f})
+        structure.columns.Add(std::make_unique<WColumn>(WPoint(x, y, floor), WPoint(x, y, top)))->data.level = level;
+    }
+  }
   house.Update();
-  int members = 0;
+  int members = structure.beams.GetSize() + structure.columns.GetSize();
   for (const WShearWall* each : structure.walls) members += each->members.GetSize();
   for (const WDiaphragm* area : structure.joistAreas) members += area->members.GetSize();
-  printf("%d studs, plates and joists\n", members);
+  printf("%d members, with studs, plates and joists\n", members);
   Measure("framing", 5, [&](int) { UpdateFraming(structure); });
+  Measure("all that follows an edit", 5, [&](int) { house.Update(); });
   Measure("copy with framing", 5, [&](int) { const WStructure copy = structure; });
+  Measure("copy for undo", 5, [&](int) {
+    const FramingAside aside(structure);
+    const WStructure copy = structure;
+  });
 }

@@ -196,8 +196,8 @@ class Walk {
     const PlanSegment line = GetSegment(beam);
     for (const WMember* carrying : beam.carryingMembers) {
       if (carrying->data.specialKind != SpecialKind::TopPlate) continue;
-      const auto common = FindOverlap(line, GetSegment(*carrying));
-      if (!common || !LiesAlong(*common)) continue;
+      const auto common = FindPartOnWall(line, GetSegment(*carrying));
+      if (!common) continue;
       const auto [onWall, rest] = SplitLoads(loads, *common);
       for (const CarriedLoad& load : onWall)
         if (load.concentrated)

@@ -6,6 +6,7 @@
 #include "building/structure/AddedJoists.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/walls/WallFraming.h"
+#include "common/edition/Program.h"
 #include "common/units/UnitConversion.h"
 #include "member/texts/MemberTexts.h"
 #include "platform/core/Text.h"
@@ -58,25 +59,20 @@ std::optional<WPoint> FindCrossing(const PlanSegment& line, const PlanSegment& c
   return SnapToEnds({place->x, place->y, GetElevationAt(line, *place)}, line);
 }
 
-// Where a beam that lies along a wall bears on it: once on a short part, else at both ends, between which what stands
-// on it goes straight into the wall.
+// Where a beam that lies in line with a wall bears on it: at both ends of the common part, or once where that is short.
 std::vector<WPoint> FindPlacesAlong(const PlanSegment& beam, const PlanSegment& plate) {
   const PlanAxis axis(beam);
+  const auto at = [&](double place) { return Interpolate(beam.from, beam.to, place / axis.length); };
+  if (const auto common = FindPartOnWall(beam, plate))
+    return {SnapToEnds(at(common->start), beam), SnapToEnds(at(common->end), beam)};
   const double tolerance = GetPlanTolerance(), one = axis.Along(plate.from), other = axis.Along(plate.to);
   const PlanRange common{std::max(std::min(one, other), 0.0), std::min(std::max(one, other), axis.length)};
   if (!AreParallel(beam, plate) || std::fabs(axis.Across(plate.from)) > tolerance || common.GetLength() < -tolerance)
     return {};
-  std::vector<double> places{common.start, common.end};
-  if (!LiesAlong(common))
-    places = {common.start <= tolerance               ? 0
-              : common.end >= axis.length - tolerance ? axis.length
-                                                      : (common.start + common.end) / 2};
-  std::vector<WPoint> found;
-  for (const double place : places)
-    if (const WPoint at = Interpolate(beam.from, beam.to, place / axis.length);
-        AreLevel(at.z, GetElevationAt(plate, at)))
-      found.push_back(SnapToEnds(at, beam));
-  return found;
+  const WPoint place = at(common.start <= tolerance               ? 0
+                          : common.end >= axis.length - tolerance ? axis.length
+                                                                  : (common.start + common.end) / 2);
+  return AreLevel(place.z, GetElevationAt(plate, place)) ? std::vector{place} : std::vector<WPoint>();
 }
 
 bool IsLaidJoist(const WMember& member) {
@@ -109,7 +105,10 @@ class JoistCarriers {
 
 class SupportSearch {
  public:
-  explicit SupportSearch(WStructure& structure) : structure_(structure) {}
+  explicit SupportSearch(WStructure& structure) : structure_(structure) {
+    for (WShearWall* wall : structure.walls)
+      if (WMember* plate = FindPlate(*wall, SpecialKind::TopPlate)) wallTops_.emplace_back(plate, GetSegment(*plate));
+  }
 
   void Run() {
     for (WMember* column : structure_.columns) FitTop(*column);
@@ -131,20 +130,12 @@ class SupportSearch {
         use(*beam, GetElevationAt(segment, place));
   }
 
-  template <class Use>
-  void ForEachWallTop(Use use) const {
-    for (WShearWall* wall : structure_.walls)
-      if (WMember* plate = FindPlate(*wall, SpecialKind::TopPlate)) use(*plate);
-  }
   // Top plates of the walls below a column, with their elevation there.
   template <class Use>
   void ForEachWallBelow(const WMember& column, Use use) const {
     const WPoint base = column.GetPoint1();
-    ForEachWallTop([&](WMember& plate) {
-      if (const PlanSegment segment = GetSegment(plate);
-          plate.data.level < column.data.level && IsOnSegment(base, segment))
-        use(plate, GetElevationAt(segment, base));
-    });
+    for (const auto& [plate, line] : wallTops_)
+      if (plate->data.level < column.data.level && IsOnSegment(base, line)) use(*plate, GetElevationAt(line, base));
   }
 
   float GetFloor(const WMember& column) const {
@@ -248,13 +239,12 @@ class SupportSearch {
         return other.second->IsColumn() && PlanDistance(other.first, place) <= GetPlanTolerance();
       });
     };
-    ForEachWallTop([&](WMember& plate) {
-      const PlanSegment top = GetSegment(plate);
+    for (const auto& [plate, top] : wallTops_) {
       std::vector<WPoint> places = FindPlacesAlong(line, top);
       if (const auto place = FindCrossing(line, top, 0)) places.push_back(*place);
       for (const WPoint& place : places)
-        if (!isOnColumn(place)) walls.emplace_back(place, &plate);
-    });
+        if (!isOnColumn(place)) walls.emplace_back(place, plate);
+    }
     found.insert(found.end(), walls.begin(), walls.end());
     Rest(beam, found);
     TakeSpans(beam, found);
@@ -293,6 +283,7 @@ class SupportSearch {
   }
 
   WStructure& structure_;
+  std::vector<std::pair<WMember*, PlanSegment>> wallTops_;
 };
 
 void ForgetLinks(WMemberArray& members) {
@@ -304,8 +295,14 @@ void ForgetLinks(WMemberArray& members) {
 
 }  // namespace
 
-bool LiesAlong(const PlanRange& common) {
-  return common.GetLength() > ToInternalLength(12, Imperial, Scale::Inch);
+std::optional<PlanRange> FindPartOnWall(const PlanSegment& beam, const PlanSegment& plate) {
+  const auto common = FindOverlap(beam, plate);
+  if (!common || common->GetLength() <= ToInternalLength(12, Imperial, Scale::Inch)) return {};
+  const double length = PlanAxis(beam).length;
+  for (const double place : {common->start, common->end})
+    if (const WPoint at = Interpolate(beam.from, beam.to, place / length); !AreLevel(at.z, GetElevationAt(plate, at)))
+      return {};
+  return common;
 }
 
 float GetFoundationElevation(const WStructure& structure) {
@@ -317,7 +314,18 @@ float GetCeilingElevation(const WStructure& structure, int level) {
   return storey.elevation + storey.height;
 }
 
+FramingAside::FramingAside(WStructure& structure) {
+  if (GetProgramId() != ProgramId::ShearWalls) return;
+  const auto take = [&](WFrame& frame) { taken_.emplace_back(&frame.members, std::exchange(frame.members, {})); };
+  for (WShearWall* wall : structure.walls) take(*wall);
+  for (WDiaphragm* area : structure.joistAreas) take(*area);
+}
+FramingAside::~FramingAside() {
+  for (auto& [place, members] : taken_) *place = std::move(members);
+}
+
 void UpdateFraming(WStructure& structure) {
+  if (GetProgramId() != ProgramId::ShearWalls) return;
   ForgetLinks(structure.beams);
   ForgetLinks(structure.columns);
   for (WShearWall* wall : structure.walls) FrameWall(*wall);
@@ -353,15 +361,17 @@ class OpenStretches {
  public:
   explicit OpenStretches(double length) : ranges{{0, length}} {}
 
-  // What of the stretch is open, which it then is no longer.
+  // What of the stretch is open, which it then is no longer. It takes along what would remain of a hair's breadth.
   std::vector<PlanRange> Take(const PlanRange& stretch) {
     std::vector<PlanRange> taken, left;
     for (const PlanRange& range : ranges) {
-      const PlanRange common{std::max(range.start, stretch.start), std::min(range.end, stretch.end)};
+      PlanRange common{std::max(range.start, stretch.start), std::min(range.end, stretch.end)};
       if (common.GetLength() <= GetPlanTolerance()) {
         left.push_back(range);
         continue;
       }
+      if (common.start - range.start <= GetPlanTolerance()) common.start = range.start;
+      if (range.end - common.end <= GetPlanTolerance()) common.end = range.end;
       taken.push_back(common);
       for (const PlanRange& rest : {PlanRange{range.start, common.start}, {common.end, range.end}})
         if (rest.GetLength() > GetPlanTolerance()) left.push_back(rest);
@@ -414,11 +424,20 @@ PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& w
   }
 
   std::ranges::stable_sort(crossing, {}, &CrossingJoist::at);
-  for (size_t i = 0; i < crossing.size(); ++i) {
+  for (size_t i = 0, next = 0; i < crossing.size(); i = next) {
     const auto& [joist, at, reach] = crossing[i];
+    next = i + 1;
+    while (next < crossing.size() && crossing[next].at - at <= GetPlanTolerance()) ++next;
     const double start = i > 0 ? std::max((crossing[i - 1].at + at) / 2, at - reach) : at - reach;
-    const double end = i + 1 < crossing.size() ? std::min((at + crossing[i + 1].at) / 2, at + reach) : at + reach;
-    for (const PlanRange& taken : open.Take({start, end})) found.bearings.push_back({joist, taken, at});
+    const double end = next < crossing.size() ? std::min((at + crossing[next].at) / 2, at + reach) : at + reach;
+    const auto joists = static_cast<double>(next - i);  // beside one another: each has its share
+    for (const PlanRange& taken : open.Take({start, end}))
+      for (size_t one = i; one < next; ++one) {
+        const double from = static_cast<double>(one - i) / joists, to = from + 1 / joists;
+        found.bearings.push_back({crossing[one].joist,
+                                  {std::lerp(taken.start, taken.end, from), std::lerp(taken.start, taken.end, to)},
+                                  crossing[one].at});
+      }
   }
   found.open = std::move(open.ranges);
   return found;

@@ -5,13 +5,27 @@
 #include "common/geometry/PlanSegments.h"
 
 // Frames the walls and joist areas anew, lets columns reach from what carries them to the beams above, and finds who
-// carries whom. UpdateShearLines does it for a program that frames buildings.
+// carries whom. UpdateShearLines does it. In a program that doesn't frame buildings nothing happens.
 void UpdateFraming(WStructure& structure);
+
+// Takes away for a while what UpdateFraming makes, which is most of a framed building: for copies that are framed anew
+// before they are used.
+class FramingAside {
+ public:
+  explicit FramingAside(WStructure& structure);
+  ~FramingAside();
+  FramingAside(const FramingAside&) = delete;
+  FramingAside& operator=(const FramingAside&) = delete;
+
+ private:
+  std::vector<std::pair<WMemberArray*, WMemberArray>> taken_;
+};
 // Of the joists as they are laid out now; none where one of them lacks supports. The structure must be framed.
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
 
-// Whether a beam and a wall have so much in common that loads there go straight into the wall; else it bears there.
-bool LiesAlong(const PlanRange& common);
+// The part of a beam that lies along the top of a wall; none where it is so short that the beam just bears there. What
+// stands on that part goes straight into the wall.
+std::optional<PlanRange> FindPartOnWall(const PlanSegment& beam, const PlanSegment& plate);
 
 // Of a wall's bottom plate: the stretches that something below bears. A joist that crosses it takes what stands nearest
 // to it, as one force.

@@ -68,5 +68,5 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
   CollectLineMembers(structure, settings);
   UpdateTiedownRuns(structure, settings);
   structure.DropUnusedPoints();
-  if (GetProgramId() == ProgramId::ShearWalls) UpdateFraming(structure);
+  UpdateFraming(structure);
 }

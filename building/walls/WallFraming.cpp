@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -25,7 +26,10 @@ const char* GetNameCode(SpecialKind role) {
 class Carpenter {
  public:
   explicit Carpenter(WShearWall& wall)
-      : wall_(wall), length_(wall.GetBaseDirection().GetPlanLength()), width_(wall.studModel.GetWidthValue()) {}
+      : wall_(wall),
+        name_(Format("%s F%d-", wall.GetBaseName(), wall.level)),
+        length_(wall.GetBaseDirection().GetPlanLength()),
+        width_(wall.studModel.GetWidthValue()) {}
 
   void Frame() {
     wall_.members.RemoveAll();
@@ -85,10 +89,7 @@ class Carpenter {
     Add(std::move(plate), role, Format("%s F%d%s", wall_.GetBaseName(), wall_.level, suffix));
   }
 
-  std::string MakeName(SpecialKind role) const {
-    return Format("%s F%d-%s%d", wall_.GetBaseName(), wall_.level, GetNameCode(role),
-                  std::ssize(wall_.members.MatchIndices(MemberWhere::HasSpecialKind(role))));
-  }
+  std::string MakeName(SpecialKind role) { return name_ + GetNameCode(role) + std::to_string(counts_[role]++); }
 
   void AddUpright(SpecialKind role, const WPoint& bottom, const WPoint& top, const char* suffix = "") {
     if (top.z - bottom.z <= Shortest) return;
@@ -116,6 +117,7 @@ class Carpenter {
         std::min(GetPoint(static_cast<float>(range.start), true).z, GetPoint(static_cast<float>(range.end), true).z) -
         gap.head;
     lintel->data.product.ResetSize();
+    lintel->data.loadSharing = LoadSharing::None;  // unlike studs it stands alone
     lintel->data.width = {width, width};
     lintel->data.depth = {depth, std::max(depth, room)};
     lintel->data.plies = {1, std::max(1, static_cast<int>(wall_.studModel.GetDepthValue() / width_ + 0.1f))};
@@ -189,6 +191,8 @@ class Carpenter {
   }
 
   WShearWall& wall_;
+  const std::string name_;
+  std::map<SpecialKind, int> counts_;
   const float length_, width_;
 };
 

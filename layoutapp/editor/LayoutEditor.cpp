@@ -58,10 +58,16 @@ class SelectedWalls {
 
 // --- gestures ---
 
+LayoutEditor::State LayoutEditor::GetState() const {
+  const FramingAside aside(content_.structure);
+  return {content_, selection_, state_};
+}
+
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
   const SetRevert changing(changing_, true);
   const auto putBack = [&] {
     content_ = before.content;
+    UpdateFraming(content_.structure);
     selection_ = before.selection;
     notices_.clear();
   };
@@ -154,6 +160,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   from.pop_back();
   to.push_back(GetState());
   content_.structure = earlier.content.structure;
+  UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);

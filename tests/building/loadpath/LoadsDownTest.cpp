@@ -141,6 +141,11 @@ TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   }
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, Pressure);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360, 1);
+
+  // A wall that begins a hair beside a joist stands on it and on the one below its end, with its whole length.
+  const int wall = AddWall(house.structure, {351.5f, 200}, {390, 200}, 2);
+  AddUsualLoad(house.structure, {FramingKind::Wall, wall}, WMemberLoadType::Dead);
+  EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360 + 38.5 * 200 / 12, 0.1);
 }
 
 // Joists below the tip of a triangle would be too short to lie on two supports: the one before them takes it.

@@ -63,6 +63,7 @@ TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
     WPoint from, to;
     std::vector<float> bearings;
     Cantilevers freeEnds = Cantilevers::None;
+    float lift = 0, rise = 0;  // above the walls: of the beam, and of its second end
   };
   const Row rows[] = {
       {"from wall to wall, over one between them", {0, 200}, {480, 200}, {0, 240, 480}},
@@ -70,15 +71,16 @@ TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
       {"between two walls in one line", {240, 250}, {240, 360}, {0, 110}},
       {"a hand's breadth on a wall", {240, 246}, {240, 360}, {0, 114}},
       {"along a part of a wall", {240, 200}, {240, 360}, {0, 50, 160}},
-      {"a roof's ridge above them", {0, 100}, {480, 100}, {}},
+      {"a roof's ridge above them", {0, 100}, {480, 100}, {}, Cantilevers::None, 60},
+      {"a rafter that rises from a wall in its line", {240, 150}, {240, 300}, {0}, Cantilevers::None, 0, 60},
   };
   AddWall(house_.structure, {240, 150}, {240, 250}, 1);
-  for (const Row& row : rows) house_.AddBeam(row.name, row.from, row.to);
-  for (const WPoint& at : {house_.structure.beams[5]->GetPoint1(), house_.structure.beams[5]->GetPoint2()}) {
-    WMember& ridge = *house_.structure.beams[5];
-    at == ridge.GetPoint1() ? ridge.SetPoint1(at + WPoint(0, 0, 60)) : ridge.SetPoint2(at + WPoint(0, 0, 60));
+  for (const Row& row : rows) {
+    WMember& beam = house_.AddBeam(row.name, row.from, row.to);
+    beam.WLine::operator=(
+        WLine(beam.GetPoint1() + WPoint(0, 0, row.lift), beam.GetPoint2() + WPoint(0, 0, row.lift + row.rise)));
   }
-  WMember& onWall = house_.AddColumn("c1", {240, 170}, 2);
+  WMember& onWall = house_.AddColumn("c1", {0, 300}, 2);
   house_.Update();
   for (int i = 0; i < static_cast<int>(std::size(rows)); ++i) {
     SCOPED_TRACE(rows[i].name);
@@ -87,7 +89,7 @@ TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
     for (const WContact& contact : beam.contacts)
       if (contact.role == ContactRole::Bears) places.insert(std::round(contact.GetPositionOnMember(true)));
     EXPECT_EQ(std::vector<float>(places.begin(), places.end()), rows[i].bearings);
-    EXPECT_EQ(Of(beam), rows[i].bearings.empty() ? SupportState::TooFew : SupportState::Supported);
+    EXPECT_EQ(Of(beam), rows[i].bearings.size() < 2 ? SupportState::TooFew : SupportState::Supported);
     EXPECT_EQ(beam.GetCantilevers(), rows[i].freeEnds);
   }
   EXPECT_EQ(onWall.GetPoint1().z, 130);
