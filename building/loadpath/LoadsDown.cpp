@@ -262,7 +262,17 @@ class Walk {
       if (sum > greatest) greatest = sum, heaviest = strip.joist;
     }
     if (!heaviest) return;
+    // The own weight of all joists spreads evenly over the floor.
+    double lengths = 0, covered = 0;
+    for (const JoistStrip& strip : strips) {
+      const double length = PlanAxis(GetSegment(*strip.joist)).length;
+      lengths += length;
+      covered += length * (strip.before + strip.after);
+    }
     const double weight = weigh_(*heaviest, found_.carried[heaviest]);
+    const auto weightOn = [&](const JoistStrip& strip) {
+      return covered > 0 ? weight * lengths / covered * (strip.before + strip.after) : weight;
+    };
     std::map<const WMember*, JoistReactions> onto;
     for (const JoistStrip& strip : strips) {
       CarriedLoads loads = found_.carried[strip.joist];
@@ -271,7 +281,7 @@ class Walk {
         LoseAll(loads, part);
         continue;
       }
-      AddOwnWeight(*strip.joist, loads, weight);
+      AddOwnWeight(*strip.joist, loads, weightOn(strip));
       const std::vector<ForcesByType> reactions = GetReactions(bearings, loads);
       for (size_t i = 0; i < bearings.size(); ++i)
         for (const WContact* carrier : bearings[i].carriers)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/walls/StandardWalls.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -29,15 +30,6 @@ std::pair<WPoint, WPoint> Straighten(WPoint from, WPoint to, float slack) {
 Refusal CheckArea(const WStructure& structure, const WDiaphragm& area) {
   if (!area.IsValidShape()) return "A joist area has three or four corners, none of them in line with two others.";
   return structure.joistAreas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
-}
-
-// The design finds the size.
-void MakeOfTimber(WMember& member) {
-  if (!member.SetMaterial("Timber-soft")) return;
-  member.SetSpecies("D.Fir-L");
-  member.SetGrade("No.2");
-  member.data.product.ResetSize();
-  member.data.width = member.data.depth = {};
 }
 
 void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {

@@ -9,15 +9,23 @@
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
+void MakeOfTimber(WMember& member) {
+  if (!member.SetMaterial("Timber-soft")) return;
+  member.SetSpecies("D.Fir-L");
+  member.SetGrade("No.2");
+  member.data.product.ResetSize();
+  member.data.width = member.data.depth = {};
+}
+
 StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   StandardWalls made;
   for (int kind = 0; kind < 10; ++kind) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
   if (GetProgramId() != ProgramId::ShearWalls) return made;
-  for (int i = 0; i < 2; ++i) made.beams.Add(std::make_unique<WBeam>());
+  for (int i = 0; i < 2; ++i) MakeOfTimber(*made.beams.Add(std::make_unique<WBeam>()));
   for (int area : {FloorArea, RoofArea}) made.joistAreas.Add(std::make_unique<WDiaphragm>(area));
-  for (int i = 0; i < 3; ++i) made.columns.Add(std::make_unique<WColumn>());
+  for (int i = 0; i < 3; ++i) MakeOfTimber(*made.columns.Add(std::make_unique<WColumn>()));
   return made;
 }
 

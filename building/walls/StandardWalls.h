@@ -25,6 +25,9 @@ struct StandardWalls {
   static StandardWalls Read(std::span<const uint8_t> bytes);
 };
 
+// What beams and columns are made of at first; a design finds their size.
+void MakeOfTimber(WMember& member);
+
 // The walls made from a standard wall. `alsoAlike`: and those made from none that are built as it is, but for end
 // studs.
 std::vector<int> FindWallsMadeFrom(const WWallArray& walls, int standardWall, const WShearWall* alsoAlike = nullptr);

@@ -177,7 +177,8 @@ class FramingShower {
     return whole;
   }
 
-  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at, const std::string& above = {}) {
+  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at, const std::string& above = {},
+                TextSide side = TextSide::Below) {
     if (!ShowsLoads()) return;
     std::string text;
     for (const WLoad* load : loads) {
@@ -187,8 +188,8 @@ class FramingShower {
     }
     text += (text.empty() || above.empty() ? "" : "\n") + above;
     if (!text.empty())
-      picture_.Add(ShownText{
-          .item = item, .index = index, .text = text, .anchor = at, .side = TextSide::Below, .style = LoadStyle});
+      picture_.Add(
+          ShownText{.item = item, .index = index, .text = text, .anchor = at, .side = side, .style = LoadStyle});
   }
 
   void ShowBeam(int index, bool below) {
@@ -247,7 +248,7 @@ class FramingShower {
                            .anchor = at + WPoint(1.5f * usual, 1.5f * usual),
                            .style = look.style});
     AddLoads(ShownItem::Column, index, column.data.loads, at,
-             AddFromAbove(ShownItem::Column, {FramingKind::Column, index}, {at, at}));
+             AddFromAbove(ShownItem::Column, {FramingKind::Column, index}, {at, at}), TextSide::Right);
   }
 
   void ShowArea(int index, bool below) {

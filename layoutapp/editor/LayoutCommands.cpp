@@ -156,7 +156,10 @@ constexpr CommandRule Rules[] = {
 
 CommandState Apply(const CommandRule& rule, const Situation& now) {
   const bool shown = !rule.shown || rule.shown(now);
-  return {.enabled = shown && rule.enabled(now), .checked = rule.checked && rule.checked(now), .shown = shown};
+  return {.enabled = shown && rule.enabled(now),
+          .checked = rule.checked && rule.checked(now),
+          .shown = shown,
+          .checkable = rule.checked != nullptr};
 }
 
 }  // namespace

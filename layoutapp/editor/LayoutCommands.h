@@ -100,6 +100,7 @@ struct CommandState {
   bool checked = false;
   bool shown = true;
   std::string caption = {};  // empty: as in the command table
+  bool checkable = true;     // else it does something at once, and has no box in its menu
 };
 
 // `options`: what the application shows.

@@ -109,10 +109,14 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
 
 class FramingRun {
  public:
-  FramingRun(const LayoutContent& content, const LayoutSettings& settings, const std::string& baseName)
-      : structure_(std::make_shared<const WStructure>(content.structure)), settings_(settings), baseName_(baseName) {}
+  FramingRun(const LayoutContent& content, const LayoutSettings& settings, const std::string& baseName,
+             const FramingProgress& progress)
+      : structure_(std::make_shared<const WStructure>(content.structure)),
+        settings_(settings),
+        baseName_(baseName),
+        progress_(progress) {}
 
-  FramingDesign Run(const std::vector<FramingPart>& parts, const FramingProgress& progress) {
+  FramingDesign Run(const std::vector<FramingPart>& parts) {
     if (found_.refusal = FindObstacle(); !found_.refusal.empty()) return std::move(found_);
     found_.loads = TakeLoadsDown(
         structure_, [&](const WMember& member, const CarriedLoads& carried) { return Weigh(member, carried); });
@@ -125,7 +129,7 @@ class FramingRun {
           ++found_.members[first + (known - designed.begin())].count;
           continue;
         }
-        if (progress && !progress(one.member->data.description)) return std::move(found_);
+        if (IsStoppedBefore(*one.member)) return std::move(found_);
         designed.push_back(one);
         Design(part, one);
       }
@@ -143,8 +147,14 @@ class FramingRun {
     return text;
   }
 
+  bool IsStoppedBefore(const WMember& member) {
+    if (!found_.cancelled && progress_) found_.cancelled = !progress_(member.data.description);
+    return found_.cancelled;
+  }
+
   // Without loads there is nothing to design, and the section is that which is given.
   float Weigh(const WMember& member, const CarriedLoads& carried) {
+    if (IsStoppedBefore(member)) return 0;
     if (carried.empty() && member.data.loads.IsEmpty())
       return member.GetSection() && !settings_.analysis.ManualSelfWeight
                  ? static_cast<float>(member.data.product.GetWeightPerLength())
@@ -209,6 +219,7 @@ class FramingRun {
   std::shared_ptr<const WStructure> structure_;
   const LayoutSettings& settings_;
   const std::string baseName_;
+  const FramingProgress& progress_;
   std::set<std::string> fileNames_;
   FramingDesign found_;
 };
@@ -242,22 +253,24 @@ FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& 
                             const std::vector<FramingPart>& parts, const std::string& baseName,
                             const FramingProgress& progress) {
   if (parts.empty()) return {.refusal = "Select what is to be designed."};
-  return FramingRun(content, settings, baseName).Run(parts, progress);
+  return FramingRun(content, settings, baseName, progress).Run(parts);
 }
 
-FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings) {
-  return FramingRun(content, settings, {}).Run({}, {});
+FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
+                                   const FramingProgress& progress) {
+  return FramingRun(content, settings, {}, progress).Run({});
 }
 
 bool FramingDesign::Passed() const {
-  return refusal.empty() && loads.lost.empty() && weightless.empty() &&
+  return !cancelled && refusal.empty() && loads.lost.empty() && weightless.empty() &&
          std::ranges::all_of(members, [](const FramingMemberDesign& one) { return one.results.Passed(); });
 }
 
-std::string FramingDesign::Describe() const {
+std::string FramingDesign::Describe(bool faultsOnly) const {
   if (!refusal.empty()) return refusal;
   std::string text;
   for (const FramingMemberDesign& one : members) {
+    if (faultsOnly && one.results.Passed()) continue;
     const char* verdict = one.results.Passed()                           ? "passes"
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
@@ -265,7 +278,8 @@ std::string FramingDesign::Describe() const {
     text += Format("%s: %s\n", one.name, verdict);
     if (one.results.outcome == RunOutcome::Refused) text += one.notices;
   }
-  for (const std::string& name : weightless) text += "The own weight of " + name + " is in no load.\n";
+  for (const std::string& name : weightless)
+    text += name + ": no section was found, so its own weight is in no load.\n";
   if (!DoWallsWeigh(*loads.structure))
     text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
   for (const LostLoad& lost : loads.lost)
@@ -278,6 +292,7 @@ std::string WriteFramingReport(const FramingDesign& design) {
   if (!design.refusal.empty()) return text;
   text += "Unfactored loads on the foundation (" + GetForceUnitLabel() + ")\n";
   for (const auto& [part, forces] : design.loads.onFoundation) {
+    if (std::ranges::all_of(forces, [](double force) { return std::fabs(force) <= NoForce; })) continue;
     text += Format("  %-16s", DescribePart(*design.loads.structure, part));
     ForEachType(forces, [&](WMemberLoadType type, double force) {
       text += "  " + GetLoadTypeName(type) + " " + FormatForce(static_cast<float>(force));

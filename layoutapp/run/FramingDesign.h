@@ -21,16 +21,17 @@ struct FramingMemberDesign {
 };
 
 struct FramingDesign {
-  std::string refusal;  // why nothing was designed; empty when something was
+  bool cancelled = false;  // by the user: all else is incomplete
+  std::string refusal;     // why nothing was designed; empty when something was
   FramingLoads loads;
   std::vector<FramingMemberDesign> members;
   std::vector<std::string> weightless;  // no section was found for them, so their own weight is in no load
 
   bool Passed() const;
-  std::string Describe() const;  // the verdict and what is missing, for the user
+  std::string Describe(bool faultsOnly = false) const;  // the verdicts and what is missing, for the user
 };
 
-// Told before each member; false cancels.
+// Told before each member, first while loads are taken down and then for its design; false cancels.
 using FramingProgress = std::function<bool(const std::string& name)>;
 
 // Of a joist area its joists, of a wall its studs and lintels. `baseName`: of the result files; empty writes none. The
@@ -40,7 +41,8 @@ FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& 
                             const FramingProgress& progress = {});
 
 // Without a design of members: only what stands on them.
-FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings);
+FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
+                                   const FramingProgress& progress = {});
 
 // All about the run, as text: the loads on the foundation, each member with its report.
 std::string WriteFramingReport(const FramingDesign& design);

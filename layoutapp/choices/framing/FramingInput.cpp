@@ -24,6 +24,8 @@ const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) 
                                        : selection.joistAreas;
 }
 
+constexpr const char* EditingCaptions[] = {"Edit standard beam", "Edit standard column", "Edit standard joist"};
+
 std::string MakeCaption(const LayoutInput& input, FramingKind kind) {
   const std::vector<int>& selected = GetSelected(input, kind);
   if (selected.empty()) return "Nothing is selected: these are the values of the next one that is drawn.";
@@ -241,10 +243,9 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
 
 FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   const bool isArea = kind == FramingKind::JoistArea;
-  FieldStates fields{
-      ShowText(isArea ? AreaCaption : Caption,
-               choices.draft ? "These are the values of the standard that is chosen below." : MakeCaption(input, kind)),
-      ShowText(Support, DescribeSupport(input, kind))};
+  FieldStates fields{ShowText(isArea ? AreaCaption : Caption,
+                              choices.draft ? EditingCaptions[static_cast<int>(kind)] : MakeCaption(input, kind)),
+                     ShowText(Support, DescribeSupport(input, kind))};
   if (isArea) {
     const WDiaphragm* area = GetSingleArea(input);
     fields.push_back(ShowText(Name, area ? area->name : "").EnabledIf(area));

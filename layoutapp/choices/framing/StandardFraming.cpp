@@ -115,9 +115,11 @@ std::vector<int> FindAlike(const WStructure& structure, FramingKind kind, std::v
   });
 }
 
-static std::string GetName(const WStructure& structure, FramingKind kind, int position) {
-  if (kind == FramingKind::JoistArea) return structure.joistAreas[position]->name;
-  return (kind == FramingKind::Beam ? structure.beams : structure.columns)[position]->data.description;
+// The standard that the first selected one is built as; -1 without one.
+static int FindGroup(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  const std::vector<int>& selected = GetSelected(input, kind);
+  if (!choices.library || selected.empty()) return -1;
+  return FindStandard(*choices.library, kind, input.GetStructure(), selected.front());
 }
 
 Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
@@ -125,25 +127,26 @@ Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingC
   static constexpr const char* Notices[] = {"All beams of the %s group will also have the selected change.",
                                             "All Columns of the %s group will also have the selected change.",
                                             "All joist areas of the %s group will also have the selected change."};
-  const std::vector<int>& selected = GetSelected(input, kind);
-  std::vector<int> positions = selected;
-  std::string group;
-  if (choices.alikeToo && !selected.empty()) {
-    positions = FindAlike(input.GetStructure(), kind, selected);
-    const int standard =
-        choices.library ? FindStandard(*choices.library, kind, input.GetStructure(), selected.front()) : -1;
-    if (positions.size() > selected.size())
-      group = standard != -1 ? GetStandardName(*choices.library, kind, standard)
-                             : GetName(input.GetStructure(), kind, selected.front());
-  }
+  const int group = choices.inGroup ? FindGroup(input, kind, choices) : -1;
+  std::vector<int> positions = GetSelected(input, kind);
+  if (group != -1) positions = FindAlike(input.GetStructure(), kind, std::move(positions));
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     for (const int position : positions)
       if (Refusal one = change(content, position)) return one;
     return {};
   });
-  if (!refusal && !group.empty() && choices.tellGroup)
-    choices.tellGroup(Format(Notices[static_cast<int>(kind)], group));
-  return refusal;
+  if (refusal || group == -1 || FindGroup(input, kind, choices) == group) return refusal;
+  // The standard stays what its group is built like.
+  const WStructure& structure = input.GetStructure();
+  const int changed = positions.front();
+  if (kind == FramingKind::JoistArea)
+    TakeConstruction(*choices.library->joistAreas.GetAt(group), *structure.joistAreas[changed]);
+  else
+    TakeConstruction(GetStandardMember(*choices.library, kind, group),
+                     *(kind == FramingKind::Beam ? structure.beams : structure.columns)[changed]);
+  if (choices.tellGroup)
+    choices.tellGroup(Format(Notices[static_cast<int>(kind)], GetStandardName(*choices.library, kind, group)));
+  return {};
 }
 
 FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
@@ -171,9 +174,8 @@ FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const 
       ShowControl(StandardForm::EditLibrary).ShownIf(offered && !editing),
       ShowText(StandardForm::Name, editing ? GetStandardName(choices.draft->library, kind, choices.draft->chosen) : "")
           .ShownIf(editing),
-      ShowCheck(StandardForm::Alike, choices.alikeToo)
-          .WithCaption(editing ? "Change also those that are built as a standard"
-                               : "Change also others that are built alike")
+      ShowCheck(StandardForm::InGroup, choices.inGroup && (editing || FindGroup(input, kind, choices) != -1))
+          .WithCaption(editing ? "Design as a group" : "Design in group")
           .EnabledIf(editing || !selected.empty())
           .ShownIf(offered)};
   for (const int button :
@@ -243,7 +245,7 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
 
 void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
   const FramingChoices::Draft draft = *std::exchange(choices.draft, std::nullopt);
-  if (choices.alikeToo)
+  if (choices.inGroup)
     input.Change([&](LayoutContent& content) -> Refusal {
       Follow(content.structure, kind, *choices.library, draft);
       return {};
@@ -254,13 +256,15 @@ void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
 }
 
 Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int standard) {
-  return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
-    if (kind == FramingKind::JoistArea)
-      TakeConstruction(*content.structure.joistAreas.GetAt(position), *choices.library->joistAreas[standard]);
-    else
-      TakeConstruction(
-          *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns).GetAt(position),
-          GetStandardMember(*choices.library, kind, standard));
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    for (const int position : GetSelected(input, kind)) {
+      if (kind == FramingKind::JoistArea)
+        TakeConstruction(*content.structure.joistAreas.GetAt(position), *choices.library->joistAreas[standard]);
+      else
+        TakeConstruction(
+            *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns).GetAt(position),
+            GetStandardMember(*choices.library, kind, standard));
+    }
     return {};
   });
 }
@@ -268,9 +272,13 @@ Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices
 }  // namespace
 
 Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
-  if (entry.control == StandardForm::Alike) {
-    choices.alikeToo = entry.checked;
-    return {};
+  if (entry.control == StandardForm::InGroup) {
+    static constexpr const char* Missing[] = {
+        "A standard beam must be selected to design the beam as part of a beam group.",
+        "A standard Column must be selected to design the column as part of a column group.",
+        "A standard joist area must be selected to design the joist area as part of a group."};
+    choices.inGroup = entry.checked && (choices.draft || FindGroup(input, kind, choices) != -1);
+    return entry.checked && !choices.inGroup ? Refusal(Missing[static_cast<int>(kind)]) : Refusal();
   }
   if (!choices.library) return {};
   if (!choices.draft) {

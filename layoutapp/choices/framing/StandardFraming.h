@@ -11,7 +11,7 @@ namespace StandardForm {
 enum : int {
   Group = 48740,
   List = 21076,
-  Alike = 21850,  // a change goes to all that are built alike
+  InGroup = 21850,  // a change goes to all that are built as the same standard, and to the standard
   EditLibrary = 21070,
   Name = 48741,
   New = 21017,
@@ -32,9 +32,9 @@ struct FramingChoices {
   StandardWalls* library = nullptr;   // none: no standards are offered
   int* current = nullptr;             // the standard of new ones
   std::function<void()> saveLibrary;  // for the next start of the program
-  bool alikeToo = false;
-  bool keepAngle = false;  // of a beam whose end gets another x or y
-  std::function<void(const std::string& text)> tellGroup;  // that a change has gone to others, too
+  bool inGroup = false;
+  bool keepAngle = false;                                  // of a beam whose end gets another x or y
+  std::function<void(const std::string& text)> tellGroup;  // that a change has gone to a group and its standard
 
   struct Draft {
     StandardWalls library;
@@ -47,7 +47,7 @@ struct FramingChoices {
 FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const FramingChoices& choices);
 Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
 
-// Changes the selected ones, and with `alikeToo` those that are built alike, which is told.
+// Changes the selected ones, and with `inGroup` those that are built as the same standard, and that as well.
 Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
                       const std::function<Refusal(LayoutContent& content, int position)>& change);
 

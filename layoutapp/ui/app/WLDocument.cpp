@@ -160,34 +160,56 @@ void WLDocument::Design() {
   if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
 }
 
+// Watched by the user, who may stop it.
+static FramingDesign RunFraming(const WStructure& structure, size_t parts,
+                                const std::function<FramingDesign(const FramingProgress&)>& run) {
+  const CWaitCursor wait;
+  CProgressDialog dialog("Gravity Design...", &WLApp::Get().GetMainFrame());
+  const std::string step = LoadText(LayoutText::RunSteps + static_cast<int>(RunStage::GravityLoads));
+  const int above = structure.beams.GetSize() + structure.columns.GetSize() + structure.joistAreas.GetSize();
+  dialog.Open(above + static_cast<int>(parts), step);
+  return run([&](const std::string& member) {
+    dialog.SetText(step + "\n" + member);
+    return dialog.Step();
+  });
+}
+
 // Of what is selected; the report comes to the front.
 void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
-  const CWaitCursor wait;
-  const auto design =
-      ::DesignFraming(content_, GetSettings(), GetPartsToDesign(content_, editor_.GetSelection()), GetBaseName());
-  if (!design.refusal.empty()) return TellUser(design.refusal, Severity::Warning);
+  const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
+  const FramingDesign design = RunFraming(content_.structure, parts.size(), [&](const FramingProgress& progress) {
+    return ::DesignFraming(content_, GetSettings(), parts, GetBaseName(), progress);
+  });
+  if (!KeepLoadsFromAbove(design)) return;
   LayoutResults results = editor_.GetResults();
   results.framing = WriteFramingReport(design);
-  results.framingLoads = std::make_shared<const FramingLoads>(design.loads);
-  results.framingState = results.framingLoadsState = editor_.GetDrawingState();
+  results.framingState = editor_.GetDrawingState();
   editor_.SetResults(std::move(results), LayoutHint::Designed);
   FindWrittenTabs();
   ShowTab(LayoutTab::Framing);
-  if (!design.Passed()) TellUser(design.Describe(), Severity::Warning);
+  if (!design.Passed()) TellUser(design.Describe(/*faultsOnly=*/true), Severity::Warning);
 }
 
 void WLDocument::TakeLoadsDown() {
   if (!CommitInput()) return;
-  const CWaitCursor wait;
-  const auto design = TakeFramingLoadsDown(content_, GetSettings());
-  if (!design.refusal.empty()) return TellUser(design.refusal, Severity::Warning);
+  const FramingDesign design = RunFraming(content_.structure, 0, [&](const FramingProgress& progress) {
+    return TakeFramingLoadsDown(content_, GetSettings(), progress);
+  });
+  if (!KeepLoadsFromAbove(design)) return;
+  ShowTab(LayoutTab::Plan);
+  if (!design.Passed()) TellUser(design.Describe(/*faultsOnly=*/true), Severity::Warning);
+}
+
+// For the plan. False when there are none.
+bool WLDocument::KeepLoadsFromAbove(const FramingDesign& design) {
+  if (!design.refusal.empty()) TellUser(design.refusal, Severity::Warning);
+  if (design.cancelled || !design.refusal.empty()) return false;
   LayoutResults results = editor_.GetResults();
   results.framingLoads = std::make_shared<const FramingLoads>(design.loads);
   results.framingLoadsState = editor_.GetDrawingState();
   editor_.SetResults(std::move(results), LayoutHint::Designed);
-  ShowTab(LayoutTab::Plan);
-  if (!design.Passed()) TellUser(design.Describe(), Severity::Warning);
+  return true;
 }
 
 // The results come to the front, the logs stand behind them.

@@ -7,6 +7,7 @@
 
 class CView;
 class WLPlanFrame;
+struct FramingDesign;
 
 // The open building, and what its frames show of it.
 class WLDocument : public CDocument {
@@ -50,6 +51,7 @@ class WLDocument : public CDocument {
 
  private:
   void AddCommands();
+  bool KeepLoadsFromAbove(const FramingDesign& design);
   void AddCommand(int command, std::function<void()> action);
   void ToggleSwitch(int command);
   void ShowCommand(CCmdUI& ui) const;

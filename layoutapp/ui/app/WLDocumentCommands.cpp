@@ -24,7 +24,7 @@ void WLDocument::ShowCommand(CCmdUI& ui) const {
   const CommandState state = GetCommandState(ui.id, editor_, view_, WLApp::Get().GetWorkspace().settings.options);
   ui.Show(state.shown);
   ui.Enable(state.enabled);
-  ui.SetCheck(state.checked);
+  if (state.checkable) ui.SetCheck(state.checked);
   if (!state.caption.empty()) ui.SetText(state.caption);
   if (ui.id == LayoutCommand::ElevationView && !HasLayoutView(LayoutTab::Elevation)) ui.Enable(false);
 }

@@ -14,6 +14,7 @@ void FramingInputView::BindSubjects() {
                                                     : &workspace.standardJoistArea;
   choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
   choices_.tellGroup = [this, &workspace](const std::string& text) {
+    workspace.standardWallsChanged = true;
     WShowOnceMessageBox(text, this).ShowOnce(workspace.framingNoticesToCome[static_cast<size_t>(kind_)]);
   };
   Bind([this](const LayoutInput& input) { return DescribePlace(input, kind_, choices_); },

@@ -304,16 +304,25 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   const WLine place = *structure.beams[0];
   const std::string name = structure.beams[0]->data.description;
   editor_.Select({.beams = {0}});
-  choices.alikeToo = true;  // the other beam was drawn with it
+  EXPECT_TRUE(enter({.control = StandardForm::InGroup, .checked = true})) << "built as no standard";
+  EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
+  EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
+  EXPECT_NE(structure.beams[1]->data.liveDeflectionLimit, 480);
+
+  // A change in a group goes to all of it, and to its standard.
+  editor_.Select({.beams = {1}});
+  EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
   std::vector<std::string> told;
   choices.tellGroup = [&](const std::string& text) { told.push_back(text); };
-  EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
-  EXPECT_EQ(told, std::vector<std::string>{"All beams of the b1 group will also have the selected change."});
-  for (const WMember* built : structure.beams) EXPECT_EQ(built->data.liveDeflectionLimit, 480);
+  EXPECT_FALSE(enter({.control = StandardForm::InGroup, .checked = true}));
+  EXPECT_FALSE(ApplyToMembers(input, beam, choices, {.control = CriteriaForm::LiveLimit, .text = "500"}));
+  EXPECT_EQ(told, std::vector<std::string>{"All beams of the Girder group will also have the selected change."});
+  for (const WMember* built : structure.beams) EXPECT_EQ(built->data.liveDeflectionLimit, 500);
+  EXPECT_EQ(library.beams[2]->data.liveDeflectionLimit, 500);
   EXPECT_EQ(static_cast<const WLine&>(*structure.beams[0]), place);
   EXPECT_EQ(structure.beams[0]->data.description, name);
   const FieldStates fields = DescribeStandards(input, beam, choices);
   EXPECT_EQ(FindField(fields, StandardForm::List)->GetText(), "Girder");
   editor_.Undo();
-  EXPECT_NE(structure.beams[0]->data.liveDeflectionLimit, 480);
+  EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
 }
