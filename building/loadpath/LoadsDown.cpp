@@ -63,6 +63,10 @@ class Walk {
       for (const WMember* carrying : member->carryingMembers)
         if (const auto below = partOf_.find(carrying); below != partOf_.end() && below->second != part)
           restingOn_[below->second].insert(part);
+    for (int wall = 0; wall < structure_.walls.GetSize(); ++wall)
+      for (int column = 0; column < structure_.columns.GetSize(); ++column)
+        if (StandsBelow(*structure_.columns[column], *structure_.walls[wall]))
+          restingOn_[{FramingKind::Column, column}].insert({FramingKind::Wall, wall});
     std::set<FramingPart> parts;
     for (const auto& [member, part] : partOf_) parts.insert(part);
     for (const FramingPart& part : parts) Finish(part);
@@ -382,6 +386,19 @@ class Walk {
     }
   }
 
+  static bool StandsBelow(const WMember& column, const WShearWall& wall) {
+    const PlanSegment base{wall.GetLowEnd(), wall.GetHighEnd()};
+    return column.data.topLevel == wall.level - 1 && IsOnSegment(column.GetPoint2(), base);
+  }
+  // It takes the force that stands on its top, unless a beam lies between.
+  const WMember* FindColumnBelow(const WShearWall& wall, const WPoint& place, const WMember& carrying) const {
+    if (carrying.IsBeam()) return nullptr;
+    const auto isHere = [&](const WMember& column) {
+      return StandsBelow(column, wall) && PlanDistance(column.GetPoint2(), place) <= GetPlanTolerance();
+    };
+    return structure_.columns.FindMatch(isHere);
+  }
+
   void HandDownWall(FramingPart part) {
     const WShearWall& wall = *structure_.walls[part.position];
     CarriedLoads& loads = found_.walls[part.position];
@@ -403,6 +420,8 @@ class Walk {
         const auto nearest = std::ranges::min_element(below.bearings, {}, distance);
         if (nearest == below.bearings.end() || distance(*nearest) > GetPlanTolerance())
           Lose(load.name, part, load.type, load.first);
+        else if (const WMember* column = FindColumnBelow(wall, GetPlace(base, load.start), *nearest->carrying))
+          GiveForce(*column, name, load.type, column->GetPoint2(), load.first);
         else
           GiveForce(*nearest->carrying, name, load.type, GetPlace(base, nearest->crossing.value_or(load.start)),
                     load.first);

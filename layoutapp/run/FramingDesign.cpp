@@ -261,6 +261,10 @@ FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSet
   return FramingRun(content, settings, {}, progress).Run({});
 }
 
+std::string FramingMemberDesign::DescribeName() const {
+  return count > 1 ? Format("%s and %d like it", name, count - 1) : name;
+}
+
 bool FramingDesign::Passed() const {
   return !cancelled && refusal.empty() && loads.lost.empty() && weightless.empty() &&
          std::ranges::all_of(members, [](const FramingMemberDesign& one) { return one.results.Passed(); });
@@ -275,7 +279,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
                                                                          : "fails";
-    text += Format("%s: %s\n", one.name, verdict);
+    text += one.DescribeName() + ": " + verdict + "\n";
     if (one.results.outcome == RunOutcome::Refused) text += one.notices;
   }
   for (const std::string& name : weightless)
@@ -300,9 +304,8 @@ std::string WriteFramingReport(const FramingDesign& design) {
     text += "\n";
   }
   for (const FramingMemberDesign& one : design.members) {
-    text += "\n" + std::string(80, '_') + "\n" + one.name;
-    if (one.count > 1) text += Format(" and %d like it", one.count - 1);
-    text += "\n" + one.notices + "\n" + one.results.GetText(one.results.GetMainReport());
+    text += "\n" + std::string(80, '_') + "\n" + one.DescribeName() + "\n" + one.notices + "\n" +
+            one.results.GetText(one.results.GetMainReport());
   }
   return text;
 }

@@ -18,6 +18,8 @@ struct FramingMemberDesign {
   int count = 1;       // of joists and studs that are alike and carry the same, this one among them
   RunResults results;  // with the report
   std::string notices;
+
+  std::string DescribeName() const;  // with the number of those that are alike
 };
 
 struct FramingDesign {

@@ -237,6 +237,25 @@ TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
   EXPECT_NEAR(SumOnFoundation(loads), 1600, 0.1);
 }
 
+// A post in the wall of the upper storey, over a column in that below.
+TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house(2);
+  house.AddColumn("c", {240, 0});
+  const int upper =
+      static_cast<int>(house.structure.walls
+                           .MatchIndices([](const WShearWall& wall) {
+                             return wall.level == 2 && wall.GetLowEnd().y == 0 && wall.GetHighEnd().y == 0;
+                           })
+                           .at(0));
+  WLoad& post = AddUsualLoad(house.structure, {FramingKind::Wall, upper}, WMemberLoadType::Dead);
+  post.SetDistribution(WDistribution::Point);
+  post.SetMagnitudes(1000);
+  PlaceAlong(post, 480, 240, 240);
+  const FramingLoads loads = TakeDown(house);
+  EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, 0})), 1000, 0.1);
+}
+
 // A wall and a beam that were longer when their loads were entered.
 TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
   const RegionScope us(REGION::USA);

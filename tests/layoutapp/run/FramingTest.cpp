@@ -144,7 +144,6 @@ TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
       design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
   ASSERT_NE(lintel, design.members.end()) << design.Describe();
   EXPECT_TRUE(lintel->results.Passed()) << design.Describe();
-  if (getenv("SHOW")) puts(WriteFramingReport(design).c_str());
   EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
     return one.name.find("-cr") != std::string::npos;
   })) << design.Describe();
@@ -304,6 +303,7 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   const WLine place = *structure.beams[0];
   const std::string name = structure.beams[0]->data.description;
   editor_.Select({.beams = {0}});
+  EXPECT_FALSE(ApplyToMembers(input, beam, choices, {.control = CriteriaForm::LiveLimit, .text = "444"}));
   EXPECT_TRUE(enter({.control = StandardForm::InGroup, .checked = true})) << "built as no standard";
   EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
