@@ -86,7 +86,7 @@ class LayoutEditor {
   };
   using States = std::vector<State>;
 
-  State GetState() const;  // to be framed anew
+  State GetState() const;                              // to be framed anew
   Refusal Try(const State& before, const Edit& edit);  // done whole, or not at all
   void KeepState(State before);
   void Swap(States& from, States& to);
