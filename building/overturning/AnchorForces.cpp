@@ -15,10 +15,10 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
 }
 
 namespace {
-// ASCE 7 12.4.2.2: 0.2 SDS, none in categories A and B.
+// ASCE 7 12.4.2.2: 0.2 SDS, none in categories A and B; UBC 97 1630.1.1: none in allowable stress design.
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
-  if (run.canada || run.seismicCategory < categoryC) return 0;
+  if (run.canada || run.Settings().designCode == LateralCode::UBC || run.seismicCategory < categoryC) return 0;
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 

@@ -201,7 +201,12 @@ std::string WriteRatio(const HolddownRow& row, const std::vector<MarkNote>& mark
 
 using Column = ReportColumn<HolddownRow>;
 
-std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkNote>& marks) {
+// US: earthquakes also press and lift, but for the UBC.
+bool HasVerticalEffect(const BuildingReportInput& input, const ReportPlace& place) {
+  return place.part != ReportPart::Wind && input.settings.design.designCode == LateralCode::US;
+}
+
+std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkNote>& marks, bool withVertical) {
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   const auto force = [](float (HolddownRow::*get)() const) {
     return [get](const HolddownRow& row) { return FormatExactForce((row.*get)()); };
@@ -224,7 +229,7 @@ std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkN
   if (wind)
     columns.push_back(
         {"<\n<\nUplift", 7, Right, [](const HolddownRow& row) { return FormatExactForce(row.end->uplift); }});
-  if (seismic && IsUSA()) columns.push_back({"<\n<\nEv", 7, Right, force(&HolddownRow::GetVertical)});
+  if (withVertical) columns.push_back({"<\n<\nEv", 7, Right, force(&HolddownRow::GetVertical)});
   columns.push_back({"<\n<\nCmb'd|", 8, Right, force(&HolddownRow::GetTotal)});
   columns.push_back(InWords<HolddownRow>({"\nHold-down Model\nor Force Type", 16, Left, GetModel}));
   columns.push_back({"\nCap\n[%F]", 8, Right, WriteCapacity});
@@ -258,10 +263,10 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
         Format("Dead - dead load x %.2f against wind uplift, x 1.00 with compression. Uplift - wind uplift x %.2f. ",
                settings.deadLoadFactor.wind, settings.windLoadFactor);
   if (place.part != ReportPart::Wind)
-    legend += Format(
-        "Dead - dead load x %.2f against seismic uplift, x 1.00 with compression. Ev - vertical seismic load effect, "
-        "%.2f x 0.2 SDS x dead load. ",
-        settings.deadLoadFactor.seismic, settings.seismicLoadFactor);
+    legend += Format("Dead - dead load x %.2f against seismic uplift, x 1.00 with compression. ",
+                     settings.deadLoadFactor.seismic);
+  if (HasVerticalEffect(input, place))
+    legend += Format("Ev - vertical seismic load effect, %.2f x 0.2 SDS x dead load. ", settings.seismicLoadFactor);
   section.AddNote(legend);
 }
 
@@ -348,7 +353,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
     section.AddText(
         "Where dead load outweighs the overturning, Dead is what balances it; the rest of it presses along the wall.");
   const char* uplift = place.part == ReportPart::Seismic ? "" : " + Uplift";
-  const char* vertical = IsCanada() || place.part == ReportPart::Wind ? "" : " + Ev";
+  const char* vertical = HasVerticalEffect(input, place) ? " + Ev" : "";
   const char* shear = IsCanada() ? "Shear" : "T or C";
   section.AddText(Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear,
                          *uplift ? " - Uplift" : "", vertical));
@@ -377,7 +382,7 @@ void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, 
   if (rows.empty()) return;
   const std::vector<MarkNote> marks = GetMarkNotes();
   const bool withFactor = PrintsOverturningFactor(input, place);
-  AddTable<HolddownRow>(section, GetColumns(place, marks), rows,
+  AddTable<HolddownRow>(section, GetColumns(place, marks, HasVerticalEffect(input, place)), rows,
                         {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, LeastRoom},
                          {GroupOpens::Title, [=](const HolddownRow& row) { return GetLineTitle(row, withFactor); }}});
   AddNotes(input, place, rows, marks, section);
