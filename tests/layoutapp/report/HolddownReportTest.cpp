@@ -187,6 +187,22 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   }
 }
 
+// In allowable stress design the older code lets earthquakes neither press nor lift.
+TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
+  const Country usa(REGION::USA);
+  for (const LateralCode code : {LateralCode::US, LateralCode::UBC}) {
+    ReportHouse house;
+    house.SetHolddown(MakeElasticHolddown());
+    house.GenerateAll();
+    house.settings.SetCode(code);
+    house.Design();
+    const std::string report = Describe(house.Write());
+    EXPECT_EQ(report.find(" | Ev | ") != std::string::npos, code == LateralCode::US);
+    const auto lifts = [](const HolddownResult& end) { return end.vertical != 0; };
+    EXPECT_EQ(std::ranges::any_of(house.results.design->holddowns, lifts), code == LateralCode::US);
+  }
+}
+
 // V = Cs W, and the storeys' weights and forces are those of the building.
 TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   const Country usa(REGION::USA);
