@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <set>
 
 #include "building/walls/WallFraming.h"
@@ -286,9 +287,11 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += name + ": no section was found, so its own weight is in no load.\n";
   if (!DoWallsWeigh(*loads.structure))
     text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
+  std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
-    text += "Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) + ".\n";
-  return text;
+    lines.insert("Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) +
+                 ".\n");
+  return std::accumulate(lines.begin(), lines.end(), text);
 }
 
 std::string WriteFramingReport(const FramingDesign& design) {
