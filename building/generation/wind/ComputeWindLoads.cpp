@@ -110,6 +110,8 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.eaveHeight = units.ToLength(block.GetEaveElevation());
   shape.meanRoofHeight = units.ToLength(block.GetRoofHeight(WRoofHeight::Mean));
   shape.ridgeHeight = units.ToLength(block.IsFlatRoof() ? block.GetEaveElevation() : block.GetRidgeElevation());
+  const bool belowEaves = block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Plane;
+  shape.buildingHeight = belowEaves && !block.IsFlatRoof() ? shape.meanRoofHeight : shape.ridgeHeight;
   shape.width = units.ToLength(block.GetSideLength(side));
   shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
   shape.area = units.ToArea(load.GetArea());

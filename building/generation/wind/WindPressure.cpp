@@ -144,7 +144,7 @@ float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
 // NBC figure A-4.1.7.5 (2): by height to depth. Roofs as walls.
 float GetNbcCoefficient(const WindSurfaceShape& surface) {
   if (IsParallel(surface.target)) return -0.7f;
-  const float ratio = surface.ridgeHeight / surface.depth;
+  const float ratio = surface.buildingHeight / surface.depth;
   if (Has(surface.target, WindTarget::Windward)) return ratio < 0.25f ? 0.6f : ratio < 1 ? 0.27f * (ratio + 2) : 0.8f;
   return ratio < 0.25f ? -0.3f : ratio < 1 ? -0.27f * (ratio + 0.88f) : -0.5f;
 }

@@ -36,6 +36,7 @@ struct WindSurfaceShape {
   float roofSlope = 0;            // degrees: of the panel, or of the roof over the wall
   float roofRun = 0;              // horizontal, of the panel
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
+  float buildingHeight = 0;    // NBC: the one that its coefficients compare with the depth
   float depth = 0, width = 0;  // of the building, along the wind and across it
   float area = 0;              // of a component
   float openingHeight = 0;     // of the building's highest one
