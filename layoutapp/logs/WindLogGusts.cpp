@@ -39,21 +39,26 @@ constexpr const char* Headings[] = {"Block", "Dir",  "    H",  "    w", "  CeH",
 
 std::string WriteDynamicGustTable(const WindLogInput& log) {
   if (log.settings.windMethod != WWindMethod::General || !log.wind.dynamic) return {};
-  const std::array<DynamicGust, 2> gusts = GetDynamicGusts(log.structure);
+  const std::vector<std::array<DynamicGust, 2>> gusts = GetDynamicGusts(log.structure, log.settings);
+  if (gusts.empty()) return {};
   std::string headings;
   for (size_t i = 0; i < std::size(Headings); ++i)
     headings += Format(i == 1 ? "%-3s " : i == 0 || i == 2 || i == 3 ? "%-7s " : "%-6s ", Headings[i]);
   const std::string rule = std::string(headings.size(), '-') + "\n";
-  std::string text = Legend + Format("K = %4.2f   fn = %4.2f  Vbar = %.1f m/s\n", gusts[0].terrain,
-                                     std::min(log.wind.frequency[0], log.wind.frequency[1]), gusts[0].reference);
+  std::string text = Legend + Format("K = %4.2f   fn = %4.2f  Vbar = %.1f m/s\n", gusts[0][0].terrain,
+                                     std::min(log.wind.frequency[0], log.wind.frequency[1]), gusts[0][0].reference);
   text += rule + headings + "\n" + rule;
-  for (const size_t direction : {0, 1}) {
-    const DynamicGust& gust = gusts[direction];
-    text += Format("%-7s %-3s %7.2f %7.2f", "Struct", direction == 0 ? "N-S" : "E-W", gust.height, gust.width);
-    for (const float value : {gust.exposure, gust.top, gust.background, gust.size, gust.energy, gust.variation,
-                              gust.rate, gust.peak, gust.factor})
-      text += Format(" %6.2f", value);
-    text += "\n";
-  }
+  for (size_t block = 0; block < gusts.size(); ++block)
+    for (const size_t direction : {0, 1}) {
+      const bool whole = log.settings.wholeBuilding[direction];
+      if (whole && block > 0) continue;  // told already
+      const DynamicGust& gust = gusts[block][direction];
+      text += Format("%-7s %-3s %7.2f %7.2f", whole ? "Struct" : "  " + std::to_string(block + 1),
+                     direction == 0 ? "N-S" : "E-W", gust.height, gust.width);
+      for (const float value : {gust.exposure, gust.top, gust.background, gust.size, gust.energy, gust.variation,
+                                gust.rate, gust.peak, gust.factor})
+        text += Format(" %6.2f", value);
+      text += "\n";
+    }
   return text;
 }

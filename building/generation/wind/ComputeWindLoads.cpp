@@ -128,23 +128,29 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   return shape;
 }
 
-std::array<DynamicGust, 2> GetDynamicGusts(const WStructure& structure) {
+std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
+                                                        const LayoutDesignSettings& settings) {
   const WWindData& wind = structure.site.wind;
   const CodeUnits units(WindCode::Nbc);
-  std::array<DynamicGust, 2> gusts;
-  for (const int direction : {0, 1}) {
-    const auto index = static_cast<size_t>(direction);
-    gusts[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
-                                       .exposure = wind.exposure,
-                                       .height = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean)),
-                                       .width = units.ToLength(GetFaceDistances(structure, 1 - direction).weighted),
-                                       .frequency = std::min(wind.frequency[0], wind.frequency[1]),
-                                       .damping = wind.damping[index]});
+  std::vector<std::array<DynamicGust, 2>> gusts;
+  for (const WBlock* block : structure.blocks) {
+    auto& ofBlock = gusts.emplace_back();
+    for (const int direction : {0, 1}) {
+      const auto index = static_cast<size_t>(direction);
+      const float width = settings.wholeBuilding[index] ? GetFaceDistances(structure, 1 - direction).weighted
+                                                        : block->GetSideLength(direction);
+      ofBlock[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
+                                           .exposure = wind.exposure,
+                                           .height = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean)),
+                                           .width = units.ToLength(width),
+                                           .frequency = std::min(wind.frequency[0], wind.frequency[1]),
+                                           .damping = wind.damping[index]});
+    }
   }
   return gusts;
 }
 
-WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings) {
+WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block) {
   WindConditions wind;
   wind.method = settings.windMethod;
   wind.code = settings.windMethod >= WWindMethod::AsceGeneral ? WindCode::Asce : WindCode::Nbc;
@@ -156,20 +162,27 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
   wind.hillHeight = units.ToLength(wind.data.hillHeight);
   wind.hillLength = units.ToLength(wind.data.hillLength);
   wind.crestDistance = units.ToLength(wind.data.crestDistance);
-  if (wind.IsDynamic())
-    for (const size_t direction : {0, 1}) wind.dynamicGust[direction] = GetDynamicGusts(structure)[direction].factor;
+  if (wind.IsDynamic() && block < structure.blocks.GetSize()) {
+    const std::array<DynamicGust, 2> gusts = GetDynamicGusts(structure, settings)[static_cast<size_t>(block)];
+    for (const size_t direction : {0, 1}) wind.dynamicGust[direction] = gusts[direction].factor;
+  }
   return wind;
 }
 
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
-  const WindConditions wind = GetWindConditions(structure, settings);
-  const CodeUnits units(wind.code);
+  std::vector<WindConditions> winds;
+  for (int block = 0; block < structure.blocks.GetSize(); ++block)
+    winds.push_back(GetWindConditions(structure, settings, block));
+  if (winds.empty()) return {};
+  const WindCode code = winds.front().code;
+  const CodeUnits units(code);
   const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
   std::map<const WLoad*, WindPressureSteps> found;
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
     const WBlock& block = *structure.blocks[load->GetBlockIndex()];
+    const WindConditions& wind = winds[static_cast<size_t>(load->GetBlockIndex())];
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
     WindSurfaceShape shape = GetSurfaceShape(block, *load, units);
     shape.openingHeight = openingHeight;
@@ -193,7 +206,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (wind.code == WindCode::Asce && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
+  if (code == WindCode::Asce && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);

@@ -5,9 +5,11 @@
 #include "building/lateral/RunInput.h"
 #include "building/structure/WStructure.h"
 
-// Canada, flexible buildings: for winds N-S and E-W.
-std::array<DynamicGust, 2> GetDynamicGusts(const WStructure& structure);
-WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings);
+// Canada, flexible buildings: for winds N-S and E-W on each block. By direction the settings take the building as one.
+std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
+                                                        const LayoutDesignSettings& settings);
+// For a block: it may answer gusts by itself.
+WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block = 0);
 
 // Why the procedure does not hold for the building: Failures. Its faces must be up to date.
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);

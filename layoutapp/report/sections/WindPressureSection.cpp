@@ -46,11 +46,11 @@ std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, 
 
 std::vector<PressureRow> GetPressureRows(const BuildingReportInput& input) {
   const WStructure& structure = input.structure;
-  const WindConditions wind = GetWindConditions(structure, input.settings.design);
-  const CodeUnits units(wind.code);
+  const CodeUnits units(GetWindConditions(structure, input.settings.design).code);
   std::vector<PressureRow> rows;
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
     const WBlock& block = *structure.blocks[index];
+    const WindConditions wind = GetWindConditions(structure, input.settings.design, index);
     std::array<const WWindLoad*, 6> surfaces{};  // the first wall of each column
     for (const WLoad* each : structure.loads) {
       const auto* load = dynamic_cast<const WWindLoad*>(each);

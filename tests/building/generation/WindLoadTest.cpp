@@ -57,7 +57,7 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   wall.height = {2, 2};
   wall.eaveHeight = 3;
   wall.meanRoofHeight = 4;
-  wall.ridgeHeight = 5;
+  wall.ridgeHeight = wall.buildingHeight = 5;
   wall.depth = wall.width = 10;
   // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
@@ -319,5 +319,37 @@ TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
     }
     EXPECT_GT(found, 0);
   }
+}
+
+// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 30 ft deep, its wing 20 ft.
+TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = MakeHouse();
+  house.loads = {};
+  house.site.wind.pressure = 0.5f;
+  house.site.wind.exposure = house.site.wind.openings = 0;
+  house.site.wind.dynamic = true;
+  house.site.wind.frequency = {0.8f, 0.8f};
+  house.site.wind.damping = {0.015f, 0.015f};
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::General;
+  const auto getGust = [&](int block) {  // E-W
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    for (const WindPressureSteps& steps : made.windSteps) {
+      const WLoad& load = *made.structure->loads[steps.load];
+      if (load.GetLoadType() == WLoadType::WindShear && load.GetBlockIndex() == block &&
+          load.GetFace() == WFaceIndex::East)
+        return steps.gust;
+    }
+    return 0.0f;
+  };
+  EXPECT_GT(getGust(0), 1);
+  EXPECT_FLOAT_EQ(getGust(0), getGust(1));
+  input.settings.design.wholeBuilding = {true, false};
+  EXPECT_GT(getGust(1), getGust(0) * 1.001f);
+  const auto gusts = GetDynamicGusts(house, input.settings.design);
+  EXPECT_NEAR(gusts[0][1].width, 30 * 0.3048, 0.01);
+  EXPECT_NEAR(gusts[1][1].width, 20 * 0.3048, 0.01);
 }
 }  // namespace
