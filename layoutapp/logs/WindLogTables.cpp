@@ -3,6 +3,7 @@
 #include <array>
 
 #include "building/generation/wind/WWindLoad.h"
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
@@ -236,9 +237,30 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
 
 }  // namespace
 
+namespace {
+
+// The program for loads hands its loads on: whoever reads them there finds the least ones among them.
+std::string TellLeastLoads(const WindLogInput& log) {
+  if (GetProgramId() != ProgramId::Pavrel) return {};
+  constexpr std::array names{"North", "East", "South", "West"};
+  std::string sides;
+  for (size_t side = 0; side < names.size(); ++side) {
+    const bool has = std::ranges::any_of(log.structure.loads, [&](const WLoad* load) {
+      return load->GetLoadType() == WLoadType::WindShear && load->GetCaseSlot() == WLateralCase::Minimum &&
+             static_cast<size_t>(load->GetFace()) == side;
+    });
+    if (has) sides += (sides.empty() ? "" : ", ") + std::string(names[side]);
+  }
+  if (sides.empty()) return {};
+  return Format("\nThe least wind loads of ASCE 7 %s are a load case of their own, on the sides %s.\n",
+                log.IsEnvelope() ? "28.3.4" : "27.1.5", sides);
+}
+
+}  // namespace
+
 std::string WriteMainWindLoads(const WindLogInput& log) {
   const std::string blocks = WriteBlocks(log, WLoadType::WindShear, "MWFRS");
-  return blocks.empty() ? "" : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks;
+  return blocks.empty() ? "" : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks + TellLeastLoads(log);
 }
 
 std::string WriteComponentWindLoads(const WindLogInput& log) {

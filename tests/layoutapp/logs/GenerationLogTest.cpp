@@ -181,6 +181,16 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
   }
 }
 
+TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
+  const char* told = "The least wind loads of ASCE 7 27.1.5 are a load case of their own, on the sides North, South.";
+  for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
+    RunningProgram = program;
+    Start(REGION::USA);
+    input_.preferences.axisSelector = 2;  // wind N-S alone
+    EXPECT_EQ(WriteWindLog(Generate()).find(told) != std::string::npos, program == ProgramId::Pavrel);
+  }
+}
+
 // Pressures are the products of the factors beside them, loads those of pressure and extent.
 TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   struct Case {
