@@ -8,6 +8,7 @@
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -57,6 +58,13 @@ float GetSlipAtStrength(const SheathingSide& side, bool canada, bool since2014) 
 
 // US: allowable strengths of earthquakes are those of a lower force than deflections are for.
 constexpr float StrengthLevel = 1.4f;
+
+// Canada: of forces without their load and importance factors.
+float GetServiceStrength(const LateralRun& run, float strength, DesignRow row) {
+  if (!IsSeismic(row)) return ToDeflectionLevel(run, WForceGroup::Wind, 0, WDiaphragmMode::Flexible, strength);
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  return strength / std::max(site.GetImportanceFactorByCode(), 1.0f);
+}
 
 float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, const SideBehaviour& behaviour,
                               DesignRow row, DeflectionUse use) {
@@ -108,8 +116,9 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
     };
   } else {
     const float full = GetSlipAtStrength(built, run.canada, settings.IsO86AtLeast(2014));
-    const float atStrength = behaviour.capacity / (run.canada ? 1 : behaviour.unblockedFactor) *
-                             (!run.canada && IsSeismic(row) ? StrengthLevel : 1);
+    const float atStrength =
+        run.canada ? GetServiceStrength(run, behaviour.capacity, row)
+                   : behaviour.capacity / behaviour.unblockedFactor * (IsSeismic(row) ? StrengthLevel : 1);
     const bool growing = settings.fourTerm;
     behaviour.slip = [=](float unitShear) -> std::optional<NailSlip> {
       if (!growing) return NailSlip{full, 0, false};

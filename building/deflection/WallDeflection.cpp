@@ -63,7 +63,9 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
     Piece& piece = pieces_.emplace_back();
     piece.length = segment.cases(row, diaphragm).length;
     piece.height = piece.bendingHeight = segment.height;
-    piece.chordArea = wall_.GetStudArea(1) * (first + second > 0 ? 2 * first * second / (first + second) : 0);
+    const float pressed = tensionEnd_ == 0 ? second : first;  // a rod takes the tension in place of studs
+    const float mean = first + second > 0 ? 2 * first * second / (first + second) : 0;
+    piece.chordArea = wall_.GetStudArea(1) * (anchor.end.tiedown ? pressed : mean);
     piece.shearPerShear = perforated;
     piece.bendingStiffness = GetRodStiffness(segment, anchor, wall_.GetStudArea(segment.endStuds[1 - tensionEnd_]));
   }

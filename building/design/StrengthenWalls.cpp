@@ -112,11 +112,12 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
 bool WallStrengthening::Change(Group& group) {
   const auto hasFailed = [&](const DesignPlace& place) { return At(run_, place).HasFailed(); };
   WallConstruction entered = GetConstruction(*run_.structure.walls[group.alike.front().wall]);
-  if (!IsOpen(entered) || std::ranges::none_of(group.loaded, hasFailed)) return false;
   const WallConstruction now = At(run_, group.alike.front()).construction;
+  const std::vector<HolddownArrangement> arrangements = GetArrangementsToTry(run_, now.holddownArrangement);
+  if ((!IsOpen(entered) && arrangements.size() == 1) || std::ranges::none_of(group.loaded, hasFailed)) return false;
   group.tried.push_back(now);
   entered.stud = now.stud;
-  for (HolddownArrangement holddowns : GetArrangementsToTry(run_, now.holddownArrangement)) {
+  for (HolddownArrangement holddowns : arrangements) {
     entered.holddownArrangement = holddowns;
     for (const DesignPlace& place : group.alike) At(run_, place).construction.holddownArrangement = holddowns;
     if (const std::optional<WallConstruction> found = Search(group, entered)) {

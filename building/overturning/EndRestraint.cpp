@@ -6,14 +6,14 @@
 #include "building/lateral/PieceEnds.h"
 #include "common/units/UnitConversion.h"
 
-void SetHolding(const StandingPiece& piece, AnchorPlace& place, const VerticalFactors& factors) {
+void SetHolding(const StandingPiece& piece, AnchorPlace& place, float liftAbove, const VerticalFactors& factors) {
   double dead = 0;
   for (const SpreadLoad& load : piece.dead) {
     const SpreadResultant sum = GetResultant(load);
     const double far = std::clamp((sum.centre - piece.start) / piece.GetLength(), 0.0, 1.0);
     dead += sum.force * (place.end == 0 ? 1 - far : far);
   }
-  const float lift = place.shearAbove * factors.overturning + place.uplift * factors.uplift;
+  const float lift = liftAbove * factors.overturning + place.uplift * factors.uplift;
   place.holdingAbove = factors.resisting * place.deadAbove - lift;
   place.holding = place.holdingAbove + factors.resisting * static_cast<float>(dead);
 }

@@ -5,6 +5,6 @@
 #include "building/overturning/StandingWalls.h"
 
 // What dead load holds there, less the pull from above.
-void SetHolding(const StandingPiece& piece, AnchorPlace& place, const VerticalFactors& factors);
+void SetHolding(const StandingPiece& piece, AnchorPlace& place, float liftAbove, const VerticalFactors& factors);
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm);

@@ -17,6 +17,24 @@
 namespace {
 constexpr std::array Uses{AnchorageUse::Strength, AnchorageUse::Deflection};
 
+// Between the forces at the ends of a piece. Without a hold-down it is at least 300 mm shorter than that.
+float GetLever(float length, float offsets, bool held) {
+  return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
+}
+
+// How long the lever of the forces at a piece's ends was, over its length.
+float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const AnchorPlace& place) {
+  if (place.IsPost()) return 1;
+  const float length = run.results.walls[place.wall].segments[place.segment].GetLength();
+  for (const AnchorPlace& other : forces.places) {
+    if (other.wall != place.wall || other.segment != place.segment || other.end == place.end) continue;
+    const float lever = std::abs(other.position - place.position);
+    const bool held = place.held && other.held;  // only that of the lifted end is ever false
+    return std::max(GetLever(length, length - lever, held), lever / 2) / length;
+  }
+  return 1;
+}
+
 // The walls of a line with all that stands on them but their own overturning.
 StandingWalls GetLoadedWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                              AnchorageUse use) {
@@ -25,7 +43,7 @@ StandingWalls GetLoadedWalls(const LateralRun& run, int line, int level, DesignR
   if (level == run.GetLevelCount()) return walls;
   const AnchoredForces& above = run.loads.lines[line].anchorage.at(level).Get(row, diaphragm, use);
   for (const SpreadLoad& load : above.spread) walls.Stand(load);
-  for (const AnchorPlace& place : above.places) walls.Stand(place);
+  for (const AnchorPlace& place : above.places) walls.Stand(place, run.canada ? GetLeverShare(run, above, place) : 1);
   return walls;
 }
 
@@ -157,7 +175,8 @@ class LineBalance {
   // With what holds down the ends before the walls' own forces lift them.
   AnchoredForces TakeUnlifted() {
     for (const StandingPiece& piece : walls_.pieces)
-      for (size_t place : piece.place) SetHolding(piece, walls_.forces.places[place], factors_);
+      for (size_t place : piece.place)
+        SetHolding(piece, walls_.forces.places[place], walls_.GetLiftAtEdge(place), factors_);
     return std::move(walls_.forces);
   }
 
@@ -187,7 +206,7 @@ class LineBalance {
     const int tension = GetTensionEnd(row_);
     AnchorPlace &lifted = walls_.forces.places[piece.place[tension]],
                 &pressed = walls_.forces.places[piece.place[1 - tension]];
-    if (run_.canada) Hold(piece, lifted);
+    if (run_.canada) Hold(piece, lifted, walls_.GetLiftAtEdge(piece.place[tension]));
     const SegmentCase& segment = GetSegment(piece.wall, piece.segment);
     const float unitShear = GetUnitShear(segment);
     if (IsNearZero(unitShear)) return;
@@ -210,14 +229,13 @@ class LineBalance {
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
     // Of pieces that act as one only those that count share the lever.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
-    float offsets = piece.offset[0] + piece.offset[1];
-    if (!held) offsets = std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre));
-    return countedLength / perforation * piece.height / std::max(length - offsets, lever / 2);
+    return countedLength / perforation * piece.height /
+           std::max(GetLever(length, piece.offset[0] + piece.offset[1], held), lever / 2);
   }
 
   // Canada: what holds the lifted end.
-  void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
-    SetHolding(piece, lifted, factors_);
+  void Hold(const StandingPiece& piece, AnchorPlace& lifted, float liftAbove) const {
+    SetHolding(piece, lifted, liftAbove, factors_);
     const PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
     lifted.held = restraint.holddown;
     lifted.note = restraint.note;

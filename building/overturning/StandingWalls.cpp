@@ -250,12 +250,14 @@ void StandingWalls::Stand(const SpreadLoad& load) {
   ForEachPart(load, [&](const Region* region, const SpreadLoad& part) { StandOn(region, part); });
 }
 
-void StandingWalls::Stand(const AnchorPlace& above) {
+void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
     own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share);
+    edgeLifts_.resize(forces.places.size());
+    edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * share);
     own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * share);
     own.uplift += static_cast<float>(above.uplift * share);
     own.heldAbove |= above.held && share > 0;

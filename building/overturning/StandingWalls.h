@@ -25,7 +25,8 @@ class StandingWalls {
 
   // Puts a load on the pieces and, where it stands over an opening, beside it. What stands on no piece is spread on.
   void Stand(const SpreadLoad& load);
-  void Stand(const AnchorPlace& above);  // of the level above
+  // Of the level above. `lever`: of the force there, over the length of its piece.
+  void Stand(const AnchorPlace& above, float lever = 1);
 
   // A piece of a wall or an opening between two of them.
   struct Region {
@@ -43,6 +44,8 @@ class StandingWalls {
   // What pulls all along at the walls from above, as perforated walls do. A design force, that need not act: it adds to
   // tension, and takes nothing of the compression at a pressed end.
   void Pull(size_t place);
+  // Overturning from above as a force at the edge of the piece there, which is a little less than that of a hold-down.
+  float GetLiftAtEdge(size_t place) const { return place < edgeLifts_.size() ? edgeLifts_[place] : 0; }
 
   std::vector<StandingPiece> pieces;
   AnchoredForces forces;
@@ -61,7 +64,7 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  std::vector<float> pulls_;  // by place
+  std::vector<float> pulls_, edgeLifts_;  // by place
 };
 
 // The loads of the building that stand on a line, as they act in a design row.

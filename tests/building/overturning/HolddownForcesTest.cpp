@@ -164,6 +164,31 @@ TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
+// A second storey like the first, with 60 lb/ft of wind on it alone. 60 x 20 x 1.4 = 1680 lb pull with 1680 x 8 / 30 lb
+// at the edge of the wall below, against 0.9 x 1500 lb of dead load from each storey.
+TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
+  WStructure& structure = house.structure;
+  structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
+  for (int index = 0; index < 4; ++index) {
+    const WShearWall& lower = *structure.walls[index];
+    const WLine base = lower.GetBaseLine();
+    WShearWall& upper = *structure.walls[AddWall(structure, base.GetPointAtPlanDistance(0),
+                                                 base.GetPointAtPlanDistance(lower.GetLength()), 2)];
+    upper.interior = lower.interior;
+    upper.faceIndex = lower.faceIndex;
+    upper.blockIndex = 0;
+    SetConstruction(upper, GetConstruction(lower));
+  }
+  UpdateShearLines(structure, house.input.settings.design);
+  for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
+  AddFaceLoad(structure,
+              {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(60), .atEnd = Plf(60), .level = 2});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(structure, house.input, progress);
+  const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  EXPECT_NEAR(InPounds(piece.upliftRestraint), 2 * 0.9 * 1500 - 1680 * 8 / 30.0, 2);
+}
+
 // 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.
 TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
