@@ -25,6 +25,23 @@ bool IsOpen(const WallConstruction& entered) {
           }));
 }
 
+// What was left open of the construction that the designs share now. Walls of one group may have been drawn of
+// different materials: it is that of one of them.
+WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places,
+                            const WallConstruction& now) {
+  for (const DesignPlace& place : places) {
+    WallConstruction entered = GetConstruction(*run.structure.walls[place.wall]);
+    const auto isOfMaterial = [](const SheathingSide& a, const SheathingSide& b) {
+      return a.sheathing.material == b.sheathing.material;
+    };
+    if (!std::ranges::equal(entered.sides, now.sides, isOfMaterial)) continue;
+    entered.stud = now.stud;
+    entered.holddownArrangement = now.holddownArrangement;
+    return entered;
+  }
+  return now;
+}
+
 // A construction under all forces of the designs that have to share it.
 class CommonCheck {
  public:
@@ -111,12 +128,11 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
 
 bool WallStrengthening::Change(Group& group) {
   const auto hasFailed = [&](const DesignPlace& place) { return At(run_, place).HasFailed(); };
-  WallConstruction entered = GetConstruction(*run_.structure.walls[group.alike.front().wall]);
   const WallConstruction now = At(run_, group.alike.front()).construction;
+  WallConstruction entered = GetEntered(run_, group.alike, now);
   const std::vector<HolddownArrangement> arrangements = GetArrangementsToTry(run_, now.holddownArrangement);
   if ((!IsOpen(entered) && arrangements.size() == 1) || std::ranges::none_of(group.loaded, hasFailed)) return false;
   group.tried.push_back(now);
-  entered.stud = now.stud;
   for (HolddownArrangement holddowns : arrangements) {
     entered.holddownArrangement = holddowns;
     for (const DesignPlace& place : group.alike) At(run_, place).construction.holddownArrangement = holddowns;
@@ -187,11 +203,9 @@ bool StrengthenWeakStoreys(LateralRun& run) {
   bool changed = false;
   for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {
     const WallConstruction now = At(run, places.front()).construction;
-    WallConstruction entered = GetConstruction(*run.structure.walls[places.front().wall]);
+    const WallConstruction entered = GetEntered(run, places, now);
     if (!IsOpen(entered) || std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
       continue;
-    entered.stud = now.stud;
-    entered.holddownArrangement = now.holddownArrangement;
     CommonCheck check(run, places, getFactor);
     const auto judge = [&](const WallConstruction& next) { return check.Judge(next, NoLimit); };
     const std::optional<WallConstruction> found =
