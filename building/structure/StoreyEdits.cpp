@@ -1,6 +1,7 @@
 #include "building/structure/StoreyEdits.h"
 
 #include <algorithm>
+#include <cfloat>
 #include <functional>
 
 #include "building/blocks/BlockEdits.h"
@@ -69,18 +70,36 @@ void LiftLine(WLine& line, float from, float offset) {
   line = WLine(line.GetPoint1() + up, line.GetPoint2() + up);
 }
 
+void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset) {
+  WPointArray points = area.GetPoints();
+  for (WPoint& point : points)
+    if (point.z >= from) point.z += offset;
+  if (area.IsShared())
+    area.SetPoints(points, structure.points);
+  else
+    area.SetPoints(points);
+}
+
 void LiftFraming(WStructure& structure, float from, float offset) {
-  for (WDiaphragm* area : structure.joistAreas) {
-    WPointArray points = area->GetPoints();
-    for (WPoint& point : points)
-      if (point.z >= from) point.z += offset;
-    if (area->IsShared())
-      area->SetPoints(points, structure.points);
-    else
-      area->SetPoints(points);
-  }
+  for (WDiaphragm* area : structure.joistAreas) LiftArea(structure, *area, from, offset);
   for (WMemberArray* members : {&structure.beams, &structure.columns})
     for (WMember* member : *members) LiftLine(*member, from, offset);
+}
+
+// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level.
+void FollowLevels(WStructure& structure, const std::vector<float>& before) {
+  const int count = structure.storeys.GetTopIndex();
+  for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
+    WDiaphragm& area = *structure.joistAreas[i];
+    const auto level = static_cast<size_t>(std::max(area.level, 0));
+    if (area.level > count)
+      structure.joistAreas.DeleteAt(i);
+    else if (level < before.size())
+      LiftArea(structure, area, -FLT_MAX, structure.storeys[level].elevation - before[level]);
+  }
+  for (WMemberArray* members : {&structure.beams, &structure.columns})
+    for (int i = members->GetSize() - 1; i >= 0; --i)
+      if ((*members)[i]->data.level > count) members->DeleteAt(i);
 }
 
 // Changes one storey everywhere, and what stands on it: whatever was at `from` or higher.
@@ -122,6 +141,8 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
 
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {
   if (structure.storeys.empty()) ResetStoreys(structure, defaults);
+  std::vector<float> elevations;
+  for (const WStorey& storey : structure.storeys) elevations.push_back(storey.elevation);
   // What the building has there already is taken over.
   const auto adopt = [&](WStoreyArray& storeys) {
     for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
@@ -147,6 +168,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
     const WBlock* ofBlock = structure.blocks[wall.blockIndex];
     if (wall.level > (ofBlock ? ofBlock->GetTopStoreyIndex() : count)) structure.RemoveWall(i);
   }
+  FollowLevels(structure, elevations);
   FitAllRoofs(structure.blocks);
 }
 

@@ -122,6 +122,7 @@ class FramingRun {
     found_.loads = TakeLoadsDown(
         structure_, [&](const WMember& member, const CarriedLoads& carried) { return Weigh(member, carried); });
     for (const FramingPart& part : parts) {
+      FindShearWallsOn(part);
       std::vector<Candidate> designed;
       for (const Candidate& one : ListMembers(part)) {
         const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
@@ -197,6 +198,28 @@ class FramingRun {
     return members;
   }
 
+  // They press and pull at their ends.
+  void FindShearWallsOn(const FramingPart& part) {
+    for (const WShearWall* wall : structure_->walls) {
+      const WMember* plate = FindPlate(*wall, SpecialKind::BottomPlate);
+      if (plate && wall->IsShearWall() && StandsOn(*wall, *plate, part))
+        found_.shearWalls.insert("Wall " + wall->name + " stands on " + DescribePart(*structure_, part));
+    }
+  }
+  bool StandsOn(const WShearWall& wall, const WMember& plate, const FramingPart& part) const {
+    const auto isBelow = [&](const WMember* below) {
+      if (part.kind == FramingKind::Beam) return below == structure_->beams[part.position];
+      return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
+    };
+    if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
+    const WShearWall& lower = *structure_->walls[part.position];  // on studs, or on the lintel of an opening?
+    return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
+             return member->data.specialKind == WallRole::Lintel &&
+                    (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||
+                     IsOnSegment(wall.GetHighEnd(), GetSegment(*member)));
+           });
+  }
+
   // Two members of one name don't overwrite one another's files.
   std::string MakeFileName(const std::string& name) {
     if (baseName_.empty()) return {};
@@ -267,7 +290,7 @@ std::string FramingMemberDesign::DescribeName() const {
 }
 
 bool FramingDesign::Passed() const {
-  return !cancelled && refusal.empty() && loads.lost.empty() && weightless.empty() &&
+  return !cancelled && refusal.empty() && loads.lost.empty() && weightless.empty() && shearWalls.empty() &&
          std::ranges::all_of(members, [](const FramingMemberDesign& one) { return one.results.Passed(); });
 }
 
@@ -287,6 +310,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += name + ": no section was found, so its own weight is in no load.\n";
   if (!DoWallsWeigh(*loads.structure))
     text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
+  for (const std::string& wall : shearWalls)
+    text += wall + ": what wind and earthquakes do at its ends is not in these loads.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) +

@@ -2,6 +2,7 @@
 // Designs the beams, columns, joists and studs of a building as documents of their own would be: with the loads that
 // were entered on them and all that reaches them from above.
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,7 @@ struct FramingDesign {
   std::string refusal;     // why nothing was designed; empty when something was
   FramingLoads loads;
   std::vector<FramingMemberDesign> members;
+  std::set<std::string> shearWalls;  // those that stand on what was designed: wind and earthquakes are in no load here
   std::vector<std::string> weightless;  // no section was found for them, so their own weight is in no load
 
   bool Passed() const;

@@ -39,7 +39,11 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
   const std::vector<int>& selected = GetSelected(input, kind);
   if (selected.empty()) return {};
   const SupportState state = GetSupportState(input.GetStructure(), {kind, selected.front()});
-  return state == SupportState::Supported ? "Supported" : GetErrorPattern(GetSupportErrorCode(state));
+  if (state != SupportState::Supported) return GetErrorPattern(GetSupportErrorCode(state));
+  if (kind != FramingKind::Column) return "Supported";
+  const WMember& column = *input.GetStructure().columns.GetAt(selected.front());
+  return column.carryingMembers.empty() && column.data.level > 1 ? "Supported: it reaches down to the foundation"
+                                                                 : "Supported";
 }
 
 template <size_t Size>

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "building/structure/FramingEdits.h"
+#include "building/structure/StoreyEdits.h"
 #include "building/structure/SupportSearch.h"
 #include "tests/building/loadpath/FramedHouse.h"
 
@@ -112,6 +113,24 @@ TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
   house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});  // its joists cross below the rest
   house_.Update();
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Supported);
+}
+
+TEST_F(Supports, FramingFollowsTheNumberOfLevels) {
+  const StoreyDefaults storey{.height = 96, .floorDepth = 10, .shrinkageLength = 10};
+  WStructure& structure = house_.structure;
+  house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
+  house_.AddArea("upper", {{0, 0}, {0, 360}, {480, 360}, {480, 0}}, 2);
+  house_.AddBeam("b", {0, 180}, {480, 180}, 2);
+  SetLevelCount(structure, 0, 3, storey);
+  house_.Update();
+  EXPECT_TRUE(std::ranges::none_of(FindUnsupportedParts(structure), [](const UnsupportedPart& open) {
+    return open.part.kind == FramingKind::JoistArea;
+  })) << "on the floor that has become deeper";
+  SetLevelCount(structure, 0, 1, storey);
+  house_.Update();
+  EXPECT_EQ(structure.joistAreas.GetSize(), 1);
+  EXPECT_EQ(structure.beams.GetSize(), 0);
+  EXPECT_EQ(structure.joistAreas[0]->supportStatus, SupportState::Supported);
 }
 
 TEST_F(Supports, NewJoistsSpanTheShorterWay) {

@@ -23,6 +23,7 @@
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "platform/core/StringTable.h"
+#include "tests/building/SmallBuilding.h"
 
 namespace {
 
@@ -181,6 +182,22 @@ TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
   EXPECT_TRUE(find(ShownItem::Wall, "From above")) << "the southern one carries the joists";
   EXPECT_TRUE(std::ranges::any_of(picture.markers, [](const ShownMarker& at) { return at.item == ShownItem::Wall; }))
       << "the ends of the girder";
+}
+
+// What wind does to a shear wall is in no vertical load of the beam below it: that is said, and nothing passes.
+TEST_P(Framing, NamesTheShearWallsThatStandOnABeam) {
+  DrawFloor();
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 2,
+                  GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    const int wall = AddWall(content.structure, At(2, 12), At(18, 12), 2);
+    content.structure.walls[wall]->type = WallType::Segmented;
+    AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  EXPECT_FALSE(design.Passed());
+  EXPECT_NE(design.Describe(true).find("stands on beam b1"), std::string::npos) << design.Describe();
 }
 
 // What is drawn without anything below it is not designed, and what loses its supports is named.
