@@ -234,6 +234,26 @@ TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
   EXPECT_EQ(a.group, b.group);
 }
 
+// 10 ft of wall in the middle of the house: half of the load for a flexible diaphragm, far less for a rigid one.
+TEST(WallLines, AreBuiltForTheWorseDiaphragmOrForEachByItself) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const int middle = AddWall(house.structure, {240, 0}, {240, 120});
+  house.structure.walls[middle]->CopyConstruction(*house.structure.walls[East]);
+  UpdateShearLines(house.structure, house.input.settings.design);
+  for (const bool worst : {true, false}) {
+    house.input.settings.design.worstDiaphragm = worst;
+    const BuildingDesignResults results = house.Design(300);
+    const WallDesign &flexible = results.walls[middle].designs(Seismic, Flexible),
+                     &rigid = results.walls[middle].designs(Seismic, WDiaphragmMode::Rigid);
+    ASSERT_EQ(flexible.shear, CheckStatus::Passed);
+    EXPECT_EQ(rigid.shear, CheckStatus::Passed);
+    EXPECT_LT(rigid.force, flexible.force);
+    EXPECT_EQ(rigid.construction.sides == flexible.construction.sides, worst);
+    if (!worst) EXPECT_LT(rigid.unitCapacity, flexible.unitCapacity);
+  }
+}
+
 TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const Country country(REGION::Canada);
   DesignedHouse house;

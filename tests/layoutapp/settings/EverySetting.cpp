@@ -67,7 +67,7 @@ WStructure MakeDetailedHouse() {
     wall.sides[1].sheathing.material = i > 0 ? SheathingMaterial::GypsumWallboard : SheathingMaterial::NoSheathing;
     wall.spacing = inches(16);
     wall.studModel.SetSpecies("S-P-F");
-    wall.standardWall = 0, wall.standardWallName = "Of the library";
+    if (i == 0) wall.standardWall = 0, wall.standardWallName = "Of the library";
     if (i == 1) wall.ends[0].holddown = wall.ends[1].holddown = 7;
     const WLine base = wall.GetBaseLine();
     const auto add = [&](float start, float sill, float head) {
@@ -188,7 +188,6 @@ const std::vector<Input> InBoth{
     {{Holddowns, HolddownPage::FloorDepthAddend, "2"}},
 };
 const std::vector<Input> US{
-    {{Design, DesignPage::WorstDiaphragm, "-"}},
     {{Design, DesignPage::WindMethod, "ASCE 7-16 Envelope (Low-rise)"}},
     {{Design, DesignPage::AllowNarrow, "-"}},
     {{Design, DesignPage::IgnoreBesideNarrow, "-"}},
@@ -211,8 +210,8 @@ const std::vector<Input> Canada{
     {{Design, DesignPage::DouglasFir, "+"}},
     {{Holddowns, HolddownPage::SubtractOffsets, "-"}},
 };
-// See the tests of walls that are alike, of the wind's limits and of the spectrum. The Canadian walls of this house are
-// the same for both diaphragms.
+// See the tests of walls that are alike, of the wind's limits and of the spectrum. The walls of this house are the same
+// for both diaphragms.
 const std::set<int> TestedElsewhere{DesignPage::WorstDiaphragm, DesignPage::SameMaterials, DesignPage::RatioOfBlocks,
                                     DesignPage::EaveHeight,     DesignPage::RidgeHeight,   DesignPage::LinearSpectrum};
 // The other button of two, on at first.
