@@ -148,7 +148,7 @@ std::string GetRing(const SheathingRow& row) {
 }
 std::string GetDiameter(const SheathingRow& row) {
   const float diameter = GetFastenerDiameter(row.Nailing());
-  return diameter > 0 ? Format("%.2f", diameter) : Dash;
+  return diameter > 0 ? FormatShortLength(diameter, IsMetric() ? 2 : 3) : Dash;
 }
 std::string GetLength(const SheathingRow& row) {
   const float length = GetFastenerLength(row.Nailing());

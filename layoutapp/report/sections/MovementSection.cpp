@@ -238,7 +238,8 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
           std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
   text += !canada                       ? "LTRP Table C4.2.3D. "
-          : settings.IsO86AtLeast(2014) ? "O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d. "
+          : settings.IsO86AtLeast(2014) ? std::string("O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d") +
+                                              (IsMetric() ? ". " : ", in N and mm. ")
                                         : "O86 Table A.9.7. ";
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
