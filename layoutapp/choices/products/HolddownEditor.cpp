@@ -4,6 +4,7 @@
 
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/choices/products/ProductList.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/data/Recordset.h"
@@ -35,9 +36,6 @@ QuantityField MovementField() {
   if (IsMetric()) field.style.precision = 2;
   return field;
 }
-QuantityField ForceField() {
-  return {.kind = Quantity::Force, .atLeast = 0};
-}
 
 // --- controls that stand for one value each ---
 
@@ -54,8 +52,8 @@ constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::bo
 constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
     {PostDepth, &WHolddownDisplacement::studDepth},
     {PostWidth, &WHolddownDisplacement::studWidth},
-    {Capacity, &WHolddownDisplacement::capacity, ForceField},
-    {CapacitySPF, &WHolddownDisplacement::capacitySPF, ForceField},
+    {Capacity, &WHolddownDisplacement::capacity, GetProductForceField},
+    {CapacitySPF, &WHolddownDisplacement::capacitySPF, GetProductForceField},
     {Displacement, &WHolddownDisplacement::displacement, MovementField},
     {DisplacementAtStrength, &WHolddownDisplacement::displacementAtStrength, MovementField}};
 
@@ -131,18 +129,13 @@ std::string HolddownEditor::GetFault() const {
 
 FieldStates HolddownEditor::Describe() const {
   const bool isNew = shown_.id == NewProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
-  ChoiceList names;
-  for (const WHolddown& holddown : products_.holddowns) names.Add(holddown.name, holddown.id == shown_.id);
-  if (isNew) names.Add(shown_.name.empty() ? "(new)" : shown_.name, true);
-
   FieldStates fields{
-      ShowChoices(Holddowns, std::move(names)),
+      ShowProducts(Holddowns, products_.holddowns, shown_),
       ShowControl(Add).EnabledIf(GetFault().empty()),
       ShowControl(Delete).EnabledIf(isNew ? !products_.holddowns.empty() : products_.holddowns.size() > 1),
       ShowText(Name, shown_.name),
       ShowText(ShortName, shown_.shortName),
-      ShowCheck(Default, !isNew && shown_.id == products_.defaultHolddown)
-          .EnabledIf(!isNew && shown_.id != products_.defaultHolddown),
+      ShowIsDefault(Default, shown_.id, products_.defaultHolddown),
       ShowCheck(NoBolt, !bolt),
       ShowCheck(HasBolt, bolt),
       ShowControl(Fasteners).ShownIf(IsUSA()),
@@ -168,8 +161,8 @@ FieldStates HolddownEditor::DescribePosts() const {
   ChoiceList list;
   for (const Post& post : shown_.displacements) {
     std::string line = WriteSize(post.studDepth) + "\t" + WriteSize(post.studWidth) + "\t" +
-                       ForceField().Write(post.capacity) + "\t" + ForceField().Write(post.capacitySPF) + "\t" +
-                       MovementField().Write(post.displacement);
+                       GetProductForceField().Write(post.capacity) + "\t" +
+                       GetProductForceField().Write(post.capacitySPF) + "\t" + MovementField().Write(post.displacement);
     if (IsUSA()) line += "\t" + MovementField().Write(post.displacementAtStrength);
     list.Add(line, std::ssize(list.texts) == post_);
   }
@@ -222,11 +215,8 @@ Refusal HolddownEditor::ApplyToList(const FieldEntry& entry) {
 }
 
 Refusal HolddownEditor::Rename(const FieldEntry& entry) {
-  const std::string name = Trim(entry.text);
-  if (name.empty()) return LoadText(Text::NameMissing);
-  for (const WHolddown& other : products_.holddowns)
-    if (other.id != shown_.id && EqualNoCase(other.name, name)) return Format(LoadText(Text::NameTaken), other.name);
-  return TakeText({.text = name}, shown_.name, 60);
+  const auto getName = [](const WHolddown& holddown) { return holddown.name; };
+  return TakeProductName(entry, products_.holddowns, shown_.id, getName, Text::NameTaken, shown_.name);
 }
 
 Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
@@ -303,12 +293,10 @@ Refusal HolddownEditor::DeleteProduct() {
     return {};
   }
   if (products_.holddowns.size() < 2) return LoadText(Text::LastProduct);
-  const auto place = std::ranges::find(products_.holddowns, shown_.id, &WHolddown::id);
   const bool isDefault = shown_.id == products_.defaultHolddown;
   file_.DeleteHolddown(shown_.id);
   changed_ = true;
-  const auto next = products_.holddowns.erase(place);
-  const int id = (next == products_.holddowns.end() ? products_.holddowns.front() : *next).id;
+  const int id = RemoveProduct(products_.holddowns, shown_.id);
   if (isDefault) file_.SetDefaultHolddown(id);
   if (isDefault) products_.defaultHolddown = id;
   Show(id);
@@ -319,8 +307,5 @@ void HolddownEditor::Write() {
   const bool isNew = shown_.id == NewProduct;
   shown_.id = file_.Save(shown_);
   changed_ = true;
-  if (isNew)
-    products_.holddowns.push_back(shown_);
-  else
-    *std::ranges::find(products_.holddowns, shown_.id, &WHolddown::id) = shown_;
+  KeepProduct(products_.holddowns, shown_, isNew);
 }

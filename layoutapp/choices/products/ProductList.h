@@ -8,7 +8,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-inline constexpr int NewProduct = -1;
+inline constexpr int UnsavedProduct = -1;
 
 inline QuantityField GetProductForceField() {
   return {.kind = Quantity::Force, .atLeast = 0};
@@ -18,12 +18,13 @@ template <class Product>
 FieldState ShowProducts(int control, const std::vector<Product>& all, const Product& shown) {
   ChoiceList names;
   for (const Product& each : all) names.Add(each.name, each.id == shown.id);
-  if (shown.id == NewProduct) names.Add(shown.name.empty() ? "(new)" : shown.name, true);
+  if (shown.id == UnsavedProduct) names.Add(shown.name.empty() ? "(new)" : shown.name, true);
   return ShowChoices(control, std::move(names));
 }
 
 inline FieldState ShowIsDefault(int control, int shown, int usual) {
-  return ShowCheck(control, shown != NewProduct && shown == usual).EnabledIf(shown != NewProduct && shown != usual);
+  return ShowCheck(control, shown != UnsavedProduct && shown == usual)
+      .EnabledIf(shown != UnsavedProduct && shown != usual);
 }
 
 // A name that no other one has. `taken` is the text that names the other.
@@ -50,5 +51,5 @@ void KeepProduct(std::vector<Product>& all, const Product& product, bool isNew) 
 template <class Product>
 int RemoveProduct(std::vector<Product>& all, int id) {
   const auto next = all.erase(std::ranges::find(all, id, &Product::id));
-  return all.empty() ? NewProduct : next == all.end() ? all.front().id : next->id;
+  return all.empty() ? UnsavedProduct : next == all.end() ? all.front().id : next->id;
 }

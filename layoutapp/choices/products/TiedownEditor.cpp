@@ -109,7 +109,7 @@ template <class Component>
 int FindNumber(const std::vector<NumberedComponent<Component>>& all, const Component& component) {
   for (const auto& each : all)
     if (each.component.modelNumber == component.modelNumber) return each.id;
-  return NewProduct;
+  return UnsavedProduct;
 }
 
 template <class Component>
@@ -160,7 +160,7 @@ TiedownEditor::TiedownEditor(ProductDatabase& file, HolddownProducts products)
 void TiedownEditor::Show(int id) {
   const WTiedownComponents* found = products_.FindTiedown(id);
   shown_ = found ? *found : WTiedownComponents();
-  if (!found) shown_.id = NewProduct;
+  if (!found) shown_.id = UnsavedProduct;
   parts_ = {};
   if (!found) return;
   parts_ = {FindNumber(products_.takeupDevices, shown_.takeupDevice), FindNumber(products_.rods, shown_.rod),
@@ -169,7 +169,9 @@ void TiedownEditor::Show(int id) {
 
 HolddownProducts TiedownEditor::GetProducts() const {
   HolddownProducts products = products_;
-  const auto dropNew = [](auto& all) { std::erase_if(all, [](const auto& each) { return each.id == NewProduct; }); };
+  const auto dropNew = [](auto& all) {
+    std::erase_if(all, [](const auto& each) { return each.id == UnsavedProduct; });
+  };
   dropNew(products.takeupDevices);
   dropNew(products.rods);
   dropNew(products.bearingPlates);
@@ -194,7 +196,7 @@ FieldStates TiedownEditor::Describe() const {
   const std::string fault = GetFault();
   FieldStates fields{ShowProducts(Tiedowns, products_.tiedowns, shown_),
                      ShowControl(Add).EnabledIf(fault.empty()),
-                     ShowControl(Delete).EnabledIf(shown_.id != NewProduct || !products_.tiedowns.empty()),
+                     ShowControl(Delete).EnabledIf(shown_.id != UnsavedProduct || !products_.tiedowns.empty()),
                      ShowText(Name, shown_.name),
                      ShowText(ShortName, shown_.shortName),
                      ShowIsDefault(Default, shown_.id, products_.defaultTiedown),
@@ -263,7 +265,7 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
       if (!GetFault().empty()) return LoadText(Text::ComponentMissing);
       Show(products_.tiedowns[static_cast<size_t>(entry.index)].id);
       return {};
-    case Add: Show(NewProduct); return {};
+    case Add: Show(UnsavedProduct); return {};
     case Delete: return DeleteTiedown();
     case Default:
       file_.SetDefaultTiedown(shown_.id);
@@ -292,21 +294,21 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
 }
 
 void TiedownEditor::Write() {
-  const bool isNew = shown_.id == NewProduct;
+  const bool isNew = shown_.id == UnsavedProduct;
   shown_.id = file_.Save(shown_, parts_.device, parts_.rod, parts_.plate);
   KeepProduct(products_.tiedowns, shown_, isNew);
 }
 
 // The next one takes its place, also as the default.
 Refusal TiedownEditor::DeleteTiedown() {
-  if (shown_.id == NewProduct) {
+  if (shown_.id == UnsavedProduct) {
     Show(products_.defaultTiedown);
     return {};
   }
   const bool isDefault = shown_.id == products_.defaultTiedown;
   file_.DeleteTiedown(shown_.id);
   const int id = RemoveProduct(products_.tiedowns, shown_.id);
-  if (isDefault && id != NewProduct) file_.SetDefaultTiedown(id);
+  if (isDefault && id != UnsavedProduct) file_.SetDefaultTiedown(id);
   if (isDefault) products_.defaultTiedown = id;
   Show(id);
   return {};
@@ -334,15 +336,15 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
   }
   if (entry.control == K::add) {
     place = static_cast<int>(all.size());
-    all.push_back({.id = NewProduct});
+    all.push_back({.id = UnsavedProduct});
     return {};
   }
   place = GetPlace<Component>();
   if (place < 0) return {};
   NumberedComponent<Component>& own = all[static_cast<size_t>(place)];
   if (entry.control == K::remove) {
-    if (own.id != NewProduct && IsUsed<Component>(own.id)) return LoadText(Text::ComponentUsed);
-    if (own.id != NewProduct) file_.DeleteComponent(K::component, own.id);
+    if (own.id != UnsavedProduct && IsUsed<Component>(own.id)) return LoadText(Text::ComponentUsed);
+    if (own.id != UnsavedProduct) file_.DeleteComponent(K::component, own.id);
     all.erase(all.begin() + place);
     place = std::max(place - 1, 0);
     return {};
@@ -362,7 +364,7 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
   }
   if (refusal) return refusal;
   // A new one waits for its values, one of the file keeps them.
-  if (!IsComplete(own.component)) return own.id == NewProduct ? Refusal() : LoadText(Text::ValuesMissing);
+  if (!IsComplete(own.component)) return own.id == UnsavedProduct ? Refusal() : LoadText(Text::ValuesMissing);
   for (WTiedownComponents& tiedown : products_.tiedowns) {
     const auto follow = [&](Component& part) {
       if (part.modelNumber == before.modelNumber && !before.modelNumber.empty()) part = own.component;
@@ -372,6 +374,6 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
     if constexpr (std::is_same_v<Component, IBearingPlate>) follow(tiedown.bearingPlate);
   }
   own.id = file_.Save(own);
-  if (shown_.id != NewProduct) Show(shown_.id);
+  if (shown_.id != UnsavedProduct) Show(shown_.id);
   return {};
 }
