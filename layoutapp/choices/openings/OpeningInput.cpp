@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int NotCounted = 21352;  // among what classes a building as enclosed
+
 enum OpeningText : int { NoWallSelected = 21191, NoOpenings = 21192, NewOpening = 21193 };
 
 const WShearWall* GetWall(const LayoutInput& input) {
@@ -106,7 +108,7 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
       ShowText(OpeningForm::Wall, wall ? DescribeWall(*wall) : LoadText(isPicked ? NoOpenings : NoWallSelected)),
       ShowChoices(OpeningForm::Opening, std::move(openings)).EnabledIf(wall),
       ShowControl(OpeningForm::Add).EnabledIf(wall && !opening), ShowControl(OpeningForm::Delete).EnabledIf(opening),
-      ShowCheck(OpeningForm::NotCounted, opening && opening->excluded).EnabledIf(opening).ShownIf(IsUSA())};
+      ShowCheck(NotCounted, opening && opening->excluded).EnabledIf(opening).ShownIf(IsUSA())};
   const OpeningShape shape = wall ? GetShape(input, *wall, choices) : OpeningShape();
   const auto show = [&](int control, float value) {
     const QuantityField length{.kind = Quantity::Length};
@@ -257,7 +259,7 @@ Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEn
   if (!GetSelectedOpening(input.editor)) return entry.control == OpeningForm::Add ? Add(input, choices) : Refusal();
   switch (entry.control) {
     case OpeningForm::Delete: DeleteSelectedOpening(input.editor); return {};
-    case OpeningForm::NotCounted:
+    case NotCounted:
       return ChangeOpening(input, [&](WShearWall&, WOpening& opening) { opening.excluded = entry.checked; });
     case OpeningForm::AsWallEnds:
       return ChangeOpening(input, [&](WShearWall& wall, WOpening&) { wall.SetOpeningsFollowHolddowns(entry.checked); });

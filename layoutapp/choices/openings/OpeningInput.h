@@ -11,7 +11,6 @@ enum : int {
   Width = 21132,
   Bottom = 21137,  // above the bottom of the wall
   Height = 21057,
-  NotCounted = 21352,  // among what classes a building as enclosed
   Add = 21183,
   Delete = 21184,
   AsWallEnds = 21596,
