@@ -89,7 +89,7 @@ constexpr Letter Letters[] = {{L, "L", WMemberLoadType::Live},           {Lr, "L
                               {S, "S", WMemberLoadType::Snow},           {W, "W", WMemberLoadType::Wind},
                               {I, "I", WMemberLoadType::Impact},         {E, "E", WMemberLoadType::Seismic},
                               {Ls, "Ls", WMemberLoadType::StorageLiveUS}};
-constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = {L, Ls, Lr, S};
+constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = {L, Ls, Lr, S, W, I, E};
 
 // The leading load first.
 std::vector<unsigned> StrengthOrder(Leading leading) {

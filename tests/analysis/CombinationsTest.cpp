@@ -394,6 +394,19 @@ TEST_F(US, PatternsOfBothProcedures) {
   EXPECT_EQ(std::count(names.begin(), names.end(), "1.2D+1.6(L+Ls) (pattern: L_)"), 1);
 }
 
+TEST_F(US, APatternBesideOtherLoadsNamesThemToo) {
+  for (const auto& [types, name] : {std::pair{std::vector{W}, "D+.75(L+.6W) (pattern: L_)"},
+                                    {std::vector{S, W}, "D+.75(L+.7S+.6W) (pattern: L_)"},
+                                    {std::vector{S, E}, "D+.75(L+.7E)+.1S (pattern: L_)"},
+                                    {std::vector{I}, "D+L+I (pattern: L_)"}}) {
+    TestMember member({120, 120}, {Uniform(5), Patterned(Uniform(10, L))});
+    member.options.asceEdition = 2022;
+    for (const int type : types) member.loads.push_back(Uniform(10, type));
+    const Names names = NamesOf(member);
+    EXPECT_EQ(std::count(names.begin(), names.end(), name), 1) << name;
+  }
+}
+
 TEST_F(Canada, EffectsOfLoadTypesAddUp) {
   TestMember member({4000, 3000}, {Uniform(10), Patterned(Uniform(20, L)), Uniform(8, S), Uniform(-4, W)});
   member.options.standard = OXRDesignCode::CSA;
