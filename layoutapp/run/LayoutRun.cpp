@@ -263,6 +263,7 @@ void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {
   if (content.structure.loads.IsEmpty()) return editor.SetForces(nullptr);
   WProgress nobodyWatches;
   const DesignInput input = MakeDesignInput(content, workspace, RunExtent::Forces);
-  editor.SetForces(
-      std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, nobodyWatches)));
+  auto forces = std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, nobodyWatches));
+  const bool done = forces->outcome == LateralOutcome::Done;
+  editor.SetForces(done ? std::move(forces) : nullptr);  // without walls there are loads, but no forces
 }

@@ -11,6 +11,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
@@ -71,7 +72,10 @@ void WLDocument::AddCommands() {
   AddCommand(LayoutCommand::Redo, [this] { editor_.Redo(); });
 
   const auto addTab = [this](int command, LayoutTab tab) { AddCommand(command, [this, tab] { ShowTab(tab); }); };
-  addTab(LayoutCommand::PlanView, LayoutTab::Plan);
+  AddCommand(LayoutCommand::PlanView, [this] {
+    ShowTab(LayoutTab::Plan);
+    if (WLPlanView* plan = WLPlanView::Find(*this)) plan->SetFocus();  // also out of the form beside it
+  });
   addTab(LayoutCommand::ElevationView, LayoutTab::Elevation);
   addTab(LayoutCommand::ResultsView, LayoutTab::Results);
   addTab(LayoutCommand::GenerationLog, LayoutTab::GenerationLog);

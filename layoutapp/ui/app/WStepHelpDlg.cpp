@@ -54,8 +54,9 @@ void WStepHelpDlg::ShowInFront() {
 }
 
 void WStepHelpDlg::PlaceIn(const CRect& plan) {
-  constexpr double Gap = 8;
-  const CSize size = GetWindowRect().Size();
+  constexpr double Gap = 8, Title = 24;
+  CSize size = GetWindowRect().Size();
+  size.cy = std::min(size.cy, plan.Height() - Title - 2 * Gap);  // the list scrolls; the button must be on the screen
   MoveWindow({CPoint(std::max(plan.right - size.cx - Gap, plan.left), plan.top + Gap), size});
 }
 

@@ -101,6 +101,20 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
 }
 
+// A building that cannot be analysed has no forces to draw, and no half of them.
+TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  UpdateForces(editor, *workspace_);
+  EXPECT_TRUE(editor.GetShownResults());
+  editor.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    content.structure.flexibleAnalysis = content.structure.rigidAnalysis = false;
+    return {};
+  });
+  UpdateForces(editor, *workspace_);
+  EXPECT_FALSE(editor.GetShownResults());
+}
+
 // Strength-level wind is 1 / 0.6 of what older files hold.
 TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   WLoad wind;
