@@ -80,6 +80,8 @@ TEST_P(PlanWindow, ABlockAndItsLevelsWithoutAMouse) {
   int steps = 0;
   while (Building().blocks[0]->GetTopStoreyIndex() < 2 && ++steps < 10) press({"Tab", "Down"});
   EXPECT_EQ(Building().blocks[0]->GetTopStoreyIndex(), 2);
+  press({"F5"});  // and back
+  EXPECT_TRUE(Plan().HasFocus());
 }
 
 TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
