@@ -44,6 +44,10 @@ WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WWindLoad
   return steps;
 }
 
+float GetSurfaceArea(const WWindLoad& load) {
+  return (load.tributaryExtent[0] + load.tributaryExtent[1]) / 2 * (load.GetEnd() - load.GetStart());
+}
+
 void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   const float slope = DegreesToRadians(GetPanelSlope(block, load));
   const bool uplift = load.GetLoadType() == WLoadType::WindUplift;  // upwards, whichever way the wind blows
@@ -53,7 +57,7 @@ void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
   for (WLoadEnd end : ends)
     load.SetMagnitude(end, sign * load.pressure * upright * load.tributaryExtent[static_cast<size_t>(end)] / width);
-  load.SetArea((load.tributaryExtent[0] + load.tributaryExtent[1]) / 2 * (load.GetEnd() - load.GetStart()));
+  load.SetArea(GetSurfaceArea(load));
 }
 
 // Loads that act at once, in one direction and from one side.
@@ -114,7 +118,8 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.buildingHeight = belowEaves && !block.IsFlatRoof() ? shape.meanRoofHeight : shape.ridgeHeight;
   shape.width = units.ToLength(block.GetSideLength(side));
   shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
-  shape.area = units.ToArea(load.GetArea());
+  const bool component = load.GetLoadType() == WLoadType::WindCladding;
+  shape.area = units.ToArea(component ? load.GetArea() : GetSurfaceArea(load));
   if (load.GetLoadType() == WLoadType::WindUplift &&
       !Has(load.target, WindTarget::EndZone | WindTarget::InteriorZone)) {
     const WBlock::PlanExtent face = block.GetExtentAlong(side);

@@ -99,17 +99,26 @@ float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
   return InterpolateTable(surface.depth / surface.width, ratios, values);
 }
 
+// ASCE 7-16 figure 27.3-1: the suction of 1.3 on high buildings counts less over large areas, ft2, and not on slopes.
+float GetAreaReduction(float area, float slope) {
+  constexpr std::array<float, 3> areas{100, 200, 1000}, factors{1, 0.9f, 0.8f};
+  constexpr float flat = 10, sloped = 15;
+  const float share = std::clamp((sloped - slope) / (sloped - flat), 0.0f, 1.0f);
+  return 1 - share * (1 - InterpolateTable(area, areas, factors));
+}
+
 // Of a roof that the wind runs along, between two distances from its windward edge: zones by the building's height,
 // weighted by how much of them lies there.
-float GetRoofSuction(float from, float to, float height, float depth) {
+float GetRoofSuction(float from, float to, float height, float depth, float reduction = 1) {
   constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
       high{-1.3f, -0.7f, -0.7f, -0.7f};
   if (to <= from) return low[0];
+  const float edgeFactor = height >= depth ? reduction : 1;
   float sum = 0, start = 0;
   for (size_t zone = 0; zone < ends.size(); ++zone) {
     const float end = ends[zone] * height, covered = std::min(to, end) - std::max(from, start);
     constexpr std::array<float, 2> ratios{0.5f, 1};
-    const std::array<float, 2> values{low[zone], high[zone]};
+    const std::array<float, 2> values{low[zone], high[zone] * (zone == 0 ? edgeFactor : 1)};
     if (covered > 0) sum += covered * InterpolateTable(height / depth, ratios, values);
     start = end;
   }
@@ -120,25 +129,52 @@ float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
   return GetRoofSuction(std::max(surface.depth - surface.roofRun, 0.0f), surface.depth, height, surface.depth);
 }
 
-// The same figure. Windward roofs take the value that pushes: the one that suction leaves is less.
+// The same figure, for wind across the ridge: by slope from 10 degrees on, and height to depth.
+constexpr float flatRoof = 10;
+constexpr std::array<float, 3> roofHeights{0.25f, 0.5f, 1};
+constexpr std::array<float, 8> roofSlopes{10, 15, 20, 25, 30, 35, 45, 60};
+
+float GetLeewardRoofCoefficient(float slope, float ratio) {
+  constexpr std::array<float, 3> slopes{10, 15, 20};
+  constexpr std::array<std::array<float, 3>, 3> values{
+      {{-0.3f, -0.5f, -0.6f}, {-0.5f, -0.5f, -0.6f}, {-0.7f, -0.6f, -0.6f}}};
+  return Interpolate2(slope, ratio, slopes, roofHeights, values);
+}
+
+float GetWindwardRoofSuction(float slope, float ratio) {
+  constexpr std::array<std::array<float, 8>, 3> values{{{-0.7f, -0.5f, -0.3f, -0.2f, -0.2f, 0, 0, 0},
+                                                        {-0.9f, -0.7f, -0.4f, -0.3f, -0.2f, -0.2f, 0, 0},
+                                                        {-1.3f, -1, -0.7f, -0.5f, -0.3f, -0.2f, 0, 0}}};
+  return Interpolate2(slope, ratio, roofSlopes, roofHeights, values);
+}
+
+// Windward roofs take the value that pushes: the one that suction leaves is less.
 float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
-  constexpr std::array<float, 3> heights{0.25f, 0.5f, 1};
   const float slope = surface.roofSlope, ratio = height / surface.depth;
-  constexpr float flat = 10, steep = 60, upright = 80;
-  if (Has(surface.target, WindTarget::Leeward)) {
-    if (slope < flat) return GetFlatRoofCoefficient(surface, height);
-    constexpr std::array<float, 3> slopes{10, 15, 20};
-    constexpr std::array<std::array<float, 3>, 3> values{
-        {{-0.3f, -0.5f, -0.6f}, {-0.5f, -0.5f, -0.6f}, {-0.7f, -0.6f, -0.6f}}};
-    return Interpolate2(slope, ratio, slopes, heights, values);
-  }
-  if (slope < flat || IsParallel(surface.target)) return -0.18f;
+  constexpr float steep = 60, upright = 80;
+  if (Has(surface.target, WindTarget::Leeward))
+    return slope < flatRoof ? GetFlatRoofCoefficient(surface, height) : GetLeewardRoofCoefficient(slope, ratio);
+  if (slope < flatRoof || IsParallel(surface.target)) return -0.18f;
   if (slope >= steep) return slope < upright ? 0.01f * slope : 0.8f;
-  constexpr std::array<float, 8> slopes{10, 15, 20, 25, 30, 35, 45, 60};
   constexpr std::array<std::array<float, 8>, 3> values{{{-0.18f, 0, 0.2f, 0.3f, 0.3f, 0.4f, 0.4f, 0.6f},
                                                         {-0.18f, -0.18f, 0, 0.2f, 0.2f, 0.3f, 0.4f, 0.6f},
                                                         {-0.18f, -0.18f, -0.18f, 0, 0.2f, 0.2f, 0.3f, 0.6f}}};
-  return Interpolate2(slope, ratio, slopes, heights, values);
+  return Interpolate2(slope, ratio, roofSlopes, roofHeights, values);
+}
+
+// What lifts a roof: wind along its eaves, or across the ridge where that pulls more, from whichever side.
+struct RoofLift {
+  float coefficient = 0;
+  bool acrossRidge = false;
+};
+RoofLift GetAsceLift(const WindSurfaceShape& surface, float height) {
+  const float slope = surface.roofSlope, reduction = GetAreaReduction(surface.area, slope);
+  const float along = GetRoofSuction(surface.upliftFrom, surface.upliftTo, height, surface.depth, reduction);
+  if (slope < flatRoof) return {along};
+  const float ratio = height / surface.width;
+  const float windward = GetWindwardRoofSuction(slope, ratio) * (ratio >= 1 ? reduction : 1);
+  const float across = std::min(windward, GetLeewardRoofCoefficient(slope, ratio));
+  return across < along ? RoofLift{across, true} : RoofLift{along};
 }
 
 // NBC figure A-4.1.7.5 (2): by height to depth. Roofs as walls.
@@ -414,10 +450,14 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
     steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
     steps.gust = wind.data.flexible ? wind.data.gustFactor
                                     : GetRigidGustFactor(wind.data.exposure, steps.referenceHeight, surface.width);
-    steps.external.fill(uplift
-                            ? GetRoofSuction(surface.upliftFrom, surface.upliftTo, steps.referenceHeight, surface.depth)
-                        : roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
+    if (uplift) {
+      const RoofLift lift = GetAsceLift(surface, steps.referenceHeight);
+      steps.external.fill(lift.coefficient);
+      if (lift.acrossRidge) steps.zone = "across";
+    } else {
+      steps.external.fill(roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
                                : GetAsceWallCoefficient(surface));
+    }
   } else {
     steps.figure = "4.1.7.5";
     steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";

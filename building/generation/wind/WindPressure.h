@@ -38,7 +38,7 @@ struct WindSurfaceShape {
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float buildingHeight = 0;    // NBC: the one that its coefficients compare with the depth
   float depth = 0, width = 0;  // of the building, along the wind and across it
-  float area = 0;              // of a component
+  float area = 0;              // of the surface
   float openingHeight = 0;     // of the building's highest one
   // Of a roof that wind along its eaves lifts: from the edge that it meets first.
   float upliftFrom = 0, upliftTo = 0;

@@ -30,8 +30,8 @@ class RoofUplift : public testing::Test {
     input_.preferences.levels = {1, 7};
     input_.features.upliftByBlock = true;
   }
-  static WStructure Make(WRoofStyle roof) {
-    WStructure house = Build({.roof = roof});
+  static WStructure Make(const PlainHouse& plain) {
+    WStructure house = Build(plain);
     house.site.wind.speed = 115 * 63360 / 3600.0f;
     house.site.wind.exposure = 2;
     house.site.wind.openings = 0;
@@ -41,9 +41,10 @@ class RoofUplift : public testing::Test {
   GenerationInput input_;
 };
 
-// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond; and 0.18 from inside.
+// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond. Across it a leeward roof of 20
+// degrees and more has -0.6 everywhere. And 0.18 from inside.
 TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
-  const WStructure house = Make(WRoofStyle::Gable);
+  const WStructure house = Make({});
   const WBlock& block = *house.blocks[0];
   const int side = block.panels[0].type == WRoofPanelType::Plane ? 0 : 1;
   const LoadGenerationResult made = Generate(house, input_);
@@ -53,7 +54,7 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   ASSERT_LT(h / eave, 0.5f);
   ASSERT_GT(eave, 2 * h);
   const float q = GetVelocityPressure(wind, h, false), G = GetRigidGustFactor(2, h, width);
-  const float suction = 0.9f * h + 0.5f * h + 0.3f * (eave - 2 * h);
+  const float suction = 0.9f * h + 0.6f * (eave - h);
   const float expected = q * run * (G * suction + 0.18f * eave);
   for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
@@ -62,7 +63,7 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
 }
 
 TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
-  const WStructure flat = Make(WRoofStyle::Flat);
+  const WStructure flat = Make({.roof = WRoofStyle::Flat});
   const LoadGenerationResult made = Generate(flat, input_);
   EXPECT_GT(GetUplift(*made.structure, 2, WWindSide::Side1), 0);
   EXPECT_GT(GetUplift(*made.structure, 3, WWindSide::Side1), 0);
@@ -71,6 +72,34 @@ TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
   EXPECT_GT(GetUplift(*Generate(flat, input_).structure, 2, WWindSide::Side1), 0);
   input_.features.upliftByBlock = false;
   EXPECT_FALSE(Generate(flat, input_).structure->loads.HasLoadType(WLoadType::WindUplift));
+}
+
+// ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less over large areas.
+TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
+  const RegionScope region(REGION::USA);
+  WindConditions wind;
+  wind.method = WWindMethod::AsceGeneral;
+  wind.speed = 115;
+  wind.data.exposure = 2;
+  wind.data.openings = 0;
+  const auto getCoefficient = [&](float slope, float area) {
+    const WindSurfaceShape roof{.target = WindTarget::Roof | WindTarget::ParallelWindward,
+                                .type = WLoadType::WindUplift,
+                                .roofSlope = slope,
+                                .eaveHeight = 40,
+                                .meanRoofHeight = 40,
+                                .depth = 30,
+                                .width = 30,
+                                .area = area,
+                                .upliftFrom = 0,
+                                .upliftTo = 20};
+    return ComputeWindPressure(wind, roof).external[0];
+  };
+  EXPECT_FLOAT_EQ(getCoefficient(5, 100), -1.3f);
+  EXPECT_FLOAT_EQ(getCoefficient(5, 200), -1.3f * 0.9f);
+  EXPECT_FLOAT_EQ(getCoefficient(5, 2000), -1.3f * 0.8f);
+  EXPECT_FLOAT_EQ(getCoefficient(12.5f, 1000), -1.3f * 0.9f);
+  EXPECT_FLOAT_EQ(getCoefficient(20, 1000), -1.3f);
 }
 
 // NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
