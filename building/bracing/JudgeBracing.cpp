@@ -85,5 +85,10 @@ class Judge {
 }  // namespace
 
 RunFindings FindBracingFaults(const WStructure& structure, const LayoutParts& settings) {
+  if (!IsCanada()) {
+    RunFindings findings;
+    AddFinding(findings, {.severity = RunFinding::Severity::Failure, .subject = BracingIsCanadian});
+    return findings;
+  }
   return Judge(structure, settings).Run();
 }

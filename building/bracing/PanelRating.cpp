@@ -1,14 +1,18 @@
 #include "building/bracing/PanelRating.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/framing/Fasteners.h"
 #include "common/units/Lengths.h"
-#include "common/units/Tolerances.h"
 
 namespace {
 
 constexpr float Slack = 1e-5f;
+// The rules give spacings in millimetres, 25 to the inch: 6 in are their 150.
+bool IsUpTo(float spacing, float limit) {
+  return spacing <= limit * 25.4f / 25 + 0.01f;
+}
 constexpr int NoClass = -1, NotPermitted = -6;
 
 struct SideFacts {
@@ -48,7 +52,7 @@ int GetGypsumDesignation(const SideFacts& side) {
     const bool second = row == 0 ? side.kind != FastenerKind::DrywallNail : side.blocked;
     const float studs = side.blocked ? rows[row].studsBlocked : rows[row].studs;
     const float edge = second ? rows[row].edgeBlocked : rows[row].edge;
-    if (side.studSpacing <= studs + Slack && side.edgeSpacing <= edge + Slack) best = row;
+    if (IsUpTo(side.studSpacing, studs) && IsUpTo(side.edgeSpacing, edge)) best = row;
   }
   return best;
 }
@@ -66,8 +70,8 @@ int GetWoodDesignation(const SideFacts& side) {
   for (const Row& row : rows) {
     if ((row.code == 10) != side.diagonal) continue;
     const bool passes = (side.blocked || !row.blocked) && side.thickness >= row.thickness - Slack &&
-                        side.studSpacing <= row.studs + Slack && side.edgeSpacing <= row.edge + Slack &&
-                        side.length >= row.length - Slack && side.diameter >= row.diameter - Slack;
+                        IsUpTo(side.studSpacing, row.studs) && IsUpTo(side.edgeSpacing, row.edge) &&
+                        std::round(side.length) >= row.length && side.diameter >= row.diameter - Slack;
     if (passes) best = row.code;
   }
   return best;
@@ -91,7 +95,7 @@ int GetDiameterClass(float diameter, int thicknessClass) {
 // Of ascending limits, the first that the value doesn't exceed.
 int FindClass(std::span<const float> limits, float value) {
   for (int row = 0; row < static_cast<int>(limits.size()); ++row)
-    if (value <= limits[row] || AreEqual(value, limits[row])) return row;
+    if (IsUpTo(value, limits[row])) return row;
   return NoClass;
 }
 
@@ -111,10 +115,10 @@ int GetUnblockedGrade(const SideFacts& side, int thickness, int diameter) {
   static constexpr int wide[3][3][4] = {{{0, No, No, No}, {0, 0, No, No}, {1, 0, No, No}},
                                         {{1, 0, No, No}, {1, 0, No, No}, {}},
                                         {{1, 0, No, No}, {2, 1, 0, 0}, {}}};
-  static constexpr float metric[] = {300, 400, 500, 600}, imperial[] = {304.8f, 406.4f, 487.68f, 609.6f};
-  const int studs = FindClass(IsCanada() ? std::span<const float>(metric) : imperial, side.studSpacing);
+  static constexpr float spacings[] = {300, 400, 500, 600};
+  const int studs = FindClass(spacings, side.studSpacing);
   if (studs == NoClass) return NotPermitted;
-  return (side.fieldSpacing <= 150 + Slack ? close : wide)[thickness][diameter][studs];
+  return (IsUpTo(side.fieldSpacing, 150) ? close : wide)[thickness][diameter][studs];
 }
 
 bool IsBare(const WShearWall& wall, int side) {
@@ -179,7 +183,7 @@ BandSheathing GetBandSheathing(const WShearWall& wall) {
 bool HasTightEdgeNailing(const WShearWall& wall) {
   if (GetBandSheathing(wall) != BandSheathing::PanelOnOneSide) return false;
   const float spacing = GetSideFacts(wall, GetClass(wall, 0) == SheathingClass::WoodPanel ? 0 : 1).edgeSpacing;
-  return spacing > 0 && spacing <= 75 + Slack;
+  return spacing > 0 && IsUpTo(spacing, 75);
 }
 
 bool HasGypsumOnly(const WShearWall& wall) {

@@ -193,6 +193,33 @@ TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
   }
 }
 
+// Nails of 2 in at 6 in on studs at 16 in are what the rules call 51, 150 and 400 mm.
+TEST_F(BracedBands, SizesInInchesAreThoseOfTheRules) {
+  const auto nail = [&](float edge, float field, float studs) {
+    for (WShearWall* wall : structure.walls) {
+      wall->spacing = studs;
+      wall->sides[0].fastening.customLength = 50.8f;
+      wall->sides[0].fastening.edgeSpacing = edge;
+      wall->sides[0].fastening.fieldSpacing = field;
+    }
+  };
+  nail(152.4f, 304.8f, 406.4f);
+  EXPECT_EQ(Check().walls[0].text, "WSP-A");
+  EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+  EXPECT_EQ(GetPanelGrade(*structure.walls[0], 0), 1);
+  nail(155, 304.8f, 406.4f);
+  EXPECT_FALSE(Check().walls[0].counts);
+  EXPECT_LT(GetPanelGrade(*structure.walls[0], 0), 0);
+}
+
+TEST_F(BracedBands, AreNotJudgedInTheUS) {
+  const RegionScope us(REGION::USA);
+  const RunFindings findings = FindBracingFaults(structure, settings);
+  ASSERT_EQ(findings.size(), 1u);
+  EXPECT_EQ(findings[0].severity, RunFinding::Severity::Failure);
+  EXPECT_EQ(findings[0].subject, BracingIsCanadian);
+}
+
 TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
   const BracedBandResults results = Check();
