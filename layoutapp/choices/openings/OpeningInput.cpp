@@ -44,10 +44,9 @@ std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
 }
 
 std::string DescribeWall(const WShearWall& wall) {
-  const QuantityField length{.kind = Quantity::Length};
-  const auto write = [&](float value) { return length.Write(value) + " " + length.GetUnit(); };
-  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, write(wall.GetSpan()),
-                write(wall.GetHeight(WHeightOf::Lower)));
+  const QuantityField length{.kind = Quantity::Length, .style = {.label = true}};
+  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(wall.GetSpan()),
+                length.Write(wall.GetHeight(WHeightOf::Lower)));
 }
 
 // Nothing holds such walls down beside their openings.
@@ -161,8 +160,9 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   switch (dimension.which) {
     case StartOffset: field.atLeast = low, field.atMost = std::max(low, high - shape.width); break;
     case Width: field.above = 0.f, field.atMost = high - shape.start; break;
-    case BottomOffset:
-      field.atLeast = 0.f, field.atMost = std::max(0.f, shape.bottom + shape.height - LeastHeight);
+    case BottomOffset:  // below its head, or as high as it fits
+      field.atLeast = 0.f;
+      field.atMost = std::max({0.f, shape.bottom + shape.height - LeastHeight, top - shape.height});
       break;
     case Height: field.above = 0.f, field.atMost = top - shape.bottom; break;
   }
@@ -172,7 +172,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   if (isNew && dimension.which == StartOffset) choices.start = value;
   if (isNew && dimension.which == Width) choices.width = value;
   if (isNew && (dimension.which == StartOffset || dimension.which == Width)) return {};
-  return input.Change([&](LayoutContent& content) -> Refusal {
+  const auto change = [&](LayoutContent& content) -> Refusal {
     const LayoutSelection& selection = input.editor.GetSelection();
     WShearWall& changed = *content.structure.walls.GetAt(selection.GetReferenceWall());
     const WShearWall before = changed;
@@ -188,7 +188,9 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
     if (dimension.which == Height || keepsHead) content.settings.buildingDefaults.openingHeight = height;
     return {};
-  });
+  };
+  // There is nothing to undo before the opening is there.
+  return isNew ? input.editor.ChangeBeside(LayoutHint::SelectionChanged, change) : input.Change(change);
 }
 
 Refusal Add(LayoutInput& input, const OpeningChoices& choices) {

@@ -1,6 +1,7 @@
 #include "layoutapp/choices/products/HolddownEditor.h"
 
 #include <algorithm>
+#include <span>
 
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
@@ -27,6 +28,10 @@ enum : int {
 
 constexpr int NewProduct = -1;
 
+float UsualBoltLength() {
+  return Inches(5);
+}
+
 QuantityField LengthField() {
   return {.kind = Quantity::ShortLength, .atLeast = 0};
 }
@@ -45,10 +50,14 @@ struct NumberRow {
   float Record::*value;
   QuantityField (*field)() = LengthField;
 };
-constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter},
+// A bolt without a diameter would never stretch.
+QuantityField DiameterField() {
+  return {.kind = Quantity::ShortLength, .above = 0};
+}
+constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, DiameterField},
                                                    {BoltLength, &WHolddown::boltMaximumLength},
                                                    {BoltCentreLine, &WHolddown::boltCentreLine},
-                                                   {FastenerDiameter, &WHolddown::fastenerDiameter}};
+                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, DiameterField}};
 constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
     {PostDepth, &WHolddownDisplacement::studDepth},
     {PostWidth, &WHolddownDisplacement::studWidth},
@@ -74,6 +83,23 @@ auto FindRow(const Rows& rows, int control) {
 // Which product is shown, and how it stands among the others.
 bool IsAboutList(int control) {
   return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
+}
+
+// Which diameters are usual; others may be typed.
+FieldState ShowDiameter(int control, const WHolddown& product) {
+  constexpr float bolts[] = {0.25f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1.125f}, nails[] = {0.113f, 0.131f, 0.148f};
+  const bool ofBolts = control == BoltDiameter || product.boltFasteners;
+  const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
+  ChoiceList list;
+  for (const float inches : ofBolts ? std::span<const float>(bolts) : std::span<const float>(nails))
+    list.Add(DiameterField().Write(Inches(inches)), AreEqual(Inches(inches), diameter));
+  return ShowEditableChoices(control, std::move(list), DiameterField().Write(diameter))
+      .WithUnit(DiameterField().GetUnit());
+}
+
+// The elongation of the product is that of the device alone: all of the bolt stretches beside it.
+bool CoversNoBolt(const WHolddown& product) {
+  return !product.slippageIncluded && AreEqual(product.boltMaximumLength, 0);
 }
 
 bool IsUsedInCountry(int control) {
@@ -147,10 +173,17 @@ FieldStates HolddownEditor::Describe() const {
       ShowText(Status, GetFault())};
   for (const auto& row : productNumbers) {
     const bool fastener = row.control == FastenerDiameter;
-    fields.push_back(ShowQuantity(row.control, row.field(), shown_.*row.value)
-                         .EnabledIf(fastener ? !shown_.slippageIncluded : bolt)
-                         .ShownIf(!fastener || IsUSA()));
+    const bool isDiameter = fastener || row.control == BoltDiameter, isLength = row.control == BoltLength;
+    fields.push_back(
+        (isDiameter ? ShowDiameter(row.control, shown_) : ShowQuantity(row.control, row.field(), shown_.*row.value))
+            .EnabledIf(fastener   ? !shown_.slippageIncluded
+                       : isLength ? bolt && !CoversNoBolt(shown_)
+                                  : bolt)
+            .ShownIf(!fastener || IsUSA()));
   }
+  fields.push_back(ShowCheck(NoBoltLength, bolt && CoversNoBolt(shown_))
+                       .EnabledIf(bolt && !shown_.slippageIncluded)
+                       .ShownIf(IsUSA()));
   for (const SwitchRow& row : switches)
     fields.push_back(ShowCheck(row.control, shown_.*row.value).ShownIf(IsUSA() || row.control != SlippageIncluded));
   std::ranges::move(DescribePosts(), std::back_inserter(fields));
@@ -220,10 +253,14 @@ Refusal HolddownEditor::Rename(const FieldEntry& entry) {
 }
 
 Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
+  const bool hasBolt = shown_.anchor == HolddownAnchor::Bolt;
   if (const auto* row = FindRow(productNumbers, entry.control))
     return TakeQuantity(entry, row->field(), shown_.*row->value);
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
+    // A displacement is measured with some length of the bolt.
+    if (entry.control == SlippageIncluded && entry.checked && hasBolt && AreEqual(shown_.boltMaximumLength, 0))
+      shown_.boltMaximumLength = UsualBoltLength();
     return {};
   }
   switch (entry.control) {
@@ -232,11 +269,15 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
     case FastenerCount: return TakeQuantity(entry, {.atLeast = 0, .atMost = 1000}, shown_.fastenerCount);
     case Bolts:
     case Nails: ChooseFasteners(entry.control == Bolts); break;
+    case NoBoltLength:
+      shown_.boltMaximumLength = entry.checked ? 0 : UsualBoltLength();
+      if (entry.checked) shown_.alwaysAtCapacity = false;
+      break;
     case NoBolt:
     case HasBolt: {
       const bool bolt = entry.control == HasBolt;
       shown_.anchor = bolt ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
-      shown_.boltMaximumLength = bolt ? Inches(5) : 0;
+      shown_.boltMaximumLength = bolt ? UsualBoltLength() : 0;
       shown_.boltCentreLine = bolt ? Inches(1) : 0;
       break;
     }
@@ -280,7 +321,7 @@ void HolddownEditor::AddProduct() {
   shown_.fastenerDiameter = Inches(0.25f);
   shown_.fastenerCount = 2;
   shown_.boltDiameter = Inches(0.625f);
-  shown_.boltMaximumLength = Inches(5);
+  shown_.boltMaximumLength = UsualBoltLength();
   shown_.boltCentreLine = Inches(1);
   shown_.slippageIncluded = shown_.alwaysAtCapacity = true;
   post_ = 0;

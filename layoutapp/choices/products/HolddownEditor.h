@@ -19,6 +19,7 @@ enum : int {
   HasBolt = 21720,
   BoltDiameter = 21708,
   BoltLength = 21061,
+  NoBoltLength = 21810,
   BoltCentreLine = 21062,
   Fasteners = 21793,
   Bolts = 21702,

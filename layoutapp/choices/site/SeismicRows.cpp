@@ -64,8 +64,11 @@ SiteRows GetCommonRows() {
   add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
     if (IsCanada() && IsAtLeast2020(draft) && draft.site.seismic.acceleration[0] <= 0)
       return std::string("Enter Sa(T) for this place and site class: no seismic loads without.");
+    const WSeismicSite site(draft.site, draft.settings.design);
+    if (IsUSA() && (site.GetFa() <= 0 || site.GetFv() <= 0))
+      return std::string("Enter Fa and Fv for this site: no seismic loads without.");
     const bool known = draft.site.seismic.acceleration[0] > 0 && (IsUSA() || IsAtLeast2020(draft));
-    return known ? "Seismic Design Category " + WSeismicSite(draft.site, draft.settings.design).GetCategoryText() : "";
+    return known ? "Seismic Design Category " + site.GetCategoryText() : "";
   }));
   return rows;
 }

@@ -7,8 +7,10 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/units/Numerics.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -21,9 +23,23 @@ namespace {
 
 enum WallText : int { NoWallSelected = 62110 };
 
-const QuantityField Place{.kind = Quantity::Length}, Force{.kind = Quantity::Force, .atLeast = 0},
-    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.atLeast = 0},
+const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
+    Length{.kind = Quantity::Length, .style = {.label = true}}, Force{.kind = Quantity::Force, .atLeast = 0},
+    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.style = {.precision = 0}, .atLeast = 0},
     DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
+
+// Places are shown and typed in decimal feet, as the rulers of the plan have them.
+class DecimalFeet {
+  SetRevert<UNITS> style_{Formats.ImperialLengthStyle, Scale::Foot};
+};
+
+// What one lb/in for each foot of wall is in stored units, or one N/mm for each metre.
+float GetRigidityUnit() {
+  return ToInternalAreaLoad(1, DisplayUnitSystem, 1, 1) / (IsMetric() ? Scale::Metre : Scale::Foot);
+}
+const char* GetRigidityLabel() {
+  return IsMetric() ? "N/mm/m" : "lbs/in/ft";
+}
 
 struct ListRow {
   int control;
@@ -86,10 +102,9 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
   text += Format(": level %d", shown.First().level);
   if (shown.walls.size() == 1) {
     const int line = FindLineOfWall(input.GetStructure().lines, input.editor.GetSelection().GetReferenceWall());
-    const auto write = [](float value) { return Place.Write(value) + " " + Place.GetUnit(); };
     if (line != -1) text += ", shear line " + input.GetStructure().lines[line].name;
-    text +=
-        Format(", %s long, %s high", write(shown.First().GetSpan()), write(shown.First().GetHeight(WHeightOf::Lower)));
+    text += Format(", %s long, %s high", Length.Write(shown.First().GetSpan()),
+                   Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
   }
   const std::string groups = ListDesignGroups(input);
   return groups.empty() ? text : text + ", " + groups;
@@ -102,6 +117,7 @@ void DescribePlace(const LayoutInput& input, const WallFormChoices& choices, con
   fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
   fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));
   const bool one = selected.walls.size() == 1 && selected.First().GetOrientation() != WLineOrientation::Skew;
+  const DecimalFeet feet;
   const auto show = [&](int control, auto get) {
     FieldState state = ShowQuantity(control, Place, one ? get(selected.First()) : 0).EnabledIf(one);
     if (!one) state.text = "";
@@ -239,8 +255,8 @@ void DescribeLists(const LayoutInput& input, const WallFormChoices& choices, con
   }
 }
 
-void DescribeSide(const LayoutInput&, const ShownWalls& shown, FieldStates& fields) {
-  const bool interior = shown && shown.First().IsInterior();
+void DescribeSide(const WallFormChoices& choices, const ShownWalls& shown, FieldStates& fields) {
+  const bool interior = shown && !choices.draft && shown.First().IsInterior();
   const int chosen = shown.sides.size() == 2 ? 2 : shown.sides.front();
   fields.push_back(ShowChoices(WallForm::Side, {{interior ? "Side 1" : "Exterior side",
                                                  interior ? "Side 2" : "Interior side", "Both sides alike"},
@@ -284,15 +300,18 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
   fields.push_back(ShowControl(WallForm::Details).ShownIf(!proprietary));
   fields.push_back(ShowControl(WallForm::Proprietary).ShownIf(proprietary));
   fields.push_back(ShowSharedCheck(WallForm::NotDesigned, shown, notDesigned).ShownIf(proprietary));
+  fields.push_back(ShowText(WallForm::DeflectionCaption, onlyRigid ? "Rigidity" : "Deflection at capacity"));
   for (const int group : {0, 1}) {
     fields.push_back(ShowSharedQuantity(WallForm::Capacity[group], Force, shown,
                                         [&](const WShearWall& wall) { return wall.proprietary.capacity[group]; })
                          .EnabledIf(!onlyRigid && !mixed)
                          .ShownIf(proprietary));
-    fields.push_back(ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? Rigidity : Deflection, shown,
-                                        [&](const WShearWall& wall) { return wall.proprietary.deflection[group]; })
-                         .EnabledIf(!mixed)
-                         .ShownIf(proprietary));
+    const float unit = onlyRigid ? GetRigidityUnit() : 1;
+    FieldState moves =
+        ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? Rigidity : Deflection, shown,
+                           [&](const WShearWall& wall) { return wall.proprietary.deflection[group] / unit; });
+    if (onlyRigid) moves.unit = GetRigidityLabel();
+    fields.push_back(std::move(moves).EnabledIf(!mixed).ShownIf(proprietary));
   }
 }
 
@@ -304,7 +323,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   DescribePlace(input, choices, shown, fields);
   DescribeStandard(input, choices, shown, fields);
   DescribeProprietary(shown, fields);
-  DescribeSide(input, shown, fields);
+  DescribeSide(choices, shown, fields);
   DescribeLists(input, choices, shown, fields);
   DescribeWallEnds(input, choices, shown, fields);
   FitToProgram(input, shown, choices.draft.has_value(), fields);
@@ -319,6 +338,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   const WShearWall& moved = *input.GetStructure().walls[wall];
   const bool across = entry.control == WallForm::Place;
   const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
+  const DecimalFeet feet;
   float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
   if (entry.text == Place.Write(value)) return {};
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
@@ -442,6 +462,9 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
     const auto found = std::ranges::find_if(options, [&](const WallOption& each) { return shown.All(each.isChosen); });
     if (found != options.end()) chosen = static_cast<int>(found - options.begin());
   }
+  if (!shown)
+    chosen = choices.library->Find(
+        MakeWallModels(*choices.library, input.GetContent().settings.buildingDefaults).interior.name);
   std::optional<WShearWall> model;
   if (shown && chosen == -1) model = shown.First();
   choices.draft.emplace(*choices.library, chosen);
@@ -498,9 +521,15 @@ Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, W
   for (const int group : {0, 1}) {
     const bool capacity = entry.control == WallForm::Capacity[group];
     if (!capacity && entry.control != WallForm::Deflection[group]) continue;
+    QuantityField field = capacity ? Force : first.notDesigned ? Rigidity : Deflection;
+    field.name = Format("The %s %s",
+                        capacity            ? "capacity"
+                        : first.notDesigned ? "rigidity"
+                                            : "deflection",
+                        group == 0 ? "in wind" : "in earthquakes");
     float value = 0;
-    if (Refusal refusal = TakeQuantity(entry, capacity ? Force : first.notDesigned ? Rigidity : Deflection, value))
-      return refusal;
+    if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
+    if (!capacity && first.notDesigned) value *= GetRigidityUnit();
     change = [=](WShearWall& wall, WStructure&) {
       (capacity ? wall.proprietary.capacity : wall.proprietary.deflection)[group] = value;
     };

@@ -70,6 +70,7 @@ enum : int {
   Details = 48650,      // the tabs of sheathing, studs and hold-downs
   Proprietary = 48630,  // the group of what is entered for walls without a design
   NotDesigned = 48631,
+  DeflectionCaption = 48638,
 };
 inline constexpr int Capacity[] = {1480, 1482};  // for wind, for earthquakes; as the next
 inline constexpr int Deflection[] = {1479, 1481};
