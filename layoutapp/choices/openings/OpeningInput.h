@@ -29,7 +29,7 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, 48637, 48638, 48639, 48
 
 // Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
 struct OpeningChoices {
-  float start = 0, width = ToInternalLength(36, Imperial, Scale::Inch);
+  float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 

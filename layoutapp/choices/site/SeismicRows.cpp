@@ -207,27 +207,30 @@ void AddCanadianRows(SiteRows& rows) {
   add(AccelerationRow(SiteForm::Sa05, 1));
   add(AccelerationRow(SiteForm::Sa20, 3));
   add(AccelerationRow(SiteForm::Sa50, 4).EnabledIf(IsAtLeast2015));
-  add(NumberRow(
-          SiteForm::PGA, Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; })
-          .Then(SiteEntry::Accelerations)
-          .EnabledIf(IsAtLeast2015)
-          .EnabledIf(Not(IsAtLeast2020)));
+  // Each edition of the code has its own way from the spectrum to the soil; what it lacks is not shown.
+  const auto hasF = [](const SiteDraft& draft) { return IsAtLeast2015(draft) && !IsAtLeast2020(draft); };
+  SiteRow peak = NumberRow(
+      SiteForm::PGA, Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; });
+  peak.describe = [=, shown = peak.describe](const SiteDraft& draft) { return shown(draft).ShownIf(hasF(draft)); };
+  add(std::move(peak).Then(SiteEntry::Accelerations).EnabledIf(hasF));
+  add(TextRow(SiteForm::FHeading, [=](const SiteDraft& draft) { return hasF(draft) ? "F(T)" : ""; }));
   constexpr int controls[] = {SiteForm::F02, SiteForm::F05, SiteForm::F10, SiteForm::F20, SiteForm::F50};
   for (int i = 0; i < 5; ++i) {
     SiteRow row = NumberRow(
         controls[i], Coefficient, [=](auto& site) -> auto& { return site.seismic.F[i]; });
     row.describe = [=](const SiteDraft& draft) {
-      const bool counts = IsAtLeast2015(draft) && !IsAtLeast2020(draft);
-      return ShowText(controls[i], counts ? Coefficient.Write(draft.GetSeismic().GetSiteCoefficient(i)) : "");
+      const bool counts = hasF(draft);
+      return ShowText(controls[i], counts ? Coefficient.Write(draft.GetSeismic().GetSiteCoefficient(i)) : "")
+          .ShownIf(counts);
     };
-    add(std::move(row).EnabledIf(IsClassF).EnabledIf(IsAtLeast2015).EnabledIf(Not(IsAtLeast2020)));
+    add(std::move(row).EnabledIf(IsClassF).EnabledIf(hasF));
   }
   for (const auto& [control, coefficient] :
        {std::pair(SiteForm::Fa, &WSeismicData::Fa), {SiteForm::Fv, &WSeismicData::Fv}}) {
     SiteRow row = NumberRow(
         control, Coefficient, [value = coefficient](auto& site) -> auto& { return site.seismic.*value; });
     row.describe = [number = row.describe, control = control](const SiteDraft& draft) {
-      return IsAtLeast2015(draft) ? ShowText(control, "") : number(draft);
+      return IsAtLeast2015(draft) ? ShowText(control, "").ShownIf(false) : number(draft);
     };
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(Not(IsAtLeast2015)));
   }

@@ -309,4 +309,14 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_NE(notices[1].find("1 of them"), std::string::npos) << notices[1];
 }
 
+TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
+  ASSERT_FALSE(Enter(WallForm::Type, "Non-wood/Proprietary"));
+  ASSERT_FALSE(Tick(WallForm::NotDesigned, true));
+  ASSERT_FALSE(Enter(WallForm::Deflection[0], "12000"));
+  EXPECT_EQ(Field(WallForm::Deflection[0]).unit, IsUS() ? "lbs/in/ft" : "N/mm/m");
+  EXPECT_EQ(Read(WallForm::Deflection[0]), "12000");
+  // 1000 lbs/in for each inch, 12 N/mm for each millimetre
+  EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
+}
+
 }  // namespace

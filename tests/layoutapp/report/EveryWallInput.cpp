@@ -14,10 +14,11 @@ namespace {
 
 // They choose what is shown, open something, or act on the library of standard walls.
 const std::set<int> OnlyChoose{
-    WallForm::Selected,    WallForm::Names,        WallForm::Construction, WallForm::Side,
-    WallForm::Details,     WallForm::StandardWall, WallForm::EditLibrary,  WallForm::Library,
-    WallForm::Proprietary, WallForm::Name,         WallForm::New,          WallForm::Copy,
-    WallForm::Delete,      WallForm::Save,         WallForm::Cancel,       WallForm::InGroup};
+    WallForm::Selected,         WallForm::Names,        WallForm::Construction, WallForm::Side,
+    WallForm::Details,          WallForm::StandardWall, WallForm::EditLibrary,  WallForm::Library,
+    WallForm::Proprietary,      WallForm::Name,         WallForm::New,          WallForm::Copy,
+    WallForm::Delete,           WallForm::Save,         WallForm::Cancel,       WallForm::InGroup,
+    WallForm::DeflectionCaption};
 // See the tests of shear lines, of walls that are moved, and of the form.
 const std::set<int> TestedElsewhere{WallForm::Line, WallForm::Start, WallForm::End, WallForm::LoadsWholeLine};
 const std::set<int> OfTiedowns{WallForm::RestraintKind[0], WallForm::RestraintKind[1], WallForm::RodDetails[0],

@@ -1,0 +1,118 @@
+// Goes through the controls of the site dialog and of the openings' form: each changes the design of a house or a line
+// of its report, or is listed here with the reason why it does not.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+class EveryHouseInput : public testing::TestWithParam<REGION> {
+ protected:
+  static std::string Print(ReportHouse& house) {
+    house.GenerateAll();
+    house.Design();
+    return Describe(house.Write());
+  }
+
+  Country country_{GetParam()};
+  TolvaneTexts texts_;
+  LayoutSettings settings_;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, EveryHouseInput, testing::Values(REGION::USA, REGION::Canada));
+
+// Another entry than the one shown; nothing for what only shows, and for the chosen one of several buttons.
+std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
+  if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
+  if (field.choices && !field.editable) {
+    const int other = field.choices->selected == 0 ? 1 : 0;
+    if (std::ssize(field.choices->texts) <= other) return {};
+    return FieldEntry{
+        .control = field.control, .text = field.choices->texts[static_cast<size_t>(other)], .index = other};
+  }
+  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "0.7"}) : std::nullopt;
+}
+
+TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
+  // They open another field or fill it, or are chosen again when loads are generated.
+  const std::set<int> onlyHelp{SiteForm::ComputeOpenings, SiteForm::Openings,  SiteForm::EnteredFa,
+                               SiteForm::EnteredFv,       SiteForm::DesignRun, SiteForm::FrequentRun};
+  ReportHouse house;
+  WBuildingSite& site = house.content.structure.site;
+  site.wind.topography = Topography::Escarpment;  // several entries wait for others
+  site.wind.flexible = IsUSA();
+  if (IsCanada()) site.wind.exposure = 1;  // a rough terrain has an extent
+  site.seismic.periodByProgram = false;
+  site.seismic.period = {0.3f, 0.3f};
+  settings_.design = house.settings;
+  const std::string before = Print(house);
+  int entries = 0;
+  for (const SiteRows& rows : {GetWindRows(), GetSeismicRows()})
+    for (const SiteRow& row : rows) {
+      SiteDraft draft(house.content.structure, settings_);
+      const FieldState field = *FindField(DescribeSite(rows, draft), row.control);
+      const auto entry = row.apply && field.IsOffered() ? MakeOtherEntry(field) : std::nullopt;
+      if (!entry || onlyHelp.contains(row.control)) continue;
+      const Refusal refusal = ApplySite(rows, draft, *entry);
+      EXPECT_FALSE(refusal) << row.control << ": " << refusal.value_or("");
+      if (draft.site == site) continue;  // the chosen one of several buttons
+      ReportHouse changed = house;
+      changed.content.structure.site = draft.site;
+      EXPECT_TRUE(Describe(changed.Write()) != before || Print(changed) != before) << row.control;
+      ++entries;
+    }
+  EXPECT_GT(entries, IsUSA() ? 40 : 15);
+}
+
+TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
+  // But for NotCounted, which the site's openings are found with.
+  struct Input {
+    int control;
+    const char* text;  // "+" ticks a box
+  };
+  const Input inputs[] = {{OpeningForm::Start, IsUSA() ? "5" : "1.5"},
+                          {OpeningForm::Width, IsUSA() ? "2" : "0.6"},
+                          {OpeningForm::Bottom, IsUSA() ? "1" : "0.3"},
+                          {OpeningForm::Height, IsUSA() ? "2" : "0.6"},
+                          {OpeningForm::AsWallEnds, "+"},
+                          {OpeningForm::EndStuds[0], "4"},
+                          {OpeningForm::EndStuds[1], "4"},
+                          {OpeningForm::Holddown[0], "None"},
+                          {OpeningForm::Holddown[1], "None"},
+                          {OpeningForm::ThroughFloor[0], "+"},
+                          {OpeningForm::ThroughFloor[1], "+"}};
+  ReportHouse house;
+  int wall = 0;
+  while (house.content.structure.walls[wall]->openings.empty()) ++wall;
+  house.SetWallTypes(WallType::Segmented);
+  house.content.structure.walls[wall]->SetOpeningsFollowHolddowns(false);
+  for (WOpeningSide& side : house.content.structure.walls[wall]->openings[0].sides) side.holddown = DefaultRestraint;
+  house.holddown.id = 1;
+  house.holddown.displacements = {{.capacity = 1e6f, .displacement = 2}};
+  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // so that to follow them is another thing
+  ReportHouse first = house;
+  const std::string before = Print(first);
+  for (const Input& each : inputs) {
+    ReportHouse changed = house;
+    LayoutEditor editor(changed.content);
+    editor.Select({.walls = {wall}, .opening = 0});
+    LayoutInput input{editor, settings_, GetLayoutFeatures()};
+    OpeningChoices choices;
+    const FieldState field = *FindField(DescribeOpenings(input, choices), each.control);
+    EXPECT_TRUE(field.IsOffered()) << each.control;
+    FieldEntry entry = MakeEntry(field, each.text);
+    entry.checked = each.text[0] == '+';
+    if (field.choices)
+      EXPECT_NE(entry.index, -1) << each.control << ": " << testing::PrintToString(field.choices->texts);
+    const Refusal refusal = ApplyOpenings(input, choices, entry);
+    EXPECT_FALSE(refusal) << each.control << ": " << refusal.value_or("");
+    EXPECT_TRUE(Print(changed) != before) << each.control;
+  }
+}
+
+}  // namespace
