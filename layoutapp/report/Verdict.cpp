@@ -40,7 +40,8 @@ constexpr CodeRow Codes[] = {
     {FindingCode::NailsPulled, Nails, UnderCapacity},
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
-    {FindingCode::HolddownUnchecked, Holddowns, "The capacity of hold-downs on the following walls is not known:"},
+    {FindingCode::HolddownUnchecked, Holddowns,
+     "The capacity of hold-downs on such end studs is not known (choose more studs or another product):"},
     {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns, "Segments of the following walls are too short for their hold-downs:"},
 
@@ -326,10 +327,20 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
-  add(DescribeFindings(GetGeneralFindings(results), *results.structure));
+  const auto describe = [&](bool failures) {
+    RunFindings findings = GetGeneralFindings(results);
+    std::erase_if(findings, [&](const RunFinding& finding) {
+      return (finding.severity == RunFinding::Severity::Failure) != failures;
+    });
+    return DescribeFindings(findings, *results.structure);
+  };
+  add(describe(/*failures=*/true));
   const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
+  const std::string notes = describe(/*failures=*/false);
+  if (!results.passed && !notes.empty()) add("\nNo failure, but to be known:");
+  add(notes);
   return text;
 }

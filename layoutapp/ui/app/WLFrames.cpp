@@ -41,7 +41,7 @@ struct ActionRow {
 constexpr ActionRow Actions[] = {
     {LayoutAction::Import, "CAD Import", "import"},
     {LayoutAction::Blocks, "Structure", "blocks", "Block and Level Input"},
-    {LayoutAction::Walls, "Tolvane", "walls", "Wall Input"},
+    {LayoutAction::Walls, "Walls", "walls", "Wall Input"},
     {LayoutAction::JoistAreas, "Floors", "blocks"},
     {LayoutAction::Openings, "Openings", "openings", "Opening Input"},
     {LayoutAction::Roofs, "Roof Blocks", "roofs", "Roof Input"},

@@ -3,6 +3,7 @@
 #include "layoutapp/choices/products/HolddownEditor.h"
 #include "layoutapp/choices/products/TiedownEditor.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 
 class WLDocument;
 
@@ -18,6 +19,7 @@ class HolddownProductsDlg : public CDialog {
  protected:
   bool OnInitDialog() override;
   void OnCancel() override;
+  bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
   HolddownEditor editor_;
@@ -33,6 +35,7 @@ class TiedownProductsDlg : public CDialog {
  protected:
   bool OnInitDialog() override;
   void OnCancel() override;
+  bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
   TiedownEditor editor_;

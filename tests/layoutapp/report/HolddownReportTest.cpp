@@ -99,6 +99,15 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
       << message;
 }
 
+TEST(Verdict, WarningsAreNotTakenForReasons) {
+  const Country usa(REGION::USA);
+  BuildingDesignResults results = MakeResults(
+      {.code = FindingCode::BothDirectionsWind, .severity = RunFinding::Severity::Warning, .subject = "ASCE 7"});
+  results.findings.push_back({.code = FindingCode::NoWalls, .severity = RunFinding::Severity::Failure});
+  results.passed = false;
+  EXPECT_LT(WriteClosingMessage(results).find("Refer to"), WriteClosingMessage(results).find("both directions"));
+}
+
 TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({});
