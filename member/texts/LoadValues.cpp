@@ -1,5 +1,7 @@
 #include "member/texts/LoadValues.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
@@ -25,6 +27,22 @@ float GetLineShare(Usage usage, float spacing, float width) {
 }
 
 }  // namespace
+
+// What was typed before the bearing lengths were known keeps its distance from the first support.
+LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd) {
+  const LoadRange stored{load.GetStart(), load.GetEnd()};
+  if (member.data.spanType == SpanType::Full) return stored;
+  const float extension = member.HasOverallLength() ? member.GetStartExtension() : 0;
+  if (load.HasInitialStart()) {
+    const float shift = fromMemberEnd ? extension : 0;
+    const bool acrossPanel = load.GetOrientation() == WLoadOrientation::InPlaneTop;
+    const float length = acrossPanel ? member.column->panelLength : member.GetLoadLength();
+    return {std::min(load.GetInitialStart() + shift, length), std::min(load.GetInitialEnd() + shift, length)};
+  }
+  const bool typedFromEnd = member.beam && member.data.spanType == SpanType::Design && !load.IsFullLength();
+  if (fromMemberEnd || !typedFromEnd || extension == 0) return stored;
+  return {std::max(stored.start - extension, 0.0f), std::min(stored.end - extension, member.GetTotalLength())};
+}
 
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load) {
   const float width = load.GetTributaryWidth();

@@ -22,6 +22,12 @@ float GetSpreadWidth(const WMember& member);
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 
+// Where a load stands, whenever it was typed: from the member's end, or from where its spans are measured.
+struct LoadRange {
+  float start = 0, end = 0;
+};
+LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd);
+
 // The unit of a load's magnitude. `member` may be null.
 std::string GetLoadUnitLabel(const WLoad& load, const WMember* member);
 

@@ -304,18 +304,6 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// As a request gives them: whoever reads the answer doesn't know yet how much of the member lies beyond its bearing
-// points. What was typed after a Run is measured from the member's end.
-std::pair<float, float> GetWrittenRange(const WMember& member, const WLoad& load) {
-  if (load.HasInitialStart() && member.data.spanType != SpanType::Full)
-    return {load.GetInitialStart(), load.GetInitialEnd()};
-  const bool fromEnd =
-      member.beam && member.data.spanType == SpanType::Design && member.HasOverallLength() && !load.IsFullLength();
-  const float shift = fromEnd ? member.GetStartExtension() : 0;
-  const float length = fromEnd ? member.GetTotalLength() : load.GetEnd();
-  return {std::max(load.GetStart() - shift, 0.0f), std::min(load.GetEnd() - shift, length)};
-}
-
 void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
@@ -330,7 +318,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool s
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  const auto [start, end] = GetWrittenRange(member, load);
+  // Who reads the answer does not know yet how much of the member lies beyond its bearing points.
+  const auto [start, end] = GetRange(member, load, false);
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
   if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());

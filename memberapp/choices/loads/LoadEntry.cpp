@@ -161,19 +161,6 @@ EntryLayout LayOutOpening(const WMember& member, const LoadEntry& entry) {
 
 // --- locations ---
 
-// A load that was typed before the bearing lengths were known keeps its distance from the first support. Once they
-// are, it is shown from the member's end, like a new one. Openings are always shown as they were typed.
-std::pair<float, float> GetShownRange(const WMember& member, const WLoad& load) {
-  const bool fromEnd = member.HasOverallLength() && !IsWebHole(load);
-  const bool placedByDesign = fromEnd && member.GetDesignBearingLengths();
-  if (!load.HasInitialStart() || member.data.spanType == SpanType::Full || placedByDesign)
-    return {load.GetStart(), load.GetEnd()};
-  const float shift = fromEnd ? member.GetStartExtension() : 0;
-  const bool acrossPanel = load.GetOrientation() == WLoadOrientation::InPlaneTop;
-  const float length = acrossPanel ? member.column->panelLength : member.GetLoadLength();
-  return {std::min(load.GetInitialStart() + shift, length), std::min(load.GetInitialEnd() + shift, length)};
-}
-
 void SetRange(const LoadEntry& entry, float start, float end, WLoad& load) {
   load.SetStart(start);
   load.SetEnd(end);
@@ -235,7 +222,8 @@ EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {
     const ConcentratedLoad patch = GetConcentratedLoad(member, load);
     return {patch.force, patch.width};
   }
-  const auto [start, end] = GetShownRange(member, load);
+  // Openings are always shown as they were typed.
+  const auto [start, end] = GetRange(member, load, member.HasOverallLength() && !IsWebHole(load));
   const float first = load.GetMagnitude(WLoadEnd::Start), last = load.GetMagnitude(WLoadEnd::End);
   const Shape shape = load.GetShapeCode();
   if (IsWebHole(load)) return {first, last, start, load.GetCentreHeight()};

@@ -4,6 +4,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/document/MemberServices.h"
@@ -151,6 +152,18 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
     Do({.control = LoadForm::List, .index = 0});
     EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
     EXPECT_FLOAT_EQ(run(), place);
+  }
+  // It is listed as far from the member's end as a new one that stands beside it.
+  const float beyond = Member().GetStartExtension(), listed = 48 + beyond;
+  EXPECT_GT(beyond, 0);
+  EXPECT_FLOAT_EQ(GetEntryNumbers(Member(), Last())[EntryField::FirstLocation], listed);
+  WLoad later = Last();
+  later.SetStart(listed);
+  later.SetEnd(listed);
+  later.SetInitialStart(-1);
+  for (const WLoad* load : {&Last(), &later}) {
+    EXPECT_FLOAT_EQ(GetRange(Member(), *load, true).start, listed);
+    EXPECT_FLOAT_EQ(GetRange(Member(), *load, false).start, 48);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "member/model/EditionMembers.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/ui/diagrams/loads/LoadRows.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
@@ -127,9 +128,9 @@ class BeamLoads {
 
   void DrawPointsOfInterest(PositionScale& positions) {
     for (const WLoad* point : member_.data.loads.FindByMemberLoadType(Type::PointOfInterest)) {
-      const float x = loadOrigin_ + point->GetStart();
+      const float place = GetRange(member_, *point, member_.HasOverallLength()).start, x = loadOrigin_ + place;
       sketch_.AddDot(e_.Bottom(x, e_.DrawnDepthAt(x) / 2), 0.3 * line_, GetItemColour(ItemColour::Blue));
-      positions.Add(point->GetStart());
+      positions.Add(place);
     }
   }
 

@@ -6,7 +6,7 @@
 #include "common/ui/Drawing.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
-#include "member/model/wmember/WMember.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
 #include "platform/core/Text.h"
 
@@ -145,6 +145,10 @@ WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
     if (!onTop && (shape == WLoadShape::FullLine || shape == WLoadShape::FullArea)) {
       load->SetStart(0);
       load->SetEnd(member.GetLoadLength());
+    } else if (!onTop) {
+      const LoadRange range = GetRange(member, *load, member.HasOverallLength());
+      load->SetStart(range.start);
+      load->SetEnd(range.end);
     }
     load->ConvertAreaToLine(true, member.data.continuousSupport ? member.data.areaLoadFraction : 1);
   }
