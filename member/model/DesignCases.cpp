@@ -26,11 +26,10 @@ bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignS
   const MaterialType type = member.GetMaterialType();
   const ProductCode product = member.GetProductCode();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || !member.GetSection()) return false;
-  if (member.IsOldIJoistMaterial() || product == ProductCode::PlatedTrussEndPosts) return false;
+  if (product == ProductCode::PlatedTrussEndPosts) return false;
   if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
-  if (settings.GetVibrationMethodForMaterial(type) == 0)
-    return IsNearZero(member.data.slopeAngle) && IsNearZero(member.data.orientationAngle);
-  return type == MaterialType::Sawn || type == MaterialType::MSR || IsPemroseLamMember(member);
+  // The method for a maker's I-joists has a switch of its own.
+  return type != MaterialType::IJoist || settings.GetVibrationMethodForMaterial(type) <= 0;
 }
 
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings) {

@@ -10,8 +10,6 @@ namespace {
 
 using enum CsvLabel;
 
-constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
-
 // An edition may report its products in forces.
 bool ShowsForces(const CheckedSection& checked) {
   const int product = GetEdition().productReportedInForces;

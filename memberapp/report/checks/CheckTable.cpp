@@ -1,15 +1,19 @@
 #include "memberapp/report/checks/CheckTable.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/openings/WebHoles.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
 constexpr int ValueWidth = 7;
 constexpr int TableWidth = 79;
+
+enum : int { BearingPlateText = 3038, NearLoads2024Text = 6060, NearLoads2018Text = 7137, DeckingWidthText = 3146 };
 
 std::string FormatValue(ReportUnit unit, float value) {
   if (unit == ReportUnit::Force) return FormatForceToWidth(value, ValueWidth);
@@ -111,6 +115,16 @@ const char* GetSupportClause(const CheckedSection& checked) {
     case MaterialType::CLT: return "8.4.7.3";
     default: return checked.ByO86Edition("5.5.7.3", "6.5.7.3", "6.5.6.3");
   }
+}
+
+// What a "*" beside a ratio or a stress stands for.
+void PrintAllowableStressNotes(const ReportInput& input, ReportSection& out) {
+  const auto any = [sections = GetCheckedSections(input)](auto test) { return std::ranges::any_of(sections, test); };
+  if (any([](const CheckedSection& at) { return at.HasCompression() && at.data.axial.fcRatio > NeedsBearingPlate; }))
+    out.AddParagraph(LoadText(BearingPlateText));
+  if (!input.Is(MaterialType::IJoist) &&
+      any([](const CheckedSection& at) { return at.HasShear() && at.data.shear.nearSupportLoads; }))
+    out.AddParagraph(LoadText(input.GetCodeYear() >= 2024 ? NearLoads2024Text : NearLoads2018Text));
 }
 
 }  // namespace
@@ -231,6 +245,8 @@ void PrintCheckTable(const ReportInput& input, ReportSection& out) {
 
 void PrintCheckNotes(const ReportInput& input, ReportSection& out) {
   PrintClearSpanNote(input, out);
+  if (IsUSA()) PrintAllowableStressNotes(input, out);
+  if (input.member.IsGlulamSlab()) out.AddParagraph(Format(LoadText(DeckingWidthText), IsMetric() ? "metre" : "foot"));
   const CheckedSection whole{input, input.designData};
   if (const auto* base = whole.GetBaseBearing(); base && base->nearSupport.ratio > base->supportRatio)
     out.Print(" ^ = O86 %s for point loads near support governs.\n", GetSupportClause(whole));

@@ -84,6 +84,8 @@ class CheckTable {
   std::vector<CheckRow>& rows_;
 };
 
+inline constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
+
 // The strength rows of CSA O86 and of the TQR.
 void PrintLimitStatesChecks(CheckTable& table);
 void PrintAllowableStressChecks(CheckTable& table);

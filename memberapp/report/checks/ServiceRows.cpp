@@ -77,14 +77,16 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   }
 }
 
-// The limits of the vibration-controlled span that a floor is beyond.
+// The limits of the vibration-controlled span that a floor is beyond; empty where it is within them.
 std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   const WMember& member = input.member;
   const bool byTable = input.gravity.GetVibrationMethodForMaterial(input.material.materialType) != 0;
+  const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR) || IsPemroseLamMember(member);
   if (input.designData.vibration.lacksJoistValues) return "I-joists from an older database.";
+  if (byTable && !lumber) return "materials other than lumber.";
   if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
   if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
-  if (!byTable) return "sloped or rotated members.";
+  if (!byTable) return member.data.slopeAngle || member.data.orientationAngle ? "sloped or rotated members." : "";
   const bool thinSubfloor = member.joist->sheathing.thicknessIndex == 1;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
@@ -150,8 +152,9 @@ void PrintVibrationLines(CheckTable& table) {
   const ReportInput& input = table.checked.input;
   const VibrationResults& vibration = table.checked.data.vibration;
   if (!(vibration.span > 0)) {
-    if (input.member.joist && CSAJoistVibrationReportApplies(input.member, input.gravity))
-      table.AddRemark(" Vibration", {"design not available for " + DescribeFloorBeyondMethod(input), 17});
+    const bool asked = vibration.lacksJoistValues || CSAJoistVibrationReportApplies(input.member, input.gravity);
+    const std::string limit = input.member.joist && asked ? DescribeFloorBeyondMethod(input) : "";
+    if (!limit.empty()) table.AddRemark(" Vibration", {"design not available for " + limit, 17});
     return;
   }
   Comparison row{

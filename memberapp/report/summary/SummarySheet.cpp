@@ -119,19 +119,9 @@ void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
   for (const ReportRow& row : notes.rows) panel.AddText(row.GetText());
 }
 
-void WriteCriteriaNotes(const ReportInput& input, SummaryPanel& panel) {
-  constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
-  if (IsUSA() && input.designData.axial.fcRatio > NeedsBearingPlate) panel.AddText(LoadText(SummaryText::BearingPlate));
-  if (IsUSA() && input.designData.shear.nearSupportLoads && !input.Is(MaterialType::IJoist))
-    panel.AddText(LoadText(input.GetCodeYear() >= 2024 ? SummaryText::NearLoads2024 : SummaryText::NearLoads2018));
-  if (input.member.IsGlulamSlab())
-    panel.AddText(Format(LoadText(SummaryText::DeckingWidth), IsMetric() ? "metre" : "foot"));
-}
-
 void WriteCriteria(const ReportInput& input, SummaryPanel& panel) {
   panel.AddHeading(Format("%s %s", GetCriteriaTitle(input), DescribeStandard(input)));
   WriteCriteriaTable(input, panel);
-  WriteCriteriaNotes(input, panel);
   WriteWebOpenings(input, panel);
   WriteBuiltUpFasteners(input, panel);
 }

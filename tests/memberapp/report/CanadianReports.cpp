@@ -92,6 +92,36 @@ TEST_F(CanadianReports, SawnJoist) {
                                              "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
 }
 
+TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
+  struct Case {
+    int edition, method;
+    const char *list, *species, *grade;
+    float width, depth, slope;
+    int spans;
+    const char* limit;  // null: it is checked
+  };
+  constexpr const char *lumber = "Lumber-soft", *spf = "S-P-F", *no2 = "No.1/No.2";
+  const Case cases[] = {
+      {2019, 0, lumber, spf, no2, 38, 235, 0, 1, nullptr},
+      {2019, 0, lumber, spf, no2, 38, 235, 5, 1, "sloped or rotated members."},
+      {2014, 1, lumber, spf, no2, 38, 235, 0, 1, nullptr},
+      {2014, 1, lumber, spf, no2, 38, 235, 0, 2, "multi-span members."},
+      {2014, 1, "LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 0, 1, "materials other than lumber."},
+      {2014, -1, "I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f, 0, 1, "materials other than lumber."}};
+  for (const Case& each : cases) {
+    WJoist joist = Make<WJoist>(each.list, each.species, each.grade, each.width, each.depth);
+    joist = Floor(std::move(joist), 3600);
+    if (each.spans > 1) Span(joist, {0, 3600, 7200}, 2);
+    joist.data.slopeAngle = each.slope;
+    settings.gravity.O86Version = each.edition;
+    settings.gravity.VibrationMethodSawnLumber = settings.gravity.VibrationMethodIJoist = each.method;
+    const std::string text = Run(joist);
+    EXPECT_TRUE(Reads(text, {each.limit ? std::string("\n Vibration design not available for ") + each.limit
+                                        : std::string("\n Vibration L =")}))
+        << text;
+  }
+}
+
 TEST_F(CanadianReports, BuiltUpColumn) {
   WColumn column = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 140, 3);
   Span(column, {0, 3000}, 1);

@@ -151,6 +151,20 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", "Axial CD Lateral CD"}));
 }
 
+// 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb stand within 11.25 in of a support.
+TEST_F(USReports, MarksOfTheChecksAreExplained) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+  Span(column, {0, 36}, 1);
+  Axial(column, Dead, 5000);
+  Axial(column, Live, 10000);
+  EXPECT_TRUE(
+      Reads(Run(column), {"Axial Bearing", "*\n", "*Column requires a bearing plate at top as per TQR 3.10.1.3"}));
+
+  WBeam beam = MakeFloorBeam();
+  Load(beam, Live, WDistribution::Point, 8000)->SetStart(9);
+  EXPECT_TRUE(Reads(Run(beam), {"V*", "*The effect of point loads within a distance d of the support"}));
+}
+
 TEST_F(USReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
   stud.SetSpacing(16);
