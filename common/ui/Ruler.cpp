@@ -120,6 +120,8 @@ void MRuler::DrawTicks(CDC& dc, const RulerScale& scale, double length, double b
     if (std::fabs(pixels) * value >= 2) tickEvery = value;
 
   const double from = std::min(scale.start, scale.end) / perTick, to = std::max(scale.start, scale.end) / perTick;
+  constexpr double farthest = 1e15;  // beyond it a number can't tell one tick from the next
+  if (!(std::max(std::fabs(from), std::fabs(to)) < farthest)) return;
   for (int64_t tick = int64_t(std::ceil(from / double(tickEvery) - 1e-6)) * tickEvery; double(tick) <= to + 1e-6;
        tick += tickEvery) {
     const double at = (double(tick) - scale.start / perTick) * pixels;

@@ -55,9 +55,11 @@ void WStepHelpDlg::ShowInFront() {
 
 void WStepHelpDlg::PlaceIn(const CRect& plan) {
   constexpr double Gap = 8, Title = 24;
-  CSize size = GetWindowRect().Size();
-  size.cy = std::min(size.cy, plan.Height() - Title - 2 * Gap);  // the list scrolls; the button must be on the screen
-  MoveWindow({CPoint(std::max(plan.right - size.cx - Gap, plan.left), plan.top + Gap), size});
+  const CSize size = GetWindowRect().Size();
+  // On a small screen it goes higher, so that its button is in sight.
+  const double lowest = GetParent()->GetWindowRect().bottom - size.cy - Title - Gap;
+  MoveWindow(
+      {CPoint(std::max(plan.right - size.cx - Gap, plan.left), std::max(0.0, std::min(plan.top + Gap, lowest))), size});
 }
 
 void WStepHelpDlg::OnCancel() {

@@ -9,6 +9,7 @@
 
 #include "platform/ui/Frame.h"
 #include "platform/ui/Help.h"
+#include "platform/ui/PropertySheet.h"
 #include "platform/ui/qt/Events.h"
 
 namespace {
@@ -122,7 +123,11 @@ bool HelpKey::Pressed() {
   while (widget && !WindowOf(widget)) widget = widget->parentWidget();
   const CWnd* control = WindowOf(widget);
   int id = control ? control->id_ : 0;
-  for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent())
+  for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent()) {
     if (window->OnHelpInfo(std::exchange(id, 0))) return true;
+    // Beside its pages a sheet explains the one that it shows.
+    const auto* sheet = dynamic_cast<const CPropertySheet*>(window);
+    if (sheet && static_cast<CWnd&>(sheet->GetPage(sheet->GetActiveIndex())).OnHelpInfo(0)) return true;
+  }
   return ShowFirstHelpPage();
 }

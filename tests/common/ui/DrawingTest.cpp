@@ -63,6 +63,8 @@ TEST(Ruler, LabelsItsSteps) {
   EXPECT_EQ(Labels(ruler, {900, 24}), (std::vector<std::string>{"0.00", "0.25", "0.50", "0.75", "1.00"}));
   ASSERT_TRUE(ruler.SetScale({0, 1e9, 1, {1}}));
   EXPECT_LT(Labels(ruler, {900, 24}).size(), 40u);  // no more than find room
+  ASSERT_TRUE(ruler.SetScale({-1e30, 1e30, 1, {1, 5}}));
+  EXPECT_TRUE(Labels(ruler, {900, 24}).empty());  // nobody could tell its ticks apart
 
   EXPECT_FALSE(ruler.SetScale({3, 3, 1, {1}}));
   EXPECT_FALSE(ruler.SetScale({0, 3, 1, {5, 1}}));

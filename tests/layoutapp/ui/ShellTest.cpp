@@ -76,6 +76,23 @@ TEST_P(Shell, PlanAndElevationStandSideBySide) {
   EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
 }
 
+TEST_P(Shell, F1ExplainsTheStepAndTheDialog) {
+  const auto page = [](Driver window) { return window.Press("F1"), Driver::TakeHelpPage(); };
+  EXPECT_EQ(page(Window()), "blocks.md");
+  DrawBlock(0, 0, 40, 24);
+  EXPECT_EQ(page(Window().Press("Ctrl+2")), "walls.md");
+  EXPECT_EQ(page(Window().Press("F6")), "elevation.md");
+  for (const auto& [dialog, topic] : {std::pair{LayoutCommand::Site, "site.md"},
+                                      {LayoutCommand::Settings, "settings.md"},
+                                      {LayoutCommand::Products, "products.md"}}) {
+    Window().InDialog([&](Driver& opened) {
+      EXPECT_EQ(page(opened), topic);
+      opened.Click(IDCANCEL);
+    });
+    Window().Choose(dialog);
+  }
+}
+
 TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
   app_->GetWorkspace().settings.options.stepHelp = true;
   Window().Choose(LayoutCommand::StepHelp);

@@ -76,7 +76,7 @@ TEST_F(Help, CommandsWhoseAddressIsAnExampleLeadToAPageOfOurOwn) {
 
 TEST_F(Help, EveryLinkOfEveryProgramLeadsToAPage) {
   int links = 0;
-  for (const std::string program : {"membrix", "bindero", "tabwright"}) {
+  for (const std::string program : {"membrix", "bindero", "tabwright", "tolvane"}) {
     const std::string folder = FindResource(program + "/help");
     for (const std::string& page : ListFiles(folder)) {
       const std::string text = ReadTextFile(page);
