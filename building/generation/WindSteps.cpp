@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "building/generation/GenerationSteps.h"
-#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"
@@ -84,8 +83,8 @@ void MakeWindLoads(GenerationRun& run) {
   const LayoutDesignSettings& settings = run.input.settings.design;
   const bool hips = run.input.preferences.hipEndsModelled && settings.windMethod == WWindMethod::AsceLowRise;
   if (run.makesWind)
-    (hips ? MakeWindLoadsWithHips : MakeMainWindLoads)(run.structure, run.selection, settings,
-                                                       run.result.uncoveredRoofs);
+    MakeMainWindLoads(run.structure, run.selection, settings,
+                      {.uncovered = run.result.uncoveredRoofs, .hipZones = hips});
   if (run.makesWind && run.input.features.upliftByBlock)
     MakeRoofUplift(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
   const float area = run.input.program == ProgramId::Pavrel ? run.selection.wallWindLength : 0;

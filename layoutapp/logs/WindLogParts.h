@@ -28,6 +28,12 @@ struct WindLogInput {
   bool IsEnvelope() const { return settings.IsEnvelope(); }
 };
 
+// What the model of the envelope procedures doesn't have: it is one block with a ridge in its middle.
+struct ModelDeviations {
+  bool severalBlocks = false, eccentricRidge = false, unequalEnds = false;
+};
+ModelDeviations FindModelDeviations(const WBlockArray& blocks);
+
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);
 std::string WriteWindLegend(const WindLogInput& log);  // with the equations

@@ -46,18 +46,15 @@ bool HasUnequalEnds(const WBlock& block) {
   return (isEnd(0) && isEnd(2) && differ(0)) || (isEnd(1) && isEnd(3) && differ(1));
 }
 
-// The envelope procedures know one block with a ridge in its middle.
 std::string WriteModelWarnings(const WindLogInput& log) {
   if (!log.IsEnvelope()) return {};
   const WBlockArray& blocks = log.structure.blocks;
-  const auto any = [&](bool (*is)(const WBlock&)) {
-    return std::any_of(blocks.begin(), blocks.end(), [=](const WBlock* block) { return is(*block); });
-  };
+  const ModelDeviations found = FindModelDeviations(blocks);
   std::string lines;
-  if (blocks.GetSize() > 1) lines += "    It has multiple blocks. \n";
-  if (any(HasEccentricRidge)) lines += "    It has eccentric ridge lines.\n";
+  if (found.severalBlocks) lines += "    It has multiple blocks. \n";
+  if (found.eccentricRidge) lines += "    It has eccentric ridge lines.\n";
   if (IsCanada() && blocks.HasHipRoof()) lines += "    Hip ends are treated as if they were side panels.\n";
-  if (any(HasUnequalEnds) && !HasHipZones(log.structure))
+  if (found.unequalEnds && !HasHipZones(log.structure))
     lines += "    It has unequal hip or gable ends on opposing sides of a block.\n";
   if (lines.empty()) return {};
   const char* figure = log.IsAsce()                      ? "ASCE 7 Figure 28.3-1"
@@ -118,6 +115,13 @@ std::string WriteNbcSite(const WindLogInput& log) {
 }
 
 }  // namespace
+
+ModelDeviations FindModelDeviations(const WBlockArray& blocks) {
+  const auto any = [&](bool (*is)(const WBlock&)) {
+    return std::ranges::any_of(blocks, [=](const WBlock* block) { return is(*block); });
+  };
+  return {blocks.GetSize() > 1, any(HasEccentricRidge), any(HasUnequalEnds)};
+}
 
 std::string WriteWindProcedures(const WindLogInput& log) {
   return Rule + std::string(32, ' ') + "WIND LOAD GENERATION\nMWFRS Procedure: " + GetMainProcedure(log) +

@@ -1,5 +1,6 @@
 // What the wind log explains: symbols and equations of the procedure in force.
 #include "building/generation/wind/HipRoofs.h"
+#include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindPressure.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
@@ -178,6 +179,17 @@ std::string WriteAsceData(const WindLogInput& log) {
                        wind.minimumWallPressure, wind.minimumRoofPressure);
 }
 
+std::string WriteWorstCaseNote(const WindLogInput& log) {
+  const ModelDeviations found = FindModelDeviations(log.structure.blocks);
+  std::string reasons;
+  for (const auto& [holds, reason] :
+       {std::pair(found.severalBlocks, " multiple blocks"), std::pair(found.eccentricRidge, " eccentric ridge lines"),
+        std::pair(found.unequalEnds, " unequal hip ends")})
+    if (holds) reasons += (reasons.empty() ? "" : " and") + std::string(reason);
+  if (reasons.empty() || !HasWorstSlopes(log.structure)) return {};
+  return Format("\nWorst-case %s used where there are", log.IsAsce() ? "GCpf" : "CpCg") + reasons + ".\n";
+}
+
 }  // namespace
 
 std::string WriteWindLegend(const WindLogInput& log) {
@@ -190,5 +202,5 @@ std::string WriteWindUnits(const WindLogInput& log) {
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
   if (HasHipZones(log.structure)) text += "Hips have zones of their own, each half by its place to the wind.\n";
-  return text;
+  return text + WriteWorstCaseNote(log);
 }

@@ -110,6 +110,7 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   const float upright = std::sin(DegreesToRadians(GetPanelSlope(block, load)));
   for (size_t end : {0, 1}) shape.height[end] = units.ToLength(load.tributaryExtent[end] * upright);
   shape.roofSlope = Has(load.target, WindTarget::AtticWall) ? WRoofPanel::Vertical : GetRoofSlope(block, side);
+  if (load.countedSlope) shape.roofSlope = *load.countedSlope;
   shape.roofRun = units.ToLength(std::abs(block.GetRun(side)));
   shape.eaveHeight = units.ToLength(block.GetEaveElevation());
   shape.meanRoofHeight = units.ToLength(block.GetRoofHeight(WRoofHeight::Mean));

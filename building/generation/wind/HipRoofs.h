@@ -3,16 +3,10 @@
 // count as the other sides do.
 #include "building/generation/wind/WWindLoad.h"
 
-class WLoadGenerationHistory;
 class WStructure;
-struct LayoutDesignSettings;
 
 // Bits of such roofs.
 inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // of a hip: not at the corner that the wind meets
 
 bool HasHipZones(const WStructure& structure);  // its loads
-
-// As MakeMainWindLoads.
-void MakeWindLoadsWithHips(WStructure& structure, const WLoadGenerationHistory& selection,
-                           const LayoutDesignSettings& settings, bool uncoveredRoofs);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "building/generation/wind/HipRoofs.h"
+#include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "building/generation/wind/WindUnits.h"
@@ -197,12 +198,13 @@ class Maker {
         GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(*structure_.blocks[strip.block], *sample, units)));
   }
 
-  void AddToCorner(const WindStrip& part, WWindSide side, WindTarget target, WLoadPattern pattern, int corner) {
+  WWindLoad& AddToCorner(const WindStrip& part, WWindSide side, WindTarget target, WLoadPattern pattern, int corner) {
     WWindLoad& load = *Take(part, side, target);
     load.SetPattern(pattern);
     load.SetCaseSlotFromFace(corner);
     if (Has(target, WindTarget::EndZone)) load.SetName(load.GetName() + " End");
     if (Has(target, WindTarget::FarFromEave)) load.SetName(load.GetName() + "(8)");
+    return load;
   }
 
   // How high up the suction of a windward roof reaches: beyond it that of leeward roofs holds. ASCE 7-16 figure 28.3-1,
@@ -240,7 +242,9 @@ class Maker {
         const WindTarget zone = !endZone      ? WindTarget::InteriorZone
                                 : corner == 0 ? WindTarget::EndZone | WindTarget::EndZoneAtStart
                                               : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
-        AddToCorner(part, side, direction | zone, pattern, corner);
+        WWindLoad& load = AddToCorner(part, side, direction | zone, pattern, corner);
+        if (strip.opposite && pattern == WLoadPattern::A1)
+          load.countedSlope = GetWorstSlope(conditions_, block, strip, load);
       }
     }
   }
@@ -278,15 +282,14 @@ class Maker {
   WLoadType type_ = WLoadType::WindShear;
 };
 
-void MakeLoads(Maker maker, const WStructure& structure, bool uncoveredRoofs) {
-  for (const WindStrip& strip : FindWallStrips(structure)) maker.Add(strip);
-  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.Add(strip);
-}
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
-                       const LayoutDesignSettings& settings, bool uncoveredRoofs) {
-  MakeLoads({structure, selection, settings, false}, structure, uncoveredRoofs);
+                       const LayoutDesignSettings& settings, const RoofWind& roofs) {
+  Maker maker(structure, selection, settings, roofs.hipZones);
+  const bool pairs = roofs.worstSlopes && settings.IsEnvelope();
+  for (const auto& strips : {FindWallStrips(structure), FindRoofStrips(structure, roofs.uncovered)})
+    for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
 }
 
 bool HasHipZones(const WStructure& structure) {
@@ -294,11 +297,6 @@ bool HasHipZones(const WStructure& structure) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     return wind && Has(wind->target, HipRoof);
   });
-}
-
-void MakeWindLoadsWithHips(WStructure& structure, const WLoadGenerationHistory& selection,
-                           const LayoutDesignSettings& settings, bool uncoveredRoofs) {
-  MakeLoads({structure, selection, settings, true}, structure, uncoveredRoofs);
 }
 
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,

@@ -15,9 +15,13 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
 
 // Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
-// `uncoveredRoofs`: none on what of a roof lies inside another block.
+struct RoofWind {
+  bool uncovered = false;    // none on what of a roof lies inside another block
+  bool hipZones = false;     // as HipRoofs.h has them
+  bool worstSlopes = false;  // as RoofPairs.h has them
+};
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
-                       const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
+                       const LayoutDesignSettings& settings, const RoofWind& roofs = {});
 // What lifts the roofs; the loads of other kinds leave it out.
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
                     const LayoutDesignSettings& settings, bool uncoveredRoofs = false);

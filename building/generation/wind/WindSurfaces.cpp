@@ -148,16 +148,22 @@ std::vector<WindStrip> FindFlatRoofs(const WStructure& structure) {
   return strips;
 }
 
+FaceOutline GetOutline(const WindStrip& strip) {
+  return {{strip.start, strip.base[Start]},
+          {strip.start, strip.base[Start] + strip.height[Start]},
+          {strip.end, strip.base[End] + strip.height[End]},
+          {strip.end, strip.base[End]}};
+}
+
+std::vector<WindStrip> CutAway(const WindStrip& strip, const std::vector<FaceOutline>& covers) {
+  std::vector<WindStrip> parts;
+  for (const FaceSlice& slice : CutAway(GetOutline(strip), covers)) parts.push_back(SetSlice(strip, slice));
+  return parts;
+}
+
 std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below) {
   const auto [low, high] = std::minmax({elevation, below ? strip.GetTop() : strip.GetBottom()});
-  const FaceOutline whole{{strip.start, strip.base[Start]},
-                          {strip.start, strip.base[Start] + strip.height[Start]},
-                          {strip.end, strip.base[End] + strip.height[End]},
-                          {strip.end, strip.base[End]}};
   const FaceOutline rest{{strip.start, low}, {strip.start, high}, {strip.end, high}, {strip.end, low}};
   const bool reaches = below ? strip.GetTop() > elevation : strip.GetBottom() < elevation;
-  std::vector<WindStrip> parts;
-  for (const FaceSlice& slice : CutAway(whole, reaches ? std::vector<FaceOutline>{rest} : std::vector<FaceOutline>()))
-    parts.push_back(SetSlice(strip, slice));
-  return parts;
+  return CutAway(strip, reaches ? std::vector<FaceOutline>{rest} : std::vector<FaceOutline>());
 }

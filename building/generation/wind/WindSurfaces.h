@@ -2,6 +2,7 @@
 // The surfaces of a building that the wind reaches, cut where their height changes.
 #include <algorithm>
 
+#include "building/generation/wind/FaceOutline.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/WStructure.h"
 
@@ -15,6 +16,7 @@ struct WindStrip {
   std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
   std::array<float, 2> height{};  // above it
   WindTarget target = WindTarget::Wall;
+  const WRoofPanel* opposite = nullptr;  // beyond the ridge, if the two are compared
 
   float GetBottom() const { return std::min(base[0], base[1]); }
   float GetTop() const { return std::max(base[0] + height[0], base[1] + height[1]); }
@@ -27,6 +29,9 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure);
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered = false);
 // Each for wind along x and along y. Their heights are how deep they are, from the side on.
 std::vector<WindStrip> FindFlatRoofs(const WStructure& structure);
+FaceOutline GetOutline(const WindStrip& strip);
+// What of a strip the covers leave.
+std::vector<WindStrip> CutAway(const WindStrip& strip, const std::vector<FaceOutline>& covers);
 // What of a strip lies below an elevation, or above it.
 std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below);
 // Exterior walls of whole storeys.

@@ -191,6 +191,20 @@ TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
   }
 }
 
+// Where either slope may count for both, the log says for which roofs.
+TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
+  Start(REGION::Canada);
+  input_.settings.design.windMethod = WWindMethod::LowRise;
+  house_.blocks[0]->SetRidgeCoordinate(house_.blocks[0]->GetRidgeCoordinate() + 24);
+  const LogInput log = Generate();
+  const char* note = "\nWorst-case CpCg used where there are eccentric ridge lines.\n";
+  EXPECT_EQ(WriteWindLog(log).find(note), std::string::npos);
+  WStructure compared = log.structure;
+  for (WLoad* load : compared.loads)
+    if (auto* wind = dynamic_cast<WWindLoad*>(load)) wind->countedSlope = 30;
+  EXPECT_NE(WriteWindLog({log.results, compared, log.settings, "House.qsw"}).find(note), std::string::npos);
+}
+
 // Pressures are the products of the factors beside them, loads those of pressure and extent.
 TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   struct Case {
