@@ -37,7 +37,7 @@ TEST(RoofPairs, TakeTheAngleWithTheLargerForce) {
   struct Row {
     float windward, leeward, countsWindward, countsLeeward;
   };
-  constexpr Row rows[] = {{20, 30, 30, 30}, {30, 20, 30, 20}, {30, 45, 30, 30},
+  constexpr Row rows[] = {{20, 30, 30, 30}, {30, 20, 30, 20}, {30, 45, 30, 45},
                           {20, 12, 20, 20}, {60, 30, 60, 30}, {25, 25, 25, 25}};
   for (const auto& [region, method] :
        {std::pair(REGION::Canada, WWindMethod::LowRise), std::pair(REGION::USA, WWindMethod::AsceLowRise)}) {

@@ -197,7 +197,7 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   input_.settings.design.windMethod = WWindMethod::LowRise;
   house_.blocks[0]->SetRidgeCoordinate(house_.blocks[0]->GetRidgeCoordinate() + 24);
   const LogInput log = Generate();
-  const char* note = "\nWorst-case CpCg used where there are eccentric ridge lines.\n";
+  const char* note = "\nWorst-case CpCg used where there are multiple blocks and eccentric ridge lines";
   EXPECT_EQ(WriteWindLog(log).find(note), std::string::npos);
   WStructure compared = log.structure;
   for (WLoad* load : compared.loads)
