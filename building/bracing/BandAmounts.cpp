@@ -5,6 +5,7 @@
 #include "building/bracing/BandSteps.h"
 #include "building/bracing/BracingNeeds.h"
 #include "building/bracing/PanelRating.h"
+#include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "common/units/Tolerances.h"
@@ -163,7 +164,8 @@ class RequiredLengths {
     factors.unblocked = GetUnblockedFactor();
     factors.halve = weakest_ <= 4 && IsGypsumThroughout();
     // Wind.
-    factors.terrain = GetTerrainFactor(site.wind.exposure == 0, run_.structure.GetLevelCount());
+    const float height = run_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge);
+    factors.terrain = GetTerrainFactor(IsOpenTerrain(site.wind, height), run_.structure.GetLevelCount());
     factors.velocityPressure = site.wind.pressure;
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
     // Earthquakes: the rules' own value, where the site isn't worse.

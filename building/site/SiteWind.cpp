@@ -1,8 +1,10 @@
 #include "building/site/SiteWind.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/units/Numerics.h"
+#include "common/units/UnitConversion.h"
 
 float GetElevationFactor(float feet) {
   constexpr std::array<float, 7> elevations{0, 1000, 2000, 3000, 4000, 5000, 6000};
@@ -20,6 +22,14 @@ float GetWindImportance(Importance importance, LimitState state) {
     case Importance::PostDisaster: return 1.25f;
     default: return 1;
   }
+}
+
+bool IsOpenTerrain(const WWindData& wind, float buildingHeight) {
+  constexpr int rough = 1;
+  constexpr float least = 1, heights = 20;  // km; of the building
+  if (wind.exposure != rough) return wind.exposure == 0;
+  const float needed = std::max(least, heights * FromInternalLength(buildingHeight, Metric, Scale::Kilometre));
+  return wind.terrainDistance > 0 && wind.terrainDistance < needed;
 }
 
 WindSensitivity ClassifyNaturalFrequency(float frequency, int nbcEdition) {

@@ -1,6 +1,7 @@
 // Procedures and site, as the wind log tells them.
 #include "building/generation/wind/HipRoofs.h"
 #include "building/site/SiteTexts.h"
+#include "building/site/SiteWind.h"
 #include "common/text/TextLists.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/logs/LogTable.h"
@@ -107,11 +108,17 @@ std::string WriteAsceSite(const WindLogInput& log) {
   return text;
 }
 
+std::string WriteTerrain(const WindLogInput& log) {
+  if (log.wind.exposure == 0) return "Terrain = Open\n";
+  if (!IsOpenTerrain(log.wind, log.structure.blocks.GetHighestRoof(WRoofHeight::Ridge))) return "Terrain = Rough\n";
+  return Format("Terrain = Open, as rough terrain reaches only %g km upwind (NBC 4.1.7.3)\n", log.wind.terrainDistance);
+}
+
 std::string WriteNbcSite(const WindLogInput& log) {
   const WWindData& wind = log.wind;
   return Format("Internal gust factor Cgi = %.3f\nImportance factor Iw = %.2f\nVelocity pressure q = %3.3f kPa\n",
                 wind.internalGustFactor, wind.importanceFactor, wind.pressure) +
-         WriteHill(wind) + (wind.exposure == 0 ? "Terrain = Open\n" : "Terrain = Rough\n") + WriteCases(log);
+         WriteHill(wind) + WriteTerrain(log) + WriteCases(log);
 }
 
 }  // namespace

@@ -7,11 +7,18 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
 #include "building/lateral/ForceCase.h"
+#include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Numerics.h"
 
 namespace {
 constexpr WLoadEnd ends[] = {WLoadEnd::End, WLoadEnd::Start};
+
+int GetExposure(const WStructure& structure) {
+  const WWindData& wind = structure.site.wind;
+  const bool open = IsCanada() && IsOpenTerrain(wind, structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
+  return open ? 0 : wind.exposure;
+}
 
 // The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
 float GetRoofSlope(const WBlock& block, int side) {
@@ -146,7 +153,7 @@ std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& struct
       const float width = settings.wholeBuilding[index] ? GetFaceDistances(structure, 1 - direction).weighted
                                                         : block->GetSideLength(direction);
       ofBlock[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
-                                           .exposure = wind.exposure,
+                                           .exposure = GetExposure(structure),
                                            .height = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean)),
                                            .width = units.ToLength(width),
                                            .frequency = std::min(wind.frequency[0], wind.frequency[1]),
@@ -162,6 +169,7 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
   wind.code = settings.windMethod >= WWindMethod::AsceGeneral ? WindCode::Asce : WindCode::Nbc;
   wind.nbcEdition = settings.nbcEdition;
   wind.data = structure.site.wind;
+  wind.data.exposure = GetExposure(structure);
   constexpr float secondsPerHour = 3600;
   wind.speed = FromInternalLength(wind.data.speed * secondsPerHour, Imperial, Scale::Mile);
   const CodeUnits units(wind.code);

@@ -82,14 +82,16 @@ SiteRow TerrainRow() {
   return {.control = SiteForm::TerrainDistance,
           .describe =
               [](const SiteDraft& draft) {
-                const float distance = draft.site.wind.terrainDistance;
+                const WWindData& wind = draft.site.wind;
+                const bool isFar = wind.terrainDistance == far || (wind.exposure != 0 && wind.terrainDistance == 0);
                 ChoiceList list;
-                list.Add(farText, distance == far);
+                list.Add(farText, isFar);
                 return ShowEditableChoices(SiteForm::TerrainDistance, list,
-                                           distance == far ? farText : Factor.Write(distance));
+                                           isFar ? farText : Factor.Write(wind.terrainDistance));
               },
           .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
-            const QuantityField distance{.style = {.precision = 2}, .atLeast = 0, .atMost = 1000};
+            QuantityField distance{.style = {.precision = 2}, .atLeast = 0, .atMost = 1000};
+            if (draft.site.wind.exposure != 0) distance.above = 0;  // else the terrain is open
             if (entry.text != farText) return TakeQuantity(entry, distance, draft.site.wind.terrainDistance);
             draft.site.wind.terrainDistance = far;
             return {};

@@ -1,5 +1,6 @@
 // Where the building stands, and what its loads were made for.
 #include "building/site/SiteTexts.h"
+#include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/edition/Program.h"
@@ -51,6 +52,13 @@ class SiteForm {
   std::string OfWind(const std::string& text) const { return DashIfEmpty(hasWind_ ? text : ""); }
   std::string OfSeismic(const std::string& text) const { return DashIfEmpty(hasSeismic_ ? text : ""); }
   std::string Of(bool present, const std::string& text) const { return present ? text : ""; }
+
+  // Canada: what the wind loads count with.
+  std::string GetTerrain() const {
+    if (wind_.exposure == 0) return "Open terrain";
+    const bool open = IsOpenTerrain(wind_, input_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
+    return open ? Format("Open (rough for %g km)", wind_.terrainDistance) : "Rough terrain";
+  }
 
   // --- both countries ---
 
@@ -200,7 +208,7 @@ class SiteForm {
                                    OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition, true))),
                               Pair(25, since2015 ? "Int. Gust Factor Cgi:" : "Internal Gust Factor Cgi:",
                                    OfWind(WriteShort(wind_.internalGustFactor, 2))),
-                              Pair(25, "Terrain:", OfWind(wind_.exposure == 0 ? "Open terrain" : "Rough terrain"))};
+                              Pair(25, "Terrain:", OfWind(GetTerrain()))};
     left[1].ruleAbove = left[3].ruleAbove = true;
     for (FormRow& row : GetHillRows("Hill Shape")) left.push_back(std::move(row));
 
@@ -245,7 +253,7 @@ class SiteForm {
                               windProcedure[0],
                               windProcedure[1],
                               Pair(25, "Velocity Pressure q:", Decimals(wind_.pressure, 3, " kPa")),
-                              Pair(25, "Terrain:", wind_.exposure == 0 ? "Open terrain" : "Rough terrain")};
+                              Pair(25, "Terrain:", GetTerrain())};
     std::vector<FormRow> right{{{Heading(50, "Seismic")}, true},
                                seismicProcedure[0],
                                seismicProcedure[1],

@@ -3,8 +3,10 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/site/SiteWind.h"
 #include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
 #include "tests/building/House.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
@@ -64,6 +66,24 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 so near the ground; Cg 2.
   wind.method = WWindMethod::General;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
+}
+
+// NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001: no distance was entered.
+TEST(WindPressures, OfNbcAreLowerOnlyInLongRoughTerrain) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = MakeHouse();
+  LayoutDesignSettings settings;
+  settings.windMethod = WWindMethod::LowRise;
+  const auto getFactor = [&](float distance) {
+    house.site.wind.terrainDistance = distance;
+    return GetExposureFactor(GetWindConditions(house, settings), 6, false);
+  };
+  house.site.wind.exposure = 1;
+  for (const float distance : {0.f, 1.f, 1001.f}) EXPECT_FLOAT_EQ(getFactor(distance), 0.7f) << distance;
+  for (const float distance : {0.1f, 0.99f}) EXPECT_NEAR(getFactor(distance), 0.9029f, 1e-4f) << distance;
+  house.site.wind.terrainDistance = 1.1f;
+  for (const float height : {50.f, 60.f})
+    EXPECT_EQ(IsOpenTerrain(house.site.wind, ToInternalLength(height, Metric, Scale::Metre)), height == 60) << height;
 }
 
 TEST(WindPressures, AreNotMadeOfUnknownValues) {

@@ -205,6 +205,18 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   EXPECT_NE(WriteWindLog({log.results, compared, log.settings, "House.qsw"}).find(note), std::string::npos);
 }
 
+TEST_F(GenerationLogs, TellWhichTerrainCounts) {
+  Start(REGION::Canada);
+  const std::pair<float, std::string> distances[] = {
+      {1001, "Terrain = Rough\n"},
+      {0.5f, "Terrain = Open, as rough terrain reaches only 0.5 km upwind (NBC 4.1.7.3)\n"}};
+  for (const auto& [distance, told] : distances) {
+    house_.site.wind.terrainDistance = distance;
+    const std::string log = WriteWindLog(Generate());
+    EXPECT_NE(log.find(told), std::string::npos) << log.substr(0, 2000);
+  }
+}
+
 // Pressures are the products of the factors beside them, loads those of pressure and extent.
 TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   struct Case {

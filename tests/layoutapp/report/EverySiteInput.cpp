@@ -51,15 +51,13 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
   site.seismic.period = {0.3f, 0.3f};
   settings_.design = house.settings;
   const std::string before = Print(house);
-  // To mend: no wind load asks how far rough terrain reaches.
-  const std::set<int> notRead{SiteForm::TerrainDistance};
   int entries = 0;
   for (const SiteRows& rows : {GetWindRows(), GetSeismicRows()})
     for (const SiteRow& row : rows) {
       SiteDraft draft(house.content.structure, settings_);
       const FieldState field = *FindField(DescribeSite(rows, draft), row.control);
       const auto entry = row.apply && field.IsOffered() ? MakeOtherEntry(field) : std::nullopt;
-      if (!entry || onlyHelp.contains(row.control) || notRead.contains(row.control)) continue;
+      if (!entry || onlyHelp.contains(row.control)) continue;
       const Refusal refusal = ApplySite(rows, draft, *entry);
       EXPECT_FALSE(refusal) << row.control << ": " << refusal.value_or("");
       if (draft.site == site) continue;  // the chosen one of several buttons
