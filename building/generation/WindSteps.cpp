@@ -83,8 +83,9 @@ void MakeWindLoads(GenerationRun& run) {
   const LayoutDesignSettings& settings = run.input.settings.design;
   const bool hips = run.input.preferences.hipEndsModelled && settings.windMethod == WWindMethod::AsceLowRise;
   if (run.makesWind)
-    MakeMainWindLoads(run.structure, run.selection, settings,
-                      {.uncovered = run.result.uncoveredRoofs, .hipZones = hips});
+    MakeMainWindLoads(
+        run.structure, run.selection, settings,
+        {.uncovered = run.result.uncoveredRoofs, .hipZones = hips, .worstSlopes = run.input.preferences.worstSlopes});
   if (run.makesWind && run.input.features.upliftByBlock)
     MakeRoofUplift(run.structure, run.selection, run.input.settings.design, run.result.uncoveredRoofs);
   const float area = run.input.program == ProgramId::Pavrel ? run.selection.wallWindLength : 0;

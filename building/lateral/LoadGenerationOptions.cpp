@@ -102,7 +102,8 @@ bool WLoadGenerationPreferences::operator==(const WLoadGenerationPreferences& ot
          directionSelector == other.directionSelector && axisSelector == other.axisSelector &&
          simpleRoofLoads == other.simpleRoofLoads && keepGravityLoads == other.keepGravityLoads &&
          wallSelfWeightOnWalls == other.wallSelfWeightOnWalls && wallLineDeadLoads == other.wallLineDeadLoads &&
-         excludesCoveredRoofs == other.excludesCoveredRoofs && hipEndsModelled == other.hipEndsModelled;
+         excludesCoveredRoofs == other.excludesCoveredRoofs && hipEndsModelled == other.hipEndsModelled &&
+         worstSlopes == other.worstSlopes;
 }
 
 const CRuntimeClass& WLoadGenerationPreferences::Class() {

@@ -61,6 +61,7 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   bool wallLineDeadLoads = true;
   bool excludesCoveredRoofs = false;  // no wind on what of a roof lies inside another block
   bool hipEndsModelled = false;       // else they count as sides; not stored
+  bool worstSlopes = false;           // of two unlike roof panels; not stored
 
   int GetFirstLevel() const { return std::min(levels[0], levels[1]); }
   int GetLastLevel() const { return std::max(levels[0], levels[1]); }
