@@ -1,5 +1,6 @@
 #include "layoutapp/ui/app/WLApp.h"
 
+#include "building/bracing/JudgeBracing.h"
 #include "common/app/InstalledDocuments.h"
 #include "common/app/ui/CodesInForce.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -106,6 +107,7 @@ bool WLApp::InitInstance() {
   if (GetFilesToOpen().empty()) OnFileNew();
   if (!StartupDocuments(/*automated=*/false)) return false;
   if (workspace_->settings.options.stepHelp) ShowStepHelp();
+  if (::GetProgramId() == ProgramId::Strutwell && !IsCanada()) TellUser(BracingIsCanadian, Severity::Information);
   return true;
 }
 
