@@ -5,6 +5,7 @@
 
 #include "building/structure/NewWalls.h"
 #include "common/base/SetRevert.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -620,4 +621,14 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
     structure.joistAreas.Delete(area);
   }
   return {};
+}
+
+Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                       std::optional<WPoint> to, std::vector<std::string>& removedAreas) {
+  const WShearWall* moved = structure.walls[wall];
+  if (!moved) return LoadText(NotAWall);
+  const WLine before = moved->GetBaseLine();
+  const bool stretches = !moved->IsInterior() && GetLayoutFeatures().areaFollows;
+  if (Refusal reason = MoveAcross(structure, wall, coordinate, rules, to)) return reason;
+  return stretches ? ResizeJoistAreas(structure, wall, before, removedAreas) : Refusal();
 }

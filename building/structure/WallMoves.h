@@ -23,6 +23,10 @@ Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, c
 Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                    std::optional<WPoint> to = {});
 
+// With the joist areas that end at an outer wall, where the program has them follow.
+Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                       std::optional<WPoint> to, std::vector<std::string>& removedAreas);
+
 enum class WallEnd : int { Start = 0, End = 1 };
 // One end along its line, to `coordinate`. At the corner of the building the wall that stands there moves.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);

@@ -221,6 +221,17 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
   });
 }
 
+Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
+                       std::optional<WPoint> to) {
+  std::vector<std::string> removed;
+  if (Refusal reason =
+          MoveWithFloors(content.structure, wall, coordinate, GetWallMoveRules(content.settings.design), to, removed))
+    return reason;
+  FitBlocksToWalls(content.structure);
+  for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
+  return {};
+}
+
 void WallTool::MoveWall(const PlanMouse& to) {
   const std::vector<int> selected = editor_.GetSelection().walls;
   if (selected.empty()) return;
@@ -228,11 +239,7 @@ void WallTool::MoveWall(const PlanMouse& to) {
     const WShearWall& wall = *content.structure.walls.GetAt(selected.front());
     const float coordinate = SnapToGrid(content, to.position, to.tolerance)[1 - wall.GetAlongAxis()];
     if (AreEqual(coordinate, wall.GetPlaneCoordinate())) return "";
-    if (Refusal reason = MoveAcross(content.structure, selected.front(), coordinate,
-                                    GetWallMoveRules(content.settings.design), to.position))
-      return reason;
-    FitBlocksToWalls(content.structure);
-    return {};
+    return MoveWallAcross(editor_, content, selected.front(), coordinate, to.position);
   });
   remark_ = refusal.value_or("");
 }

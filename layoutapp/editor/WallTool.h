@@ -1,5 +1,11 @@
 #pragma once
+#include <optional>
+
 #include "layoutapp/editor/PlanTool.h"
+
+// Across its line, as one gesture's edit; tells which joist areas are gone with their floor.
+Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
+                       std::optional<WPoint> to = {});
 
 // A click selects walls, with Ctrl several; a drag draws a new one. With Shift a drag moves a wall across its line, or
 // one end along it, with all walls that meet there; after Select All the whole building.

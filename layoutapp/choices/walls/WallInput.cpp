@@ -15,6 +15,7 @@
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallEnds.h"
+#include "layoutapp/editor/WallTool.h"
 #include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -344,9 +345,8 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
-    const WallMoveRules rules = GetWallMoveRules(content.settings.design);
-    const Refusal refusal = across ? MoveAcross(content.structure, wall, value, rules)
-                                   : MoveEnd(content.structure, wall, end, value, rules);
+    if (across) return MoveWallAcross(input.editor, content, wall, value);
+    const Refusal refusal = MoveEnd(content.structure, wall, end, value, GetWallMoveRules(content.settings.design));
     if (!refusal) FitBlocksToWalls(content.structure);
     return refusal;
   });
