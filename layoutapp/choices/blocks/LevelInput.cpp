@@ -1,6 +1,7 @@
 // How many levels a block has, and the measures that each level has in all blocks.
 #include <algorithm>
 
+#include "building/structure/LevelGroups.h"
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/StringTable.h"
@@ -29,6 +30,31 @@ int GetMostLevels(const LayoutInput& input) {
   return input.features.extendedLevels ? 7 : 8;
 }
 
+// The levels that one row stands for.
+struct LevelGroup {
+  int first = 0, last = 0;
+};
+LevelGroup GetGroup(const LayoutInput& input, int level) {
+  LevelGroup group{level, level};
+  const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
+  if (!input.features.levelsPerBlock || !block) return group;
+  group.first = 1;
+  for (const int last : GetLevelGroups(*block)) {
+    if (last >= level) return {group.first, last};
+    group.first = last + 1;
+  }
+  return {level, level};
+}
+
+FieldState DescribeLastOfGroup(const LayoutInput& input, int row, bool shown) {
+  const int level = row + 1;
+  ChoiceList levels{.selected = GetGroup(input, level).last - level};
+  for (int last = level; shown && last <= GetLevelCount(input); ++last) levels.texts.push_back(Format("%d", last));
+  return ShowChoices(BlockForm::LastOfGroup[row], std::move(levels))
+      .EnabledIf(!input.GetContent().progress.allLevelsSetUp)
+      .ShownIf(shown);
+}
+
 template <size_t Size>
 int FindRow(const int (&controls)[Size], int control) {
   const auto found = std::ranges::find(controls, control);
@@ -38,15 +64,22 @@ int FindRow(const int (&controls)[Size], int control) {
 void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
   const WStoreyArray& storeys = input.GetStructure().storeys;
   const int levels = GetLevelCount(input);
-  const bool isRoof = row == levels, exists = row <= levels && row < std::ssize(storeys);
+  const bool isRoof = row == levels;
+  const bool exists =
+      row <= levels && row < std::ssize(storeys) && (isRoof || GetGroup(input, row + 1).first == row + 1);
+  const bool grouped = input.features.levelsPerBlock && exists && !isRoof && GetInputBlock(input) != -1;
   const WStorey storey = exists ? storeys[row] : WStorey();
   const bool anchors = input.features.holddowns && exists && !isRoof;
   const bool isBasement = row == 0 && HasBasement(input);
-  const std::string caption = isRoof ? "Roof" : isBasement ? "Basement" : Format("Level %d", row + 1);
+  const std::string caption = isRoof       ? "Roof"
+                              : isBasement ? "Basement"
+                              : grouped    ? Format("Level %d to", row + 1)
+                                           : Format("Level %d", row + 1);
   fields.push_back(ShowText(BlockForm::Caption[row], caption).ShownIf(exists));
   fields.push_back(ShowText(BlockForm::Elevation[row], Elevation.Write(storey.elevation)).ShownIf(exists));
   fields.push_back(ShowText(BlockForm::FloorDepth[row], Depth.Write(storey.floorDepth)).ShownIf(exists));
   if (row == std::ssize(BlockForm::WallHeight)) return;
+  fields.push_back(DescribeLastOfGroup(input, row, grouped));
   fields.push_back(ShowText(BlockForm::WallHeight[row], isRoof ? "" : Height.Write(storey.height))
                        .EnabledIf(!isRoof)
                        .ShownIf(exists));
@@ -106,10 +139,10 @@ Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const Quantity
   });
 }
 
-int CountOpenings(const WStructure& structure, int level) {
+int CountOpenings(const WStructure& structure, const LevelGroup& levels) {
   int count = 0;
   for (const WShearWall* wall : structure.walls)
-    if (wall->level == level) count += static_cast<int>(wall->openings.size());
+    if (wall->level >= levels.first && wall->level <= levels.last) count += static_cast<int>(wall->openings.size());
   return count;
 }
 
@@ -117,10 +150,11 @@ int CountOpenings(const WStructure& structure, int level) {
 Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
   const float before = input.GetStructure().storeys.at(level - 1).height;
   return ApplyMeasure(input, entry, Height, before, [&](WStructure& structure, float height) {
-    const int openings = CountOpenings(structure, level);
-    SetWallHeight(structure, level, height);
+    const LevelGroup levels = GetGroup(input, level);
+    const int openings = CountOpenings(structure, levels);
+    for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
     if (openings == 0 || height >= before) return;
-    const int lost = openings - CountOpenings(structure, level);
+    const int lost = openings - CountOpenings(structure, levels);
     input.editor.Tell(lost > 0 ? Format(LoadText(OpeningsLost), lost) : LoadText(OpeningsLowered));
   });
 }
@@ -134,8 +168,15 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
     return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
-    return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth,
-                        [=](WStructure& structure, float depth) { SetFloorDepth(structure, row + 1, depth); });
+    return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
+      const int last = row < GetLevelCount(input) ? GetGroup(input, row + 1).last : row + 1;  // the roof is by itself
+      for (int level = row + 1; level <= last; ++level) SetFloorDepth(structure, level, depth);
+    });
+  if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
+    return input.Change([&](LayoutContent& content) -> Refusal {
+      SetLastOfGroup(content.structure, GetInputBlock(input), row + 1, row + 1 + entry.index);
+      return {};
+    });
   if (const int row = FindRow(BlockForm::Shrinkage, entry.control); row != -1)
     return ApplyMeasure(input, entry, Depth, storeys.at(row).shrinkageLength, [=](WStructure& structure, float length) {
       SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);

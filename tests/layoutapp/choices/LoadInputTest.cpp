@@ -1,6 +1,7 @@
 // Loads of a building as the user filters, enters and changes them, without a window.
 #include <gtest/gtest.h>
 
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
@@ -151,6 +152,28 @@ TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   ASSERT_FALSE(load.Add(input_));
   EXPECT_EQ(Loads()[9]->GetBlockIndex(), -1);
   EXPECT_NE(Loads()[9]->GetExtentKind(), WExtentKind::RoofPanel);
+}
+
+// They also enter levels that are alike as one.
+TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
+  const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };
+  const auto enter = [&](int control, const std::string& text) {
+    return LevelInput.apply(input_, MakeEntry(show(control), text));
+  };
+  EXPECT_FALSE(show(BlockForm::LastOfGroup[0]).shown);
+  input_.features.levelsPerBlock = true;
+  const WStoreyArray& storeys = content_.structure.storeys;
+  EXPECT_TRUE(show(BlockForm::WallHeight[1]).shown);
+  EXPECT_FALSE(enter(BlockForm::WallHeight[0], "7.5"));
+  EXPECT_NE(storeys[0].height, storeys[1].height);
+  EXPECT_FALSE(enter(BlockForm::LastOfGroup[0], "2"));
+  EXPECT_FALSE(show(BlockForm::WallHeight[1]).shown);
+  EXPECT_FLOAT_EQ(storeys[0].height, storeys[1].height);
+  EXPECT_FALSE(enter(BlockForm::WallHeight[0], "7"));
+  EXPECT_FLOAT_EQ(storeys[0].height, storeys[1].height);
+  EXPECT_FALSE(enter(BlockForm::LastOfGroup[0], "1"));
+  EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
+  EXPECT_GT(storeys[0].height, storeys[1].height);
 }
 
 // Where the wind method has them: the envelope procedure of the US, on a roof with hips.
