@@ -4,12 +4,19 @@
 #include "building/structure/SupportSearch.h"
 #include "common/text/FieldState.h"
 
+// How new beams and the sides of new joist areas lie in plan.
+struct DrawnAngle {
+  float degrees = 0;
+  bool kept = false;  // beams are drawn along it, or at right angles to it
+};
+
 // What new parts are built like.
 struct FramingModels {
   FramingModels();  // solid timber, and joists as they usually are
   WBeam beam;
   WColumn column;
   WDiaphragm joistArea;
+  DrawnAngle beamAngle, areaAngle;
 };
 
 // Built as the models are. -1 when there is nothing between the places. `slack`: a beam that runs nearly along an axis

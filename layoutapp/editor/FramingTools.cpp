@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/Text.h"
@@ -41,6 +42,36 @@ std::string JoinNames(const std::vector<std::string>& names) {
 
 std::vector<WPoint> GetRectangle(const WPoint& from, const WPoint& to) {
   return {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}};
+}
+
+// Where a new beam ends: where the form keeps its angle, along that or across it, whichever is nearer.
+WPoint GetBeamEnd(const LayoutEditor& editor, const WPoint& from, const WPoint& to) {
+  const DrawnAngle angle = GetModels(editor).beamAngle;
+  if (!angle.kept) return to;
+  const float cosine = std::cos(DegreesToRadians(angle.degrees)), sine = std::sin(DegreesToRadians(angle.degrees));
+  const WPoint way = to - from;
+  const float along = way.x * cosine + way.y * sine, across = way.y * cosine - way.x * sine;
+  if (std::fabs(along) >= std::fabs(across)) return {from.x + along * cosine, from.y + along * sine, to.z};
+  return {from.x - across * sine, from.y + across * cosine, to.z};
+}
+
+// Of a joist area: its sides lie as the form says.
+struct AreaRectangle {
+  std::vector<WPoint> corners;
+  float length = 0, width = 0;
+};
+AreaRectangle GetAreaRectangle(const LayoutEditor& editor, const WPoint& from, const WPoint& to) {
+  const float angle = GetModels(editor).areaAngle.degrees;
+  if (angle == 0) return {GetRectangle(from, to), std::fabs(to.x - from.x), std::fabs(to.y - from.y)};
+  const WPoint diagonal = to - from;
+  const float cosine = std::cos(DegreesToRadians(angle)), sine = std::sin(DegreesToRadians(angle));
+  const float along = diagonal.x * cosine + diagonal.y * sine, across = diagonal.y * cosine - diagonal.x * sine;
+  return {{{from.x, from.y},
+           {from.x + along * cosine, from.y + along * sine},
+           {to.x, to.y},
+           {from.x - across * sine, from.y + across * cosine}},
+          std::fabs(along),
+          std::fabs(across)};
 }
 
 void ShowLength(PlanPreview& preview, const WPoint& from, const WPoint& to) {
@@ -167,7 +198,8 @@ PlanPreview BeamTool::GetPreview(const PlanDrag& drag) const {
   PlanPreview preview;
   if (!drag.HasMoved() || grip_ == Grip::Nothing) return preview;
   if (grip_ == Grip::New) {
-    ShowLength(preview, Snap(editor_, drag.from), Snap(editor_, drag.to));
+    const WPoint from = Snap(editor_, drag.from);
+    ShowLength(preview, from, GetBeamEnd(editor_, from, Snap(editor_, drag.to)));
     return preview;
   }
   const WMember* selected = GetSelected().empty() ? nullptr : editor_.GetStructure().beams[GetSelected().front()];
@@ -183,7 +215,7 @@ PlanPreview BeamTool::GetPreview(const PlanDrag& drag) const {
 }
 
 void BeamTool::Draw(const PlanDrag& drag) {
-  const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
+  const WPoint from = Snap(editor_, drag.from), to = GetBeamEnd(editor_, from, Snap(editor_, drag.to));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const int made =
         AddBeam(content.structure, content.level, from, to, GetModels(editor_).beam, GetThickness(editor_));
@@ -264,9 +296,9 @@ PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
   preview.textAt = to;
   if (grip_ == Grip::New) {
-    preview.outlines.push_back(GetRectangle(from, to));
-    preview.text = FormatLength(std::fabs(to.x - from.x), {.label = true}) + " x " +
-                   FormatLength(std::fabs(to.y - from.y), {.label = true});
+    const AreaRectangle area = GetAreaRectangle(editor_, from, to);
+    preview.outlines.push_back(area.corners);
+    preview.text = FormatLength(area.length, {.label = true}) + " x " + FormatLength(area.width, {.label = true});
     return preview;
   }
   const WDiaphragm* selected =
@@ -314,8 +346,8 @@ void JoistAreaTool::Create(const std::vector<WPoint>& corners) {
 void JoistAreaTool::Draw(const PlanDrag& drag) {
   corners_.clear();
   const WPoint from = Snap(editor_, drag.from), to = Snap(editor_, drag.to);
-  if (std::min(std::fabs(from.x - to.x), std::fabs(from.y - to.y)) > drag.from.tolerance)
-    Create(GetRectangle(from, to));
+  const AreaRectangle area = GetAreaRectangle(editor_, from, to);
+  if (std::min(area.length, area.width) > drag.from.tolerance) Create(area.corners);
 }
 
 void JoistAreaTool::Move(int area, const PlanDrag& drag) {

@@ -1,6 +1,5 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
-#include "building/structure/FramingEdits.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
@@ -86,6 +85,8 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   take(models.beam, standardWalls.beams[CurrentStandardBeamIndex], CurrentStandardBeamIndex);
   take(models.column, standardWalls.columns[CurrentStandardColumnIndex], CurrentStandardColumnIndex);
   if (const WDiaphragm* area = standardWalls.joistAreas[standardJoistArea]) models.joistArea.CopyFrom(*area);
+  models.beamAngle = beamAngle;
+  models.areaAngle = areaAngle;
   return models;
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutContent.h"
@@ -12,7 +13,6 @@
 #include "layoutapp/files/StandardWallsFile.h"
 
 class OXRApp;
-struct FramingModels;
 
 class LayoutWorkspace {
  public:
@@ -23,6 +23,7 @@ class LayoutWorkspace {
   LayoutSettings settings;  // with which new buildings start
   StandardWalls standardWalls;
   int standardJoistArea = 0;          // of new joist areas
+  DrawnAngle beamAngle, areaAngle;    // of new ones
   bool standardWallsChanged = false;  // by changes of walls in their design groups; not saved yet
   bool groupNoticeToCome = true;      // that a change went to a whole group
   std::array<bool, 3> framingNoticesToCome{true, true, true};  // to all beams, columns or joist areas that are alike

@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "building/framing/StandardSizes.h"
-#include "building/structure/FramingEdits.h"
 #include "common/geometry/PlanShapes.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
@@ -62,6 +61,15 @@ const WMember* GetSingle(const LayoutInput& input, FramingKind kind) {
   return selected.size() == 1 ? GetList(input.GetStructure(), kind)[selected.front()] : nullptr;
 }
 
+// Nothing is selected: the form tells of what comes next.
+bool DrawsNew(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  return GetSelected(input, kind).empty() && !choices.draft;
+}
+FieldState DescribeDrawnAngle(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  if (!choices.drawnAngle || !DrawsNew(input, kind, choices)) return ShowText(Angle, "").EnabledIf(false);
+  return ShowQuantity(Angle, PlanAngle, choices.drawnAngle->degrees);
+}
+
 void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, FieldStates& fields) {
   const WMember* member = GetSingle(input, kind);
   for (int axis = 0; axis < 3; ++axis)
@@ -69,10 +77,12 @@ void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoic
                                          {End[axis], member ? member->GetPoint2() : WPoint()}})
       fields.push_back((member ? ShowQuantity(control, Place, point[axis]) : ShowText(control, "")).EnabledIf(member));
   if (kind != FramingKind::Beam) return;
-  const double angle = member ? RadiansToDegrees(member->GetPlanAngle()) : 0;
-  fields.push_back(
-      (member ? ShowQuantity(Angle, PlanAngle, static_cast<float>(angle)) : ShowText(Angle, "")).EnabledIf(member));
-  fields.push_back(ShowCheck(KeepAngle, choices.keepAngle).EnabledIf(member));
+  if (member)
+    fields.push_back(ShowQuantity(Angle, PlanAngle, static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))));
+  else
+    fields.push_back(DescribeDrawnAngle(input, kind, choices));
+  const bool usesAngle = choices.drawnAngle && (member || DrawsNew(input, kind, choices));
+  fields.push_back(ShowCheck(KeepAngle, choices.drawnAngle && choices.drawnAngle->kept).EnabledIf(usesAngle));
   ChoiceList orders;
   for (int order = 0; order < 10; ++order) orders.texts.push_back(Format("%d", order));
   const std::vector<int>& selected = GetSelected(input, kind);
@@ -103,9 +113,11 @@ void PlaceEnd(WPoint& end, const WPoint& fixed, int axis, float value, bool keep
 
 Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
   if (entry.control == KeepAngle) {
-    choices.keepAngle = entry.checked;
+    if (choices.drawnAngle) choices.drawnAngle->kept = entry.checked;
     return {};
   }
+  if (entry.control == Angle && choices.drawnAngle && DrawsNew(input, kind, choices))
+    return TakeQuantity(entry, PlanAngle, choices.drawnAngle->degrees);
   if (entry.control == Sequence)
     return input.Change([&](LayoutContent& content) -> Refusal {
       for (const int position : GetSelected(input, kind))
@@ -118,7 +130,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
   float value = 0;
   if (Refusal refusal = TakeQuantity(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
   const int axis = start != -1 ? start : end;
-  const bool keepAngle = choices.keepAngle && kind == FramingKind::Beam;
+  const bool keepAngle = kind == FramingKind::Beam && choices.drawnAngle && choices.drawnAngle->kept;
   if (entry.control != Angle && axis < 2 && !keepAngle) value = SnapTypedPlace(input, Place, value);
   const std::string name = DescribePart(input.GetStructure(), {kind, GetSelected(input, kind).front()});
   return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
@@ -196,6 +208,7 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
   fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(first));
   if (area) edges = {NameEdges(*area), std::max(area->referenceEdge, 0)};
   fields.push_back(ShowChoices(Edge, std::move(edges)).EnabledIf(area));
+  fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
   const bool across = first && first->layout == WJoistLayout::Perpendicular;
   fields.push_back(ShowCheck(SpanMode, first && !across).EnabledIf(first));
   fields.push_back(ShowCheck(AcrossEdge, across).EnabledIf(first));
@@ -228,6 +241,8 @@ Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
 }
 
 Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const FieldEntry& entry) {
+  if (entry.control == Angle)
+    return choices.drawnAngle ? TakeQuantity(entry, PlanAngle, choices.drawnAngle->degrees) : "";
   if (choices.draft) return LayJoists(*choices.draft->library.joistAreas.GetAt(choices.draft->chosen), entry);
   for (int corner = 0; corner < 4; ++corner)
     if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)

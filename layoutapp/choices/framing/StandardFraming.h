@@ -3,6 +3,7 @@
 // built like. It is edited in a copy that is taken back or saved as a whole.
 #include <functional>
 
+#include "building/structure/FramingEdits.h"
 #include "building/structure/SupportSearch.h"
 #include "building/walls/StandardWalls.h"
 #include "layoutapp/choices/LayoutInput.h"
@@ -29,11 +30,12 @@ WMember& GetStandardMember(StandardWalls& library, FramingKind kind, int index);
 
 // As long as the form is open.
 struct FramingChoices {
-  StandardWalls* library = nullptr;   // none: no standards are offered
-  int* current = nullptr;             // the standard of new ones
+  StandardWalls* library = nullptr;  // none: no standards are offered
+  int* current = nullptr;            // the standard of new ones
+  DrawnAngle* drawnAngle =
+      nullptr;  // of new beams and joist areas; the end of a beam that gets another x or y keeps it
   std::function<void()> saveLibrary;  // for the next start of the program
   bool inGroup = false;
-  bool keepAngle = false;                                  // of a beam whose end gets another x or y
   std::function<void(const std::string& text)> tellGroup;  // that a change has gone to a group and its standard
 
   struct Draft {

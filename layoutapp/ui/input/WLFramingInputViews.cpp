@@ -12,6 +12,7 @@ void FramingInputView::BindSubjects() {
   choices_.current = kind_ == FramingKind::Beam     ? &CurrentStandardBeamIndex
                      : kind_ == FramingKind::Column ? &CurrentStandardColumnIndex
                                                     : &workspace.standardJoistArea;
+  choices_.drawnAngle = kind_ == FramingKind::Beam ? &workspace.beamAngle : &workspace.areaAngle;
   choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
   choices_.tellGroup = [this, &workspace](const std::string& text) {
     workspace.standardWallsChanged = true;

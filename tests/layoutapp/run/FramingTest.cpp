@@ -11,6 +11,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -292,6 +293,59 @@ TEST_P(Framing, LosesNoLoadOnAWall) {
     EXPECT_NEAR(sum() - before, load.GetMagnitude(WLoadEnd::Start) * content_.structure.walls[0]->GetLength(), 1)
         << type;
   }
+}
+
+TEST_P(Framing, FloorsFollowTheWallsThatCarryThem) {
+  DrawFloor();
+  const auto area = [&](int index) {
+    return editor_.GetStructure().joistAreas[index]->GetPlanArea() / Foot() / Foot();
+  };
+  editor_.SetAction(LayoutAction::Walls);
+  Click(At(5, 0));
+  ASSERT_EQ(editor_.GetSelection().walls.size(), 1u);
+  Drag(At(5, 0), At(5, -4), true);
+  EXPECT_NEAR(area(0), 40 * 16, 2);
+  EXPECT_NEAR(area(1), 40 * 12, 2);
+  EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+  // The whole building, with what frames it.
+  tools_.SelectAll();
+  Drag(At(5, 5), At(25, 35), true);
+  EXPECT_NEAR(editor_.GetStructure().beams[0]->GetPoint1().x, 20 * Foot(), Foot() / 10);
+  EXPECT_NEAR(area(0), 40 * 16, 2);
+  EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+}
+
+TEST_P(Framing, NewPartsLieAtTheAngleOfTheForm) {
+  DrawnAngle angle;
+  FramingChoices choices{.drawnAngle = &angle};
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  editor_.getFramingModels = [&] {
+    FramingModels models;
+    models.beamAngle = models.areaAngle = angle;
+    return models;
+  };
+  EXPECT_FALSE(ApplyPlace(input, FramingKind::Beam, choices, {.control = FramingForm::Angle, .text = "30"}));
+  EXPECT_FALSE(ApplyPlace(input, FramingKind::Beam, choices, {.control = FramingForm::KeepAngle, .checked = true}));
+  editor_.SetAction(LayoutAction::Beams);
+  for (const WPoint& to : {At(20, 11), At(8, 16)}) {
+    Drag(At(10, 4), to);
+    editor_.Select({});
+  }
+  ASSERT_EQ(editor_.GetStructure().beams.GetSize(), 2);
+  EXPECT_NEAR(RadiansToDegrees(editor_.GetStructure().beams[0]->GetPlanAngle()), 30, 0.01);
+  EXPECT_NEAR(RadiansToDegrees(editor_.GetStructure().beams[1]->GetPlanAngle()), 120, 0.01);
+  editor_.SetAction(LayoutAction::JoistAreas);
+  Drag(At(10, 4), At(20, 16));
+  ASSERT_EQ(editor_.GetStructure().joistAreas.GetSize(), 1);
+  const std::vector<WPoint> corners = editor_.GetStructure().joistAreas[0]->GetCorners();
+  ASSERT_EQ(corners.size(), 4u);
+  // 10 cos 30 + 12 sin 30 and 12 cos 30 - 10 sin 30 ft.
+  std::set<int> sides;
+  for (size_t i = 0; i < 4; ++i)
+    sides.insert(static_cast<int>(std::lround(PlanDistance(corners[i], corners[(i + 1) % 4]) / Foot() * 100)));
+  EXPECT_EQ(sides, (std::set<int>{1466, 539}));
+  EXPECT_NEAR(PlanDistance(corners[0], corners[2]), PlanDistance(corners[1], corners[3]), 0.01f * Foot());
 }
 
 TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
