@@ -11,7 +11,6 @@
 #include "building/walls/WallBand.h"
 #include "common/text/FieldState.h"
 #include "common/units/QuantityText.h"
-#include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"

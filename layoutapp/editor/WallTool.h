@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
 // Across its line, as one gesture's edit; tells which joist areas are gone with their floor.
