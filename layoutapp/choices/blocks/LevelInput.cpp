@@ -174,6 +174,7 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
     });
   if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {
+      if (entry.index < 0) return "";
       SetLastOfGroup(content.structure, GetInputBlock(input), row + 1, row + 1 + entry.index);
       return {};
     });

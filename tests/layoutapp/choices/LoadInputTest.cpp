@@ -6,6 +6,7 @@
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
 #include "tests/building/House.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
@@ -156,6 +157,7 @@ TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
 
 // They also enter levels that are alike as one.
 TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
+  content_.structure = Build({.levels = 2});
   const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };
   const auto enter = [&](int control, const std::string& text) {
     return LevelInput.apply(input_, MakeEntry(show(control), text));
