@@ -150,6 +150,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
   if (IsLive(input_, key.loadType)) key.liveSense = Lifts(load) ? -1 : 1;
+  key.alternative = load.alternative;
   return key;
 }
 
@@ -409,7 +410,7 @@ Arrangement LoadSorter::Finish() {
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
          besideMoving == other.besideMoving && exterior == other.exterior && liveSense == other.liveSense &&
-         spans == other.spans;
+         alternative == other.alternative && spans == other.spans;
 }
 
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {
@@ -459,6 +460,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
     found.patterned[type] = found.patterned[type] || IsPatterned(input, load);
+    if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
+      found.alternatives.insert({load.alternative, type});
     if (IsLive(input, type)) (Lifts(load) ? found.liveLifts : found.livePresses) = true;
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;

@@ -1,6 +1,7 @@
 #pragma once
 // What a code's rules say of one load combination, before the member is looked at.
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,7 @@ struct Combination {
   FLAGS flags;
   unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
   int liveSense = 0;            // 1, -1: live loads down, up only
+  int alternative = 0;          // of the loads by wind or earthquakes that have a number, those of this one
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
@@ -44,6 +46,11 @@ struct LoadsPresent {
   bool gravityLoadsMayOppose = false;           // else each of the variable ones is worst together with the others
   bool livePresses = false, liveLifts = false;  // live loads down, up
   int spanCount = 1;
+  struct Alternative {
+    int number = 0, loadType = 0;
+    auto operator<=>(const Alternative&) const = default;
+  };
+  std::set<Alternative> alternatives;  // 0: loads that act beside each of the others
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
@@ -56,6 +63,9 @@ std::vector<unsigned> GetWorstPatterns(int spanCount);
 // Live loads that oppose one another are also taken one without the other: behind the combinations that have them.
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations);
+
+// Wind and earthquakes come from one side at a time: takes a combination once for each of them.
+void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& combinations);
 
 // Own weight first, dead loads next, then the code's list and the patterns.
 std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // US

@@ -21,6 +21,7 @@ double ActingPart(const CaseLoads& loads, const Combination& combination) {
   if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
   if (loads.liveSense != 0 && combination.liveSense == -loads.liveSense) return 0;
+  if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
   if (combination.pattern == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
   return loads.loadType == Snow ? HalfSnow : 0;
 }
@@ -252,6 +253,39 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   return results;
 }
 
+namespace {
+// Of the loads by wind or earthquakes that have a number only those of one act at once.
+class LargestAlternatives {
+ public:
+  void Add(const Arrangement& arrangement, size_t loadCase) {
+    const size_t type = static_cast<size_t>(arrangement.cases[loadCase].loadType);
+    const LoadCase& loads = arrangement.results.cases[loadCase];
+    supports_.resize(loads.reaction.size());
+    for (size_t node = 0; node < supports_.size(); ++node) {
+      SupportReactions::ByLoadType& reaction = supports_[node][type];
+      reaction.maximum = std::max(reaction.maximum, static_cast<float>(loads.reaction[node]));
+      reaction.second = std::min(reaction.second, static_cast<float>(loads.reaction[node]));
+    }
+    const float pressing = -static_cast<float>(loads.axialForce);
+    if (std::abs(pressing) > std::abs(axial_[type])) axial_[type] = pressing;
+  }
+  void AddTo(WAnalysis& analysis) const {
+    for (size_t type = 0; type < axial_.size(); ++type) {
+      analysis.axial.byLoadType[type] += axial_[type];
+      for (size_t node = 0; node < supports_.size(); ++node) {
+        SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[type];
+        reaction.maximum += supports_[node][type].maximum;
+        reaction.second += supports_[node][type].second;
+      }
+    }
+  }
+
+ private:
+  std::vector<std::array<SupportReactions::ByLoadType, LoadTypeCount>> supports_;
+  std::array<float, LoadTypeCount> axial_{};
+};
+}  // namespace
+
 void SummariseReactions(const MemberModel& model, const Arrangement& arrangement, WAnalysis& analysis) {
   analysis.supports.assign(model.SpanCount() + 1, {});
   const std::vector<WAnalysisResults>& results = analysis.results;
@@ -277,10 +311,15 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
   };
   // Patterned loads act on whichever spans make the reaction largest or smallest, and of live loads that oppose one
   // another some may be absent.
+  LargestAlternatives alternatives;
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& loads = arrangement.cases[i];
     const LoadCase& loadCase = arrangement.results.cases[i];
     if (loads.selfWeight || loads.moving) continue;
+    if (loads.alternative != 0) {
+      alternatives.Add(arrangement, i);
+      continue;
+    }
     analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
     const double always = isOpposed(loads) ? 0 : loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
@@ -291,6 +330,7 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
       reaction.second += static_cast<float>(value * (value < 0 ? 1 : always));
     }
   }
+  alternatives.AddTo(analysis);
   for (SupportReactions& support : analysis.supports) {
     for (SupportReactions::ByLoadType& reaction : support.byLoadType) {
       reaction.maximum = std::max(reaction.maximum, 0.0f);

@@ -493,6 +493,7 @@ std::vector<Combination> Generator::Standing() {
   AddRowsOfLoadsApart();
   AddForSoilAndStorage();
   AddLiveLoadsOfOneSense(input_, loads_, result_);
+  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 
@@ -502,6 +503,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   AddRows(Pass::Full);
   if (loads_.Has(Dead) || loads_.Has(Soil)) AddRows(Pass::ReducedDead);
   AddRowsOfLoadsApart();
+  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 

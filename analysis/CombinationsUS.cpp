@@ -471,6 +471,7 @@ std::vector<Combination> Generator::Standing() {
   AddImpactWithoutRoofLoads(present_);
   AddLiveLoadsApart();
   AddLiveLoadsOfOneSense(input_, loads_, result_);
+  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 
@@ -483,6 +484,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
     }
   }
   AddImpactWithoutRoofLoads(present);
+  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 

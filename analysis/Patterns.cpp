@@ -1,4 +1,5 @@
-// What both countries' combinations share: the choices of spans, and live loads that oppose one another.
+// What both countries' combinations share: the choices of spans, live loads that oppose one another, and winds and
+// earthquakes of several sides.
 #include <algorithm>
 
 #include "analysis/Arrangement.h"
@@ -25,6 +26,13 @@ std::vector<unsigned> GetWorstPatterns(int spanCount) {
   return patterns;
 }
 
+static void AddToNames(Combination& combination, const std::string& text) {
+  for (std::string* name :
+       {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
+        &combination.serviceNameWithoutImportance, &combination.longName, &combination.longServiceName})
+    if (!name->empty() && *name != "-") *name += text;
+}
+
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations) {
   if (!loads.livePresses || !loads.liveLifts) return;
@@ -37,10 +45,24 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& load
     for (const int sense : {1, -1}) {
       Combination part = combinations[i];
       part.liveSense = sense;
-      for (std::string* name : {&part.name, &part.serviceName, &part.nameWithoutImportance,
-                                &part.serviceNameWithoutImportance, &part.longName, &part.longServiceName})
-        if (!name->empty() && *name != "-") *name += sense > 0 ? " (live down)" : " (live up)";
+      AddToNames(part, sense > 0 ? " (live down)" : " (live up)");
       combinations.push_back(std::move(part));
     }
   }
+}
+
+void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& combinations) {
+  if (std::ranges::none_of(loads.alternatives, [](const auto& one) { return one.number != 0; })) return;
+  std::vector<Combination> apart;
+  for (const Combination& whole : combinations) {
+    const size_t before = apart.size();
+    for (const auto& [number, type] : loads.alternatives) {
+      if (whole.factors[type] == 0 && whole.serviceFactors[type] == 0) continue;
+      apart.push_back(whole);
+      apart.back().alternative = number;
+      if (number != 0) AddToNames(apart.back(), " #" + std::to_string(number));
+    }
+    if (apart.size() == before) apart.push_back(whole);
+  }
+  combinations = std::move(apart);
 }

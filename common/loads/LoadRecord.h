@@ -29,7 +29,7 @@ struct LOAD {
   float eccentricity = 0;         // of an axial load
   bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load
-  int region = 0;                 // engine only: number of the partial-load region
+  int alternative = 0;  // of loads by wind and earthquakes with a number only those of one act at once; 0: beside each
 
   // Loads of the concept plan.
   std::array<bool, 9> onLevel{};

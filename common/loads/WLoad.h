@@ -227,6 +227,9 @@ class WLoad : public CObject, public WPolygon {
   void SetCentreHeight(float height) { centreHeight_ = height; }
   bool GetLiveStorageFlag() const { return liveStorage_; }  // concentrated live loads
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
+  // Of wind and earthquakes. Loads of several numbers never act at once, those of 0 beside each.
+  int GetAlternative() const { return alternative_; }
+  void SetAlternative(int number) { alternative_ = number; }
   bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
   bool HasPointUdlMark() const { return pointUdlMark_ != 0; }  // a point load typed as a line load
@@ -240,8 +243,6 @@ class WLoad : public CObject, public WPolygon {
   // Joist reactions.
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { spacing_ = spacing; }
-  int GetPairFlag() const { return pairFlag_; }
-  void SetPairFlag(int flag) { pairFlag_ = flag; }
   int GetOrderIndex() const { return orderIndex_; }
   void SetOrderIndex(int index) { orderIndex_ = index; }
 
@@ -355,6 +356,7 @@ class WLoad : public CObject, public WPolygon {
     field("PointUdlMark", load.pointUdlMark_, Since(21) | NotCompared);
     field("Area", load.area_, NotStored);
     field("WindMethod", load.windMethod_, NotStored);
+    field("Alternative", load.alternative_, NotStored);
   }
 
  protected:
@@ -415,7 +417,7 @@ class WLoad : public CObject, public WPolygon {
   std::array<bool, 2> followsLine_{};
   bool defaultMark_ = false;
   float spacing_ = 0;
-  int pairFlag_ = 0, orderIndex_ = -1;
+  int alternative_ = 0, orderIndex_ = -1;
   float sortValue_ = 0;
   WMember* owner_ = nullptr;
   WShearWall* secondOwner_ = nullptr;

@@ -28,6 +28,7 @@ WLoad::WLoad(const LOAD& record) : WLoad(WLoadOrigin::Entered) {
   tributaryWidth_ = record.tributaryWidth;
   eccentricity_ = record.eccentricity;
   exteriorSurface_ = record.exterior;
+  alternative_ = record.alternative;
   SetPointUdlMark(record.enteredAsUniform);
   for (size_t level = 0; level < record.onLevel.size(); ++level) {
     if (record.onLevel[level]) level_ = static_cast<int>(level);
@@ -49,6 +50,7 @@ LOAD WLoad::MakeRecord() const {
   record.componentsAndCladding = loadType_ == WLoadType::WindCladding;
   record.eccentricity = eccentricity_;
   record.exterior = exteriorSurface_;
+  record.alternative = alternative_;
   record.enteredAsUniform = HasPointUdlMark();
   if (level_ >= 0 && level_ < static_cast<int>(record.onLevel.size())) record.onLevel[level_] = true;
   return record;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "analysis/ReactionUpdate.h"
 #include "tests/analysis/TestMember.h"
@@ -54,6 +55,31 @@ class US : public testing::Test {
 class Canada : public testing::Test {
   RegionScope canada_{REGION::Canada};
 };
+
+// The end of a wall presses on the middle of a beam under wind from one side and lifts it under wind from the other,
+// beside a wind load that is always there.
+TEST_F(US, WindsFromSeveralSidesActOneAtATime) {
+  TestMember member({240});
+  member.options.asceEdition = 2016;
+  member.settings.designCode = BuildingCode::ASCE;
+  const auto add = [&](float force, int number) {
+    LOAD load = Point(force, 120, LoadCode::Wind);
+    load.alternative = number;
+    member.loads.push_back(load);
+  };
+  add(1000, 1);
+  add(-600, 2);
+  EXPECT_EQ(NamesOf(member), (Names{".6W #1", ".6W #2", ".6W #1", ".6W #2"}));
+  add(100, 0);
+  const WAnalysis analysis = AnalysisEngine(member).AnalyzeBeamUnderGeneratedLoads();
+  std::set<int> reactions;
+  for (const WAnalysisResults& results : analysis.results)
+    reactions.insert(static_cast<int>(std::round(results.supports[0].reaction + results.supports[0].uplift)));
+  EXPECT_EQ(reactions, (std::set<int>{-150, 0, 30, 330}));
+  const auto& wind = analysis.supports[0].byLoadType[static_cast<int>(WMemberLoadType::Wind)];
+  EXPECT_NEAR(wind.maximum, 550, 0.1);
+  EXPECT_NEAR(wind.second, -250, 0.1);
+}
 
 TEST_F(US, AllowableStressCombinations) {
   EXPECT_EQ(NamesOf(WithLoads({D})), Names{});
