@@ -121,7 +121,6 @@ constexpr Step CycleEnd[] = {
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},
     {CheckWeakStoreys, Designing | HasSeismic | LastCycle},
-    {CompareWithEarlierCycles, Designing},
 };
 
 constexpr Step RunEnd[] = {

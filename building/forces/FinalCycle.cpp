@@ -105,16 +105,6 @@ void UnifyWallGroups(LateralRun& run) {
   for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) Unify(run, places);
 }
 
-void CompareWithEarlierCycles(LateralRun& run) {
-  for (WallResults& wall : run.results.walls)
-    for (WallDesign& design : wall.designs) {
-      if (run.now.lastCycle)
-        design.passedBefore = design.passedBefore && design.shear != CheckStatus::Passed;
-      else
-        design.passedBefore = design.shear == CheckStatus::Passed;
-    }
-}
-
 namespace {
 void CheckShortPeriodLimit(LateralRun& run) {
   const LastGeneration& generation = run.structure.generation;

@@ -62,7 +62,6 @@ void AttachLoadsToOpenings(LateralRun& run, int level);
 void EvaluateRedundancy(LateralRun& run);
 void CheckStoreyDrifts(LateralRun& run);
 void CheckIrregularities(LateralRun& run);
-void CompareWithEarlierCycles(LateralRun& run);  // walls that no longer pass
 
 // When the run ends.
 void ComputeStoreyRatios(LateralRun& run);  // Canada

@@ -6,10 +6,19 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
+#include "platform/core/NewestForm.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-RUNTIME_CLASS_IMPLEMENT(WShearWall, WFrame, 12);
+const CRuntimeClass& WShearWall::Class() {
+  const auto listFields = [](auto&& field) {
+    const WShearWall any;
+    Fields(any, field);
+  };
+  static const CRuntimeClass& known =
+      RegisterClass({"WShearWall", GetNewestForm(listFields), &WFrame::Class(), nullptr});
+  return known;
+}
 
 bool ProprietaryWall::operator==(const ProprietaryWall& other) const {
   if (notDesigned != other.notDesigned) return false;
@@ -50,29 +59,14 @@ WShearWall::WShearWall(int wallKind, int o86Year) : WFrame(wallKind, o86Year) {
   BuildMemberModel(nullptr);
 }
 
-WShearWall::WShearWall(const WShearWall& other) : WFrame() {
+WShearWall::WShearWall(const WShearWall& other) : WFrame(), WallEntries() {
   *this = other;
 }
 
 WShearWall& WShearWall::operator=(const WShearWall& other) {
   if (this == &other) return *this;
   WFrame::operator=(other);
-  type = other.type;
-  rigidityFactor = other.rigidityFactor;
-  blockIndex = other.blockIndex;
-  faceIndex = other.faceIndex;
-  holddownArrangement = other.holddownArrangement;
-  loads = other.loads;
-  studModel = other.studModel;
-  ends = other.ends;
-  openingsFollowHolddowns = other.openingsFollowHolddowns;
-  standardWall = other.standardWall;
-  standardWallName = other.standardWallName;
-  lineLoad = other.lineLoad;
-  lineLoadSwitch = other.lineLoadSwitch;
-  proprietary = other.proprietary;
-  pinnedLine = other.pinnedLine;
-  bracing = other.bracing;
+  WallEntries::operator=(other);
   AdoptParts();
   return *this;
 }
@@ -128,7 +122,7 @@ void WShearWall::FollowPoints(WPointArray& copy) {
   for (WLoad* load : loads) load->FollowPoints(copy);
 }
 
-bool WShearWall::HasArrangementInEveryLibrary() {
+bool WallEntries::HasArrangementInEveryLibrary() {
   return IsCanada();
 }
 

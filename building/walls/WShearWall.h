@@ -44,15 +44,8 @@ struct WallReadingDefaults {
   bool tiedowns = false;  // walls of before tie-downs take the default ones
 };
 
-class WShearWall : public WFrame {
-  RUNTIME_CLASS_OF(WShearWall)
- public:
-  WShearWall();
-  // One of the built-in standard walls, 0 to 9.
-  WShearWall(int wallKind, int o86Year);
-  WShearWall(const WShearWall& other);  // complete, as a copy of the model needs it
-  WShearWall& operator=(const WShearWall& other);
-
+// All that a wall stores beside what every frame does. It copies itself; file and older files follow the list below.
+struct WallEntries {
   WallType type = WallType::Unset;
   float rigidityFactor = 1;  // weighs the wall in sharing forces
   int blockIndex = -1;       // of the block that it belongs to
@@ -70,33 +63,6 @@ class WShearWall : public WFrame {
   std::optional<float> pinnedLine;  // the user chose the shear line that stands here
   WallBracing bracing;              // program 16
 
-  bool IsShearWall() const { return type > WallType::NotShearWall; }
-  bool IsProprietary() const { return type == WallType::Proprietary; }
-  // 0 while the wall is not designed.
-  float GetProprietaryCapacity(WForceGroup group) const;
-  WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
-  void SetName(const std::string& newName);  // its stud is named after it
-  std::string GetBaseName() const;           // "B-2" of "B-2-1": without the level
-
-  WMember* GetMemberModel() override { return &studModel; }
-  using WFrame::GetMemberModel;
-  void BuildMemberModel(const WMember* member) override;  // null: the default stud
-  float GetStudDepth() const { return studModel.GetDepthValue(); }
-  float GetStudPackWidth(int studs) const { return studs * studModel.GetWidthValue(); }
-  float GetStudArea(int studs) const { return studs * studModel.GetWidthValue() * studModel.GetDepthValue(); }
-
-  // How new openings are held down: their start side like the wall's end, their end side like its start.
-  // `hasAnchorBolt` knows the hold-down products.
-  std::array<WOpeningSide, 2> GetNewOpeningSides(const std::function<bool(int holddown)>& hasAnchorBolt) const;
-  void SetOpeningsFollowHolddowns(bool follow);  // and lets them
-  void CopyOpeningSides(int opening);            // to all other openings
-  // For a new height of the wall: openings that leave too little above them go. `isFinal`: the storey changes now.
-  void RemoveOpeningsAbove(float height, bool isFinal);
-  // What perforates the wall between two places along it. Low openings count a third of the wall's height.
-  float GetPerforationOpeningArea(float from, float to) const;
-
-  void FollowPoints(WPointArray& copy) override;
-  void Serialize(CArchive& archive) override;
   // In the order of the file, after the frame. Standard walls are stored without what names other things of a building.
   template <class Self, class Visit>
   static void Fields(Self& w, Visit&& field) {
@@ -131,10 +97,50 @@ class WShearWall : public WFrame {
   }
 
  private:
+  static bool HasArrangementInEveryLibrary();  // Canada's
+};
+
+class WShearWall : public WFrame, public WallEntries {
+  RUNTIME_CLASS_OF(WShearWall)
+ public:
+  WShearWall();
+  // One of the built-in standard walls, 0 to 9.
+  WShearWall(int wallKind, int o86Year);
+  WShearWall(const WShearWall& other);  // complete, as a copy of the model needs it
+  WShearWall& operator=(const WShearWall& other);
+
+  bool IsShearWall() const { return type > WallType::NotShearWall; }
+  bool IsProprietary() const { return type == WallType::Proprietary; }
+  // 0 while the wall is not designed.
+  float GetProprietaryCapacity(WForceGroup group) const;
+  WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
+  void SetName(const std::string& newName);  // its stud is named after it
+  std::string GetBaseName() const;           // "B-2" of "B-2-1": without the level
+
+  WMember* GetMemberModel() override { return &studModel; }
+  using WFrame::GetMemberModel;
+  void BuildMemberModel(const WMember* member) override;  // null: the default stud
+  float GetStudDepth() const { return studModel.GetDepthValue(); }
+  float GetStudPackWidth(int studs) const { return studs * studModel.GetWidthValue(); }
+  float GetStudArea(int studs) const { return studs * studModel.GetWidthValue() * studModel.GetDepthValue(); }
+
+  // How new openings are held down: their start side like the wall's end, their end side like its start.
+  // `hasAnchorBolt` knows the hold-down products.
+  std::array<WOpeningSide, 2> GetNewOpeningSides(const std::function<bool(int holddown)>& hasAnchorBolt) const;
+  void SetOpeningsFollowHolddowns(bool follow);  // and lets them
+  void CopyOpeningSides(int opening);            // to all other openings
+  // For a new height of the wall: openings that leave too little above them go. `isFinal`: the storey changes now.
+  void RemoveOpeningsAbove(float height, bool isFinal);
+  // What perforates the wall between two places along it. Low openings count a third of the wall's height.
+  float GetPerforationOpeningArea(float from, float to) const;
+
+  void FollowPoints(WPointArray& copy) override;
+  void Serialize(CArchive& archive) override;
+
+ private:
   void DescribeStud();
   void ConvertRead(const CArchive& archive, int schema);
-  void AdoptParts();                           // loads and stud name this wall as theirs
-  static bool HasArrangementInEveryLibrary();  // Canada's
+  void AdoptParts();  // loads and stud name this wall as theirs
 };
 
 // The name of a built-in standard wall; 0 for one that the country lacks.

@@ -115,8 +115,6 @@ struct WallDesign {
   std::vector<PerforatedTrial> trials;
   unsigned notes = 0;
 
-  bool passedBefore = false;  // in an earlier cycle, and no longer in the last
-
   bool HasFailed() const {
     return shear == CheckStatus::Failed || outOfPlane == CheckStatus::Failed || withdrawal == CheckStatus::Failed;
   }

@@ -26,8 +26,6 @@ enum : int {
 };
 }
 
-constexpr int NewProduct = -1;
-
 float UsualBoltLength() {
   return Inches(5);
 }
@@ -154,7 +152,7 @@ std::string HolddownEditor::GetFault() const {
 }
 
 FieldStates HolddownEditor::Describe() const {
-  const bool isNew = shown_.id == NewProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
+  const bool isNew = shown_.id == UnsavedProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
   FieldStates fields{
       ShowProducts(Holddowns, products_.holddowns, shown_),
       ShowControl(Add).EnabledIf(GetFault().empty()),
@@ -315,7 +313,7 @@ void HolddownEditor::ChooseFasteners(bool bolts) {
 
 void HolddownEditor::AddProduct() {
   shown_ = WHolddown();
-  shown_.id = NewProduct;
+  shown_.id = UnsavedProduct;
   shown_.anchor = HolddownAnchor::Bolt;
   shown_.boltFasteners = true;
   shown_.fastenerDiameter = Inches(0.25f);
@@ -329,7 +327,7 @@ void HolddownEditor::AddProduct() {
 
 // The next one takes its place, also as the default.
 Refusal HolddownEditor::DeleteProduct() {
-  if (shown_.id == NewProduct && !products_.holddowns.empty()) {
+  if (shown_.id == UnsavedProduct && !products_.holddowns.empty()) {
     Show(products_.defaultHolddown);
     return {};
   }
@@ -345,7 +343,7 @@ Refusal HolddownEditor::DeleteProduct() {
 }
 
 void HolddownEditor::Write() {
-  const bool isNew = shown_.id == NewProduct;
+  const bool isNew = shown_.id == UnsavedProduct;
   shown_.id = file_.Save(shown_);
   changed_ = true;
   KeepProduct(products_.holddowns, shown_, isNew);
