@@ -28,6 +28,15 @@ bool ActsInAny(const WLoad& load, std::vector<LateralLoadCase> cases) {
   });
 }
 
+// The envelope methods know one ridge. Where a wind meets the slopes of one block it meets the gables of another too:
+// both act together, though they are of different patterns.
+std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
+  std::array<bool, Directions> met{};
+  for (const WLoad* load : structure.loads)
+    if (load->GetPattern() == WLoadPattern::A1) met[static_cast<size_t>(GetForceDirection(*load))] = true;
+  return met;
+}
+
 void AddToLine(RunLoads& loads, int line, const WLoad& load) {
   WLoad& copy = *loads.lines[line].forces.AddCopy(load, true);
   copy.SetStage(WLoadStage::Given);
@@ -68,13 +77,19 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     finding.subject = load.GetName();
     AddFinding(findings, finding);
   };
+  const std::array<bool, Directions> slopesMet = FindSlopesMet(structure);
+  const auto joinsSlopes = [&](const WLoad& load) {
+    return load.GetPattern() == WLoadPattern::B2 && slopesMet[static_cast<size_t>(GetForceDirection(load))];
+  };
   const auto assign = [&](const WLoad& load) {
     const bool lateral = IsLateral(load.GetLoadType());
     const bool inBuilding = load.GetLevel() >= 1 && load.GetLevel() <= levels;
     if (lateral && !inBuilding) return lose(FindingCode::LoadWithoutLine, load, 0);
     if (lateral && load.GetForceKind() == WForceKind::Intensity && load.GetFace() != WFaceIndex::None) {
       RunLoads::Face& face = loads.GetFace(load.GetLevel(), load.GetFace());
-      face.all.AddCopy(load, true)->SetStage(WLoadStage::Given);
+      WLoad& copy = *face.all.AddCopy(load, true);
+      copy.SetStage(WLoadStage::Given);
+      if (joinsSlopes(load)) copy.SetPattern(WLoadPattern::A2);
       if (load.GetOrigin() == WLoadOrigin::Generated) face.generated.AddCopy(load, true);
       return;
     }
@@ -97,7 +112,8 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
   }
   loads.cases = FindLoadCases(loads);
   for (const WLoad* load : structure.loads)
-    if (IsLateral(load->GetLoadType()) && !ActsInAny(*load, loads.cases[GetForceDirection(*load)]))
+    if (IsLateral(load->GetLoadType()) && !joinsSlopes(*load) &&
+        !ActsInAny(*load, loads.cases[GetForceDirection(*load)]))
       lose(FindingCode::LoadWithoutCase, *load, 0);
 }
 

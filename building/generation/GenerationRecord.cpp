@@ -49,7 +49,10 @@ void RemoveReplacedLoads(GenerationRun& run) {
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
     const bool ofOtherSite = kind == WLoadType::Seismic ? otherSoil[GetDirection(load.GetFace())] : otherWind;
     const bool selected = IsSelected(run.input.preferences, load);
-    if (!selected && !outdated && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake)) continue;
+    const bool joinsNewer =
+        structure.generation.ofOlderRules[static_cast<size_t>(kind)] && run.input.preferences.IsKindSelected(kind);
+    if (!selected && !outdated && !joinsNewer && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake))
+      continue;
     if (!selected) structure.generation.missing[static_cast<size_t>(kind)] = true;
     structure.loads.DeleteAt(i);
   }
@@ -57,6 +60,8 @@ void RemoveReplacedLoads(GenerationRun& run) {
 
 void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
+  for (size_t kind = 0; kind < generation.ofOlderRules.size(); ++kind)
+    if (run.input.preferences.IsKindSelected(static_cast<WLoadType>(kind))) generation.ofOlderRules[kind] = false;
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
     bool& missing = generation.missing[static_cast<size_t>(kind)];
     const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;

@@ -22,6 +22,21 @@ std::string GetLoadKindName(WLoadType kind) {
   return "";
 }
 
+static bool HasGenerated(const WStructure& structure, WLoadType kind) {
+  return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetLoadType() == kind;
+  });
+}
+
+std::string NameLoadsOfOlderRules(const WStructure& structure) {
+  std::string names;
+  for (const WLoadType kind :
+       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
+    if (structure.generation.ofOlderRules[static_cast<size_t>(kind)] && HasGenerated(structure, kind))
+      names += (names.empty() ? "" : ", ") + GetLoadKindName(kind);
+  return names;
+}
+
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto differs = [](int generatedFor, int edition) { return generatedFor >= 0 && generatedFor != edition; };
   const LastGeneration& last = structure.generation;
@@ -142,10 +157,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   FindLevelsWithoutLoads(structure, findings);
   if (AreLoadsOutdated(structure, settings))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "edition of the codes"});
+  if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
+    findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic}) {
-    const auto isOfKind = [&](const WLoad* load) { return isGenerated(load) && load->GetLoadType() == kind; };
-    if (HasSiteChanged(structure, kind) && std::any_of(structure.loads.begin(), structure.loads.end(), isOfKind))
+    if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
       findings.push_back(
           {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
   }

@@ -260,12 +260,23 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
   return allOpen ? 3 : partial ? 1 : 0;
 }
 
+bool IsAcrossRidge(const WBlock& block, int side) {
+  return block.IsPlaneSide(side) ||
+         (!block.IsFlatRoof() && block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip);
+}
+
 bool HasMixedRoofOrientations(const WStructure& structure) {
   const auto runsAlongX = [](const WBlock& block) {
     return block.IsFlatRoof() ? block.GetWidthX() <= block.GetDepthY() : block.ridge == WRidge::AlongX;
   };
-  const auto along = std::ranges::count_if(structure.blocks, [&](const WBlock* each) { return runsAlongX(*each); });
-  return along != 0 && along != structure.blocks.GetSize();
+  const auto differ = [&](const auto& isSo) {
+    const auto count = std::ranges::count_if(structure.blocks, [&](const WBlock* each) { return isSo(*each); });
+    return count != 0 && count != structure.blocks.GetSize();
+  };
+  const auto meetsSlope = [](int direction) {
+    return [=](const WBlock& block) { return IsAcrossRidge(block, direction) || IsAcrossRidge(block, direction + 2); };
+  };
+  return differ(runsAlongX) || differ(meetsSlope(0)) || differ(meetsSlope(1));
 }
 
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,

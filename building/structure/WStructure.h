@@ -26,6 +26,8 @@ struct LastGeneration {
   int shape = 0;                               // of the building then, see GetLoadShape; 0: not known
   // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
   std::array<bool, 7> missing{};
+  // Kinds that an older program made by rules which could give too little, see LoadRules.
+  std::array<bool, 7> ofOlderRules{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
   WBuildingSite site;                         // as it was then

@@ -73,6 +73,7 @@ enum : int {
   GypsumShare2014 = 24132,
   GypsumShare2019 = 25247,
   OutdatedReport = 20177,
+  LoadsOfOlderRules = 20424,
   ContinueSeismic = 20701,
   ContinueWind = 20702,
 

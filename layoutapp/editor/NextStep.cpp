@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/lateral/GeneratedLoads.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "platform/core/StringTable.h"
@@ -36,6 +38,8 @@ constexpr ActionStep Steps[] = {
 int FindStep(const LayoutEditor& editor, const LayoutView& view) {
   const LayoutContent& content = editor.GetContent();
   const size_t selected = std::min<size_t>(editor.GetSelection().walls.size(), 2);
+  const bool showsBuilding = view.tab == LayoutTab::Plan || view.tab == LayoutTab::Results;
+  if (showsBuilding && !NameLoadsOfOlderRules(content.structure).empty()) return LayoutText::LoadsOfOlderRules;
   if (view.tab == LayoutTab::Elevation) return ElevationSteps[selected];
   if (view.tab == LayoutTab::Results) return Results;
   if (view.tab != LayoutTab::Plan) return Logs;

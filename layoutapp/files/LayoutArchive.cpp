@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/wind/WWindLoad.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/settings/SettingsArchive.h"
@@ -172,14 +173,21 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 namespace {
 
 void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sumFollows) {
-  constexpr int SumFollows = 1 << 30;  // beside the kinds, where older readers pass over it
+  // Beside the kinds that are missing, where older readers pass over them.
+  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   int missing = sumFollows ? SumFollows : 0;  // a bit for each kind
-  for (size_t kind = 0; kind < generation.missing.size(); ++kind) missing |= generation.missing[kind] << kind;
+  for (size_t kind = 0; kind < generation.missing.size(); ++kind)
+    missing |= generation.missing[kind] << kind | generation.ofOlderRules[kind] << (OlderKinds + kind);
+  missing |= LoadRules << Rules;
   archive& generation.lateralCode& generation.earthquake& missing;
-  for (size_t kind = 0; kind < generation.missing.size(); ++kind) generation.missing[kind] = (missing >> kind & 1) != 0;
+  const bool areOlder = (missing >> Rules & MostRules) < LoadRules;
+  for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
+    generation.missing[kind] = (missing >> kind & 1) != 0;
+    generation.ofOlderRules[kind] = areOlder || (missing >> (OlderKinds + kind) & 1) != 0;
+  }
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   archive& generation.shape;
@@ -234,5 +242,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializePictures(archive, content);
   if (version >= 11) archive& content.level;
   if (version >= 12) archive& oldWindStandard;
+  if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // unless its tail knows better
   SerializeTail(archive, content, sumFollows);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/ProjectProducts.h"
@@ -102,6 +103,8 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
   if (opened.isOlder && !opened.hasOldWindLoads && LacksMinimumCases(content))
     tell(LoadText(LayoutText::MinimumLoadsByElement));
+  if (!opened.hasOldWindLoads && !NameLoadsOfOlderRules(content.structure).empty())
+    tell(LoadText(LayoutText::LoadsOfOlderRules));
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   workspace.AdoptUsualProducts(content.structure);

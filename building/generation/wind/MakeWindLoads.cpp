@@ -8,6 +8,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "building/generation/wind/WindUnits.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 
@@ -60,12 +61,6 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
   load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
   load->SetName(block.name + " " + GetSurfaceName(strip.target));
   return load;
-}
-
-// Wind across the ridge, or towards a hip.
-bool IsAcrossRidge(const WBlock& block, int side) {
-  return block.IsPlaneSide(side) ||
-         (!block.IsFlatRoof() && block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip);
 }
 
 class Maker {

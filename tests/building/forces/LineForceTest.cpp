@@ -294,6 +294,30 @@ TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
   EXPECT_NEAR(line.force(DesignRow::WindSide0, Flexible), 0.6 * 240, 0.1) << "the load without a side";
 }
 
+// Wind that meets the slope of one block and the gable of the next pushes both at once.
+TEST_F(LineForces, OfSlopesAndGablesBesideEachOtherAddUp) {
+  SmallBuilding building;
+  const auto add = [&](WLoadPattern pattern, float start, float intensity) {
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .start = start,
+                                     .end = start + 240,
+                                     .atStart = intensity,
+                                     .atEnd = intensity,
+                                     .side = WWindSide::Side1,
+                                     .slot = WLateralCase::WindSide1,
+                                     .pattern = pattern});
+  };
+  add(WLoadPattern::A1, 0, 10);
+  add(WLoadPattern::B1, 0, 3);
+  add(WLoadPattern::B2, 240, 12);
+  const BuildingDesignResults results = Run(building);
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::LoadWithoutCase));
+  double sum = 0;
+  for (const char* name : {"1", "2"})
+    sum += results.At(FindLine(building.structure, name), 1).force(DesignRow::WindSide1, Flexible);
+  EXPECT_NEAR(sum, 0.6 * (10 + 12) * 240, 0.5);
+}
+
 TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
   const auto run = [&](bool reversed) {
     SmallBuilding building(2);
