@@ -32,6 +32,7 @@ Refusal Build(LayoutContent& content, const WallModels& models, int levels, int 
     }
   CopyLevelUp(structure, 1, levels, models);
   content.progress.wallsSetUp = content.progress.allLevelsSetUp = true;
+  content.generationPreferences.levels = {1, levels};
   return {};
 }
 

@@ -9,5 +9,7 @@
 
 // Asked before the run; the answers go into its input.
 std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input);
+// The limits of the seismic method, of which one question tells.
+RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input);
 
 LoadGenerationResult GenerateLoads(const WStructure& structure, const GenerationInput& input, WProgress& progress);

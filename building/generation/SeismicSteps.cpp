@@ -83,6 +83,15 @@ void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const
 }
 }  // namespace
 
+RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input) {
+  WBuildingSite place = structure.site;
+  place.seismic.standard = input.settings.design.seismicStandard;
+  const WSeismicSite site(place, input.settings.design, input.seismicRun);
+  RunFindings limits = CheckSeismicLimits({structure, site, place, input.settings.design});
+  std::erase_if(limits, [](const RunFinding& each) { return each.severity != RunFinding::Severity::Failure; });
+  return limits;
+}
+
 std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, const GenerationInput& input) {
   if (!input.preferences.IsKindSelected(WLoadType::Seismic)) return {};
   WStructure asked = structure;
@@ -90,9 +99,7 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
   // Where nothing is known of the walls, the entered factors are right.
   std::vector<OpenQuestion> questions;
   if (input.features.designInput) questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
-  const WSeismicSite site(asked.site, input.settings.design, input.seismicRun);
-  if (HasFailure(CheckSeismicLimits({asked, site, asked.site, input.settings.design})))
-    questions.push_back({Continue, {}, RunAnswer::No});
+  if (!FindSeismicLimits(asked, input).empty()) questions.push_back({Continue, {}, RunAnswer::No});
   return questions;
 }
 

@@ -127,22 +127,32 @@ void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& set
   generation.nbcEdition = settings.nbcEdition;
 }
 
-// Generation may have been asked for some levels only.
+// Generation may have been asked for some levels only, or for one direction.
 static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
+  const auto getDirection = [](const WLoad& load) {
+    const int alongLine = GetDirection(load.GetLineOrientation());
+    return load.GetForceKind() == WForceKind::Intensity ? 1 - alongLine : alongLine;
+  };
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
-    std::vector<bool> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
-    bool generated = false;
+    std::vector<std::array<bool, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
     for (const WLoad* load : structure.loads) {
       if (load->GetLoadType() != kind) continue;
-      generated |= load->GetOrigin() == WLoadOrigin::Generated;
-      if (const auto level = static_cast<size_t>(load->GetLevel()); level < loaded.size()) loaded[level] = true;
+      if (const auto level = static_cast<size_t>(load->GetLevel()); level < loaded.size())
+        loaded[level][static_cast<size_t>(getDirection(*load))] = true;
     }
-    for (size_t level = 1; generated && level < loaded.size(); ++level)
-      if (!loaded[level])
-        findings.push_back({.code = FindingCode::KindMissing,
-                            .severity = RunFinding::Severity::Failure,
-                            .level = static_cast<int>(level),
-                            .subject = GetLoadKindName(kind) + " on a level"});
+    const auto lack = [&](size_t level, const std::string& what) {
+      findings.push_back({.code = FindingCode::KindMissing,
+                          .severity = RunFinding::Severity::Failure,
+                          .level = static_cast<int>(level),
+                          .subject = GetLoadKindName(kind) + what});
+    };
+    for (size_t level = 1; HasGenerated(structure, kind) && level < loaded.size(); ++level) {
+      const auto [northSouth, eastWest] = loaded[level];
+      if (!northSouth && !eastWest)
+        lack(level, " on a level");
+      else if (!northSouth || !eastWest)
+        lack(level, northSouth ? " E-W" : " N-S");
+    }
   }
 }
 

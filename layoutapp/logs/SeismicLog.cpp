@@ -41,5 +41,5 @@ std::string WriteSeismicLog(const LogInput& input) {
   if (!computed)
     return head + "\nNo seismic loads were generated.\n" + DescribeFindings(result.findings, log.structure) + "\n";
   return head + WriteSeismicSiteData(log) + WriteSeismicLegend(log) + "\n" + WriteUnits(log) + WriteBaseShear(log) +
-         WriteStoreyForces(log) + WriteSeismicLoads(log);
+         WriteWeights(log) + WriteStoreyForces(log) + WriteSeismicLoads(log);
 }

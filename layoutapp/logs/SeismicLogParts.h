@@ -22,5 +22,6 @@ struct SeismicLogInput {
 std::string WriteSeismicSiteData(const SeismicLogInput& log);
 std::string WriteSeismicLegend(const SeismicLogInput& log);  // with the equations
 std::string WriteBaseShear(const SeismicLogInput& log);
+std::string WriteWeights(const SeismicLogInput& log);  // of what they are made
 std::string WriteStoreyForces(const SeismicLogInput& log);
 std::string WriteSeismicLoads(const SeismicLogInput& log);  // level by level

@@ -1,4 +1,5 @@
 // The numbers of the seismic log: from the weight to the force on each storey and its loads.
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/ForceCase.h"
 #include "building/site/SiteTables.h"
 #include "layoutapp/logs/LogTable.h"
@@ -236,6 +237,28 @@ std::string WriteBaseShear(const SeismicLogInput& log) {
     case LoadStandard::NBC: text += WriteNbcShear(log); break;
   }
   return text + ManualLoadsNote;
+}
+
+// Half of a wall's weight hangs on the level above it, half stands on the one below.
+std::string WriteWeights(const SeismicLogInput& log) {
+  struct Part {
+    const char* name;
+    WLoadSource source;
+  };
+  constexpr Part parts[] = {{"Floors", WLoadSource::FloorDead},     {"Ceilings", WLoadSource::CeilingDead},
+                            {"Roofs", WLoadSource::RoofDead},       {"Snow", WLoadSource::Snow},
+                            {"Walls", WLoadSource::WallSelfWeight}, {"above", WLoadSource::WallAbove},
+                            {"Gables", WLoadSource::GableEnd},      {"Entered", WLoadSource::None}};
+  std::vector<StoreyColumn> columns{{"Level", 5, [](const StoreyRow& row) { return std::to_string(row.level); }}};
+  for (const Part& part : parts)
+    columns.push_back(ForceColumn(part.name, [&log, source = part.source](const StoreyRow& row) {
+      return GetWeightFrom(log.structure, row.level, source);
+    }));
+  columns.push_back(ForceColumn("wx", [](const StoreyRow& row) { return row.Get().weight; }));
+  const LogUnits units;
+  return Format("\nWeights of the Levels (%s); walls: the upper half, and the lower half of those above:\n\n",
+                units.GetForce()) +
+         WriteLogTable(columns, GetStoreyRows(log.GetForces()));
 }
 
 std::string WriteStoreyForces(const SeismicLogInput& log) {

@@ -179,6 +179,7 @@ std::string WriteSpectrumEquations(const SeismicLogInput& log) {
   const std::string probability =
       GetProbability(log.result.earthquake, log.structure.site.general.importance);  // "2% in 50 years"
   return WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
+         WriteEquation("S(0.2) = max(Sa(0.2,X),Sa(0.5,X)), also for less than 0.2 s", "4.1.8.4.(6)") +
          WriteEquation(
              Format("Sa(T,X) = %s probability of exceedance/50 yrs", probability.substr(0, probability.find(' '))),
              "4.1.8.4.(1)") +

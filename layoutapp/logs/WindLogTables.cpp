@@ -165,7 +165,7 @@ Columns GetAsceColumns(const WindLogInput& log, bool components) {
                          {"L/B", 5, Factor(&Steps::depthToWidth, 2)},
                          {"h/L", 5, Factor(&Steps::heightToDepth, 2)}};
   if (components) return Join({pressure, {{"Mag", 7, Magnitude(WLoadEnd::Start)}}});
-  return Join({pressure, GetExtent(), GetMagnitudes()});
+  return Join({pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
 }
 
 // Before 2015 hills change Ce and Cg, which then are marked; since then they have a factor of their own.

@@ -159,7 +159,8 @@ std::string ExplainColumns(const WindLogInput& log) {
   return text +
          "Trib - Max vertical or sloped extent of the loaded surface\nStart, End - Horizontal extent of resulting "
          "load\n"
-         "Mag(S),(E) - MWFRS: Magnitude of resulting diaphragm line load at start/end, C&C: Area load\n";
+         "Mag(S),(E) - MWFRS: Magnitude of resulting diaphragm line load at start/end, C&C: Area load\n"
+         "MWFRS line loads are p * Trib, on sloped roofs p * Trib * sin(slope)\n";
 }
 
 // What holds for all loads.

@@ -50,23 +50,27 @@ void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool o
   }
 }
 
-std::string DescribeQuestion(const OpenQuestion& question) {
+std::string DescribeQuestion(const OpenQuestion& question, const WStructure& structure, const GenerationInput& input) {
   const std::vector<FormatArgument> values(question.values.begin(), question.values.end());
   const int number = question.question == RunQuestion::ContinueSeismic ? LayoutText::ContinueSeismic
                      : question.question == RunQuestion::ContinueWind  ? LayoutText::ContinueWind
                                                                        : static_cast<int>(question.question);
-  return FormatNumberedList(LoadText(number), values);
+  const std::string text = FormatNumberedList(LoadText(number), values);
+  if (question.question != RunQuestion::ContinueSeismic) return text;
+  return text + "\n\n" + DescribeFindings(FindSeismicLimits(structure, input), structure);
 }
 
 // Nothing when the user gives the run up. Where nobody can answer, the run takes the answer with the larger force.
-std::optional<RunAnswers> AskQuestions(const std::vector<OpenQuestion>& questions) {
+std::optional<RunAnswers> AskQuestions(const WStructure& structure, const GenerationInput& input) {
+  const std::vector<OpenQuestion> questions = FindGenerationQuestions(structure, input);
+  const auto describe = [&](const OpenQuestion& question) { return DescribeQuestion(question, structure, input); };
   RunAnswers answers;
   if (IsHiddenRun()) {
-    for (const OpenQuestion& question : questions) AskUser({DescribeQuestion(question), Severity::Warning});
+    for (const OpenQuestion& question : questions) AskUser({describe(question), Severity::Warning});
     return answers;
   }
   for (const OpenQuestion& question : questions) {
-    const Answer answer = AskUser({DescribeQuestion(question), Severity::Question, Buttons::YesNoCancel});
+    const Answer answer = AskUser({describe(question), Severity::Question, Buttons::YesNoCancel});
     if (answer == Answer::Cancel) return {};
     answers[question.question] = answer == Answer::Yes ? RunAnswer::Yes : RunAnswer::No;
   }
@@ -89,7 +93,7 @@ std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) 
 // Null when the user gave up before the run.
 std::shared_ptr<const LoadGenerationResult> Generate(const LayoutContent& content, const LayoutRunPlace& place) {
   GenerationInput input = MakeGenerationInput(content);
-  const std::optional<RunAnswers> answers = AskQuestions(FindGenerationQuestions(content.structure, input));
+  const std::optional<RunAnswers> answers = AskQuestions(content.structure, input);
   if (!answers) return nullptr;
   input.answers = *answers;
   const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Generating);

@@ -23,3 +23,5 @@ void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& 
 
 // The weight of a level along x on its south face, along y on its west face: all of it on either.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
+// What of a level's weight comes from one kind of surface. None: what the user entered.
+float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);

@@ -51,3 +51,14 @@ void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoa
     }
   }
 }
+
+float GetWeightFrom(const WStructure& structure, int level, WLoadSource source) {
+  float sum = 0;
+  for (const WLoad* load : structure.loads) {
+    if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() != level) continue;
+    const bool entered = load->GetOrigin() == WLoadOrigin::Entered;
+    const bool counts = load->GetLineOrientation() == WLineOrientation::ConstantY || CountsFromEnd(*load);
+    if (counts && (entered ? WLoadSource::None : load->GetSourceKind()) == source) sum += load->GetTotal();
+  }
+  return sum;
+}

@@ -93,12 +93,13 @@ class Limits {
       if (important && Rd < 2)
         Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");
     }
-    if (IsHazardLow()) Add(FindingCode::SeismicNotRequired, {}, {}, Note);
+    if (IsHazardLow())
+      Add(FindingCode::SeismicNotRequired, building_.settings.IsNbcAtLeast(2015) ? "simpler method" : "", {}, Note);
   }
 
-  // NBC 2010 4.1.8.1.(1), 2015 4.1.8.1.(2): no analysis is asked for.
+  // NBC 4.1.8.1: the edition of 2010 asks for no seismic loads then, later ones permit a simpler method.
   bool IsHazardLow() const {
-    if (building_.settings.IsNbcAtLeast(2020)) return false;
+    if (building_.settings.IsNbcAtLeast(2020)) return building_.site.GetDesignCategory() <= 2;
     if (!building_.settings.IsNbcAtLeast(2015)) return building_.site.GetDesignSpectrum().GetAt(0.2f) <= 0.12001f;
     const float factor = building_.site.GetIe() * building_.site.GetSiteClassFactor();
     return factor * building_.site.GetSpectralValue(0) < 0.16f && factor * building_.site.GetSpectralValue(3) < 0.03f;

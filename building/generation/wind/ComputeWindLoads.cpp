@@ -87,17 +87,18 @@ bool IsRoof(const WWindLoad& load) {
   return Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
 }
 
-// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof.
+// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof. Asked
+// on each level, so that the strong roof of one block doesn't excuse that of a higher one.
 void DropLighteningRoofs(WLoadArray& loads) {
   const auto isRoof = [](const WLoad* load) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     return ActsAcrossRidge(wind) && IsRoof(*wind);
   };
-  std::map<WindCase, double> sums;
+  std::map<std::pair<WindCase, int>, double> sums;  // by level
   for (const WLoad* load : loads)
-    if (isRoof(load)) sums[GetCase(*load)] += load->GetTotal();
+    if (isRoof(load)) sums[{GetCase(*load), load->GetLevel()}] += load->GetTotal();
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isRoof(loads[i]) && sums[GetCase(*loads[i])] < 0) loads.DeleteAt(i);
+    if (isRoof(loads[i]) && sums[{GetCase(*loads[i]), loads[i]->GetLevel()}] < 0) loads.DeleteAt(i);
 }
 }  // namespace
 

@@ -144,9 +144,39 @@ class Maker {
     if (settings_.HasWindCases() && !low) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Partial);
   }
 
+  // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.
+  const WBlock& FindWorstRoof(const WindStrip& wall, WWindSide side, WindTarget direction) const {
+    const WBlock* worst = structure_.blocks[wall.block];
+    const auto sample = MakeLoad(structure_, wall, side, direction | WindTarget::InteriorZone, distribution_);
+    const CodeUnits units(conditions_.code);
+    const auto getPressure = [&](const WBlock& block) {
+      WindSurfaceShape shape = GetSurfaceShape(*structure_.blocks[wall.block], *sample, units);
+      shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
+      shape.roofSlope = GetSurfaceShape(block, *sample, units).roofSlope;
+      return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]);
+    };
+    float most = getPressure(*worst);
+    for (const int index : wall.wallBlocks) {
+      const WBlock* other = index < 0 ? nullptr : structure_.blocks[index];
+      const float pressure = other ? getPressure(*other) : 0;
+      if (pressure > most && !AreEqual(pressure, most)) worst = other, most = pressure;
+    }
+    return *worst;
+  }
+
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction) {
+    if (strip.wallBlocks.empty()) return AddEnvelope(strip, side, direction, *structure_.blocks[strip.block]);
+    const WBlock& roof = FindWorstRoof(strip, side, direction);
+    WindStrip wall = strip;
+    const auto sample = MakeLoad(structure_, wall, side, direction, distribution_);
+    if (&roof != structure_.blocks[strip.block])
+      wall.countedSlope = GetSurfaceShape(roof, *sample, CodeUnits(conditions_.code)).roofSlope;
+    AddEnvelope(wall, side, direction, roof);
+  }
+
+  void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction, const WBlock& roof) {
     const WBlock& block = *structure_.blocks[strip.block];
-    if (!IsAcrossRidge(block, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
+    if (!IsAcrossRidge(roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     const bool ofHips = hips_ && slopes && block.HasHip(), isPlane = block.IsPlaneSide(strip.side);
     const bool isHalfHip = !isPlane && Has(strip.target, WindTarget::LeftHipPiece | WindTarget::RightHipPiece);
@@ -238,6 +268,7 @@ class Maker {
                                 : corner == 0 ? WindTarget::EndZone | WindTarget::EndZoneAtStart
                                               : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
         WWindLoad& load = AddToCorner(part, side, direction | zone, pattern, corner);
+        load.countedSlope = strip.countedSlope;
         if (strip.opposite && pattern == WLoadPattern::A1)
           load.countedSlope = GetWorstSlope(conditions_, block, strip, load);
       }
@@ -248,14 +279,20 @@ class Maker {
   bool IsContinued(const WindStrip& strip, int corner) const {
     constexpr int beside[2][2] = {{3, 1}, {2, 0}};  // by how the face runs: at its start, at its end
     const WBlock& block = *structure_.blocks[strip.block];
+    const int end = beside[strip.side % 2][corner];
+    const bool isRoof = Has(strip.target, WindTarget::Roof);
+    if (isRoof && block.panels[static_cast<size_t>(end)].type == WRoofPanelType::Joined) return true;
     const auto runsOn = [&](const WBlock* other) {
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
-      if (!Has(strip.target, WindTarget::Roof)) return other->GetTopStoreyIndex() >= strip.level;
+      // The lower half of a wall belongs to the level below it, where the neighbour may end.
+      if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
+      if (!isRoof)
+        return other->GetEaveElevation() > strip.GetBottom() + ToInternalLength(1, Metric, Scale::Millimetre);
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
              AreEqual(other->panels[static_cast<size_t>(strip.side)].slope,
                       block.panels[static_cast<size_t>(strip.side)].slope);
     };
-    return std::ranges::any_of(structure_.blocks.GetSideNeighbours(block, beside[strip.side % 2][corner]), runsOn);
+    return std::ranges::any_of(structure_.blocks.GetSideNeighbours(block, end), runsOn);
   }
 
   static WindStrip Cut(const WindStrip& strip, float border, bool before) {

@@ -427,8 +427,8 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
     return dynamic ? GetDynamicExposure(wind.data.exposure, height) : GetExposureFactor(wind, height, least);
   };
   if (byHeight) {
-    // Over the height of the surface; the middle of it is told.
-    steps.height = surface.base + std::max(surface.height[0], surface.height[1]) / 2;
+    // Over the height of the surface; its centroid is told.
+    steps.height = AverageOverHeight(surface, [](float height) { return height; });
     steps.exposure = AverageOverHeight(surface, exposure);
     const auto both = [&](float height) { return exposure(height) * GetTopographicFactor(wind, height); };
     steps.topography = AverageOverHeight(surface, both) / steps.exposure;

@@ -24,6 +24,7 @@ void AddWall(std::vector<WindStrip>& strips, const WindStrip& wall) {
     WindStrip joined = known;
     joined.start = std::min(known.start, wall.start);
     joined.end = std::max(known.end, wall.end);
+    joined.wallBlocks.insert(joined.wallBlocks.end(), wall.wallBlocks.begin(), wall.wallBlocks.end());
     strips.erase(strips.begin() + (&known - strips.data()));
     return AddWall(strips, joined);
   }
@@ -64,7 +65,10 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
         strip.constant = wall.GetPlaneCoordinate();
         strip.base.fill(storey.elevation);
         strip.height.fill(storey.height);
-        for (const BlockPiece& piece : GetBlockPieces(wall, structure.blocks)) {
+        const std::vector<BlockPiece> pieces = GetBlockPieces(wall, structure.blocks);
+        if (pieces.size() > 1)
+          for (const BlockPiece& piece : pieces) strip.wallBlocks.push_back(piece.block);
+        for (const BlockPiece& piece : pieces) {
           if (piece.block < 0 || piece.block >= structure.blocks.GetSize()) continue;
           strip.block = piece.block;
           strip.start = piece.start;

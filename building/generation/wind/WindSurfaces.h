@@ -1,6 +1,8 @@
 #pragma once
 // The surfaces of a building that the wind reaches, cut where their height changes.
 #include <algorithm>
+#include <optional>
+#include <vector>
 
 #include "building/generation/wind/FaceOutline.h"
 #include "building/generation/wind/WWindLoad.h"
@@ -16,7 +18,9 @@ struct WindStrip {
   std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
   std::array<float, 2> height{};  // above it
   WindTarget target = WindTarget::Wall;
-  const WRoofPanel* opposite = nullptr;  // beyond the ridge, if the two are compared
+  const WRoofPanel* opposite = nullptr;    // beyond the ridge, if the two are compared
+  std::vector<int> wallBlocks = {};        // of a wall that runs on over several
+  std::optional<float> countedSlope = {};  // of the roof, in degrees: not that of its block
 
   float GetBottom() const { return std::min(base[0], base[1]); }
   float GetTop() const { return std::max(base[0] + height[0], base[1] + height[1]); }

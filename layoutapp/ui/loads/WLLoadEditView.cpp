@@ -57,6 +57,8 @@ void WLLoadEditView::BindSubjects() {
        [this](LayoutInput& input, const FieldEntry& entry) {
          Refusal refusal = ApplyLoadList(input, view_, entry);
          ShowList();
+         // Its button turns grey, and the next one deletes all.
+         if (entry.control == LoadListForm::Delete) GetList().SetFocus();
          return refusal;
        });
   Bind(

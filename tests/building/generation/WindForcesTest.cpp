@@ -103,6 +103,77 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
 }
 INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
 
+// A house and a wing on its east side, by the low-rise methods: one wind from the south-west meets both.
+struct WingCase {
+  REGION region;
+  int exposure;
+  float wind, wallHeight, floorDepth;  // mph or kPa; inches
+  struct Part {
+    float from, to, low, high;  // feet: along x, along y
+    WRoofStyle roof;
+    float slope;
+    int levels;
+    WRidge ridge;
+  };
+  Part parts[2];
+  float northSouth[2], eastWest[2];  // lb or N, by level
+};
+const WingCase Wings[] = {
+    {REGION::USA,
+     2,
+     138,
+     112,
+     8,
+     {{0, 35, 0, 35, Hip, 37, 1, WRidge::AlongY}, {35, 57, 1, 35, Gable, 25, 2, WRidge::AlongX}},
+     {21125, 5701},
+     {16345, 8217}},
+    {REGION::Canada,
+     1,
+     0.61f,
+     113,
+     12,
+     {{0, 32, 0, 36, Gable, 10, 1, WRidge::AlongX}, {32, 42, 0, 36, Gable, 42, 2, WRidge::AlongY}},
+     {16609, 4113},
+     {29403, 22191}},
+};
+
+TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
+  for (const WingCase& wing : Wings) {
+    SCOPED_TRACE(static_cast<int>(wing.region));
+    const RegionScope region(wing.region);
+    const bool us = wing.region == REGION::USA;
+    const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+    const StoreyDefaults storey{inches(wing.wallHeight), inches(wing.floorDepth), inches(13.75f)};
+    WStructure house;
+    ResetStoreys(house, storey);
+    for (const WingCase::Part& part : wing.parts)
+      house.blocks
+          .AddNewBlock({inches(12 * part.from), inches(12 * part.low)}, {inches(12 * part.to), inches(12 * part.high)},
+                       house.storeys, 1, {part.roof, part.slope, 0})
+          ->SetRidge(part.ridge);
+    for (int i : {0, 1}) SetLevelCount(house, i, wing.parts[i].levels, storey);
+    for (int level : {1, 2}) SetUpLevel(house, level, {});
+    UpdateShearLines(house, {});
+    house.site.wind.exposure = wing.exposure;
+    (us ? house.site.wind.speed : house.site.wind.pressure) = us ? wing.wind * 63360 / 3600 : wing.wind;
+    GenerationInput input;
+    input.settings.design.windMethod = us ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
+    input.preferences.SetAll(true);
+    input.preferences.levels = {1, 7};
+    WProgress progress;
+    const LoadGenerationResult result = GenerateLoads(house, input, progress);
+    std::array<std::array<double, 2>, 2> sums{};  // by direction and level; along a ridge B1 acts on the other sides
+    for (const WLoad* load : result.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindShear && load->GetCaseSlot() == WLateralCase::WindSide1 &&
+          load->GetPattern() != WLoadPattern::B1)
+        sums[static_cast<size_t>(load->GetFace()) % 2][static_cast<size_t>(load->GetLevel() - 1)] += load->GetTotal();
+    for (size_t level : {0u, 1u}) {
+      EXPECT_NEAR(sums[0][level], wing.northSouth[level], 0.003 * wing.northSouth[level]);
+      EXPECT_NEAR(sums[1][level], wing.eastWest[level], 0.003 * wing.eastWest[level]);
+    }
+  }
+}
+
 // 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
 // 3 and 3E; the end zones are 6 ft wide along the eave that the wind meets.
 TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {

@@ -1,6 +1,8 @@
 // The runs with all that belongs to them, without a window: copies of the project, messages, exit codes.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/LevelSetup.h"
@@ -11,6 +13,8 @@
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/NextStep.h"
 #include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -211,6 +215,29 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor reopened(read);
   RunLayoutDesign(reopened, Place());
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
+}
+
+// Loads that an older program made too small count for nothing, until they are made again.
+TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Rules.qswu" : "Rules.qswc");
+  const auto reopen = [&](const LayoutContent& content) {
+    WriteLayoutFile(path, content);
+    return OpenBuilding(path, *workspace_);
+  };
+  EXPECT_EQ(NameLoadsOfOlderRules(reopen(editor.GetContent()).content.structure), "");
+  LayoutContent old = editor.GetContent();
+  old.structure.generation.ofOlderRules.fill(true);
+  OpenedLayout opened = reopen(old);
+  EXPECT_TRUE(std::ranges::count(opened.notes, LoadText(LayoutText::LoadsOfOlderRules)));
+  LayoutEditor reopened(opened.content);
+  EXPECT_EQ(GetNextStep(reopened, {}), LoadText(LayoutText::LoadsOfOlderRules));
+  EXPECT_FALSE(RunLayoutDesign(reopened, Place()).passed);
+  EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOfOlderRules));
+  GenerateLayoutLoads(reopened, Place());
+  RunLayoutDesign(reopened, Place());
+  EXPECT_FALSE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOfOlderRules));
 }
 
 // No design passes with the loads of a weaker earthquake or wind than the site now has.
