@@ -6,6 +6,7 @@
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "member/model/wmember/BearingGrowth.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -32,14 +33,17 @@ float GetLineShare(Usage usage, float spacing, float width) {
 LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd) {
   const LoadRange stored{load.GetStart(), load.GetEnd()};
   if (member.data.spanType == SpanType::Full) return stored;
-  const float extension = member.HasOverallLength() ? member.GetStartExtension() : 0;
   if (load.HasInitialStart()) {
-    const float shift = fromMemberEnd ? extension : 0;
+    const float start = load.GetInitialStart(), end = load.GetInitialEnd();
+    const float shift = fromMemberEnd ? member.GetStartExtension() + GetGrowthBefore(member, start) : 0;
     const bool acrossPanel = load.GetOrientation() == WLoadOrientation::InPlaneTop;
-    const float length = acrossPanel ? member.column->panelLength : member.GetLoadLength();
-    return {std::min(load.GetInitialStart() + shift, length), std::min(load.GetInitialEnd() + shift, length)};
+    const float length = acrossPanel     ? member.column->panelLength
+                         : fromMemberEnd ? member.GetOverallLength()
+                                         : member.GetLoadLength();
+    return {std::min(start + shift, length), std::min(end + shift, length)};
   }
   const bool typedFromEnd = member.beam && member.data.spanType == SpanType::Design && !load.IsFullLength();
+  const float extension = member.HasOverallLength() ? member.GetStartExtension() : 0;
   if (fromMemberEnd || !typedFromEnd || extension == 0) return stored;
   return {std::max(stored.start - extension, 0.0f), std::min(stored.end - extension, member.GetTotalLength())};
 }

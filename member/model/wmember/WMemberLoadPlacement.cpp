@@ -8,6 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/wmember/BearingGrowth.h"
 
 namespace {
 
@@ -141,10 +142,22 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
   }
 }
 
+float GetGrowthBefore(const WMember& member, float place) {
+  const auto design = member.GetDesignBearingLengths();
+  if (!design || member.data.spanType != SpanType::Clear) return 0;
+  const PerSupport entered = member.ComputeSupportLocations(), bearing = member.GetEnteredBearingLengths();
+  float growth = 0;
+  for (int i = 1; i < member.GetSpanCount(); ++i) {
+    if (place <= entered[i] + DefaultTolerance) continue;
+    const float typed = bearing[i] < 0 ? ToInternalLength(5.5f, Imperial, Scale::Inch) : bearing[i];
+    growth += ((member.IsConnection(i) ? 0 : (*design)[i]) - typed) / 2;
+  }
+  return growth;
+}
+
 void WMember::PlaceLoadsForAnalysis() {
   const int last = data.spanCount;
-  const PerSupport reactionPoints = ComputeDesignSupportLocations(), entered = ComputeSupportLocations();
-  const PerSupport bearing = GetBearingLengths(), enteredBearing = GetEnteredBearingLengths();
+  const PerSupport reactionPoints = ComputeDesignSupportLocations(), bearing = GetBearingLengths();
   const auto design = GetDesignBearingLengths();
   const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
   // In a building the loads come with their places, measured between the reaction points.
@@ -153,16 +166,6 @@ void WMember::PlaceLoadsForAnalysis() {
   const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);
   const float beyondEnd = !overhangs ? 0 : std::max(GetRightOverhang(), 0.0f);
 
-  // How far the interior supports before a place have grown since it was typed.
-  const auto growthBefore = [&](float place) {
-    float growth = 0;
-    for (int i = 1; design && i < last; ++i) {
-      if (place <= entered[i] + DefaultTolerance) continue;
-      const float typed = enteredBearing[i] < 0 ? ToInternalLength(5.5f, Imperial, Scale::Inch) : enteredBearing[i];
-      growth += ((IsConnection(i) ? 0 : (*design)[i]) - typed) / 2;
-    }
-    return growth;
-  };
   // A load within a bearing stands on the support. A column has none beside its faces.
   const auto snapToSupport = [&](float place) {
     if (IsColumnLike()) return place;
@@ -190,7 +193,7 @@ void WMember::PlaceLoadsForAnalysis() {
       end = load->GetInitialEnd();
       float move = HasOverallLength() ? startExtension : 0;
       if (data.spanType == SpanType::Clear) {
-        const float growth = growthBefore(start);
+        const float growth = GetGrowthBefore(*this, start);
         move += growth;
         start += halfStart + growth;
         end += halfStart + growth;

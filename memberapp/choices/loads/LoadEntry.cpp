@@ -247,7 +247,9 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  entry.fromMemberEnd = IsWebHole(load) ? !load.HasInitialStart() : member.HasOverallLength();
+  // In a file that is opened again the bearing lengths are unknown until the next Run.
+  const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
+  entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);
   const EntryNumbers numbers = GetEntryNumbers(member, load);
   for (size_t i = 0; i < Count; ++i)

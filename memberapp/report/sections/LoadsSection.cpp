@@ -26,6 +26,7 @@ enum : int {
   Importance2014Text = 1449,
   Importance2019Text = 1722,
   AsceImportanceText = 1558,
+  FromMemberEndText = 64838,
 };
 
 constexpr int NameWidth = 14, NameWidthOnPage = 26, MagnitudeWidth = 6;
@@ -119,11 +120,11 @@ class LoadInWords {
     if (moving_) return Format("%15s", recorded(CsvLabel::StartLocation, "At Increments"));
     if (selfWeight_ || shape_ == WLoadShape::FullLine || shape_ == WLoadShape::FullArea) return Format("%15s", "");
     if (shape_ == WLoadShape::Axial) return DescribeEccentricity(recorded);
-    if (shape_ == WLoadShape::Point || shape_ == WLoadShape::Moment)
-      return Format("%7s%8s", place(CsvLabel::StartLocation, load_.GetStart()), "");
-    const std::string start = place(CsvLabel::StartLocation, load_.IsFullLength() ? 0 : load_.GetStart());
-    return Format("%7s%7s ", start,
-                  place(CsvLabel::EndLocation, load_.IsFullLength() ? member_.GetLoadLength() : load_.GetEnd()));
+    const LoadRange range =
+        load_.IsFullLength() ? LoadRange{0, member_.GetOverallLength()} : GetRange(member_, load_, true);
+    const std::string start = place(CsvLabel::StartLocation, range.start);
+    if (shape_ == WLoadShape::Point || shape_ == WLoadShape::Moment) return Format("%7s%8s", start, "");
+    return Format("%7s%7s ", start, place(CsvLabel::EndLocation, range.end));
   }
 
   template <class Recorded>
@@ -230,6 +231,17 @@ void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', input.GetRuleWidth());
 }
 
+// Those of a column count from its foot, as its form says.
+void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
+  const auto hasPlace = [&](const WLoad* load) {
+    const WLoadShape shape = load->GetShapeCode();
+    return IsListed(input, *load) && load->GetMemberLoadType() != WMemberLoadType::ConcentratedLive &&
+           shape != WLoadShape::FullLine && shape != WLoadShape::FullArea && shape != WLoadShape::Axial;
+  };
+  if (input.IsUpright() || std::ranges::none_of(input.member.GetAllLoads(), hasPlace)) return;
+  out.AddParagraph(LoadText(FromMemberEndText));
+}
+
 void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
   const bool snow = has(WMemberLoadType::Snow), snowOrQuake = snow || has(WMemberLoadType::Seismic);
@@ -286,6 +298,7 @@ std::vector<LoadCells> GetLoadRows(const ReportInput& input) {
 
 void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
+  PrintOriginOfLocations(input, out);
   if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
       GetEdition().ownGlulamShear)
     out.AddParagraph(LoadText(ImpactWarningText));

@@ -167,6 +167,49 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   }
 }
 
+// One load is typed before the bearing lengths are known, one after a Run, as far from the member's end as the first is
+// listed. The report lists both at one place, in a file that is opened again too, and in metric units.
+TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
+  const auto reopen = [&] {
+    const Bytes bytes = Store(content_);
+    CArchive archive{std::span<const uint8_t>(bytes)};
+    content_.Serialize(archive);
+    Open();
+  };
+  const auto list = [&] {
+    MErrorArray log;
+    const RunResults run = RunMember(content_, application_, {}, log);
+    EXPECT_TRUE(run.HasResults());
+    const std::string& report = run.GetText(run.GetMainReport());
+    EXPECT_NE(report.find("Locations count from the left end of the member."), report.npos) << report;
+    std::vector<double> places;
+    for (size_t at = 0; (at = report.find("Dead           Point", at)) != report.npos; ++at)
+      places.push_back(std::stod(report.substr(at + 32, 10)));
+    return places;
+  };
+  for (const SpanType spans : {SpanType::Full, SpanType::Clear, SpanType::Design}) {
+    SCOPED_TRACE(static_cast<int>(spans));
+    Data().loads.RemoveAll();
+    Data().spanType = spans;
+    reopen();
+    Add("Dead", "Point Load", {"6000", "14"});
+    const double first = list().at(0);
+    const std::unique_ptr<WMember> placed = Member().Clone();
+    placed->PlaceLoadsForAnalysis();
+    EXPECT_NEAR(first, (placed->data.loads[0]->GetLocation(Start) + placed->GetLeftOverhang()) / 12, 0.006);
+    if (spans != SpanType::Full) EXPECT_NE(first, 14);
+    Open();
+    Add("Dead", "Point Load", {"1", Format("%.2f", first)});
+    EXPECT_EQ(list(), std::vector(2, first));
+    reopen();
+    for (const int load : {0, 1}) {
+      Do({.control = LoadForm::List, .index = load});
+      EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+    }
+    EXPECT_EQ(list(), std::vector(2, first));
+  }
+}
+
 TEST_F(BeamLoads, RoofLiveLoadIsLimitedTo20PsfOrNotAdded) {
   ScriptedUser user{Answer::Cancel, Answer::Ok};
   Add("Roof live", "Full Uniform Area", {"25", "2"});
