@@ -191,7 +191,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
     for (const std::string& title : item.TextsAfter("columns")) columns.push_back({.title = title});
     if (!columns.empty()) control->SetColumns(columns);
     for (const std::string& entry : item.TextsAfter("entries")) control->AddString(entry);
-    QObject::connect(list, &QTreeWidget::itemSelectionChanged, list, Teller(control, Notify::Selected));
+    list->selected = Teller(control, Notify::Selected);
     QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
     QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
     list->entered = [&owner = owner_, id = item.number] {  // does what a double click does
@@ -217,7 +217,7 @@ Placed FormBuilder::Tree(const ResourceItem& item) {
   tree->wantedCharacters = {item.NumberAfter("width", 24), item.NumberAfter("lines", 10)};
   Placed placed{.widget = tree, .captionAbove = true, .wide = true, .tall = true};
   if (CWnd* control = Register<CTreeCtrl>(item, tree)) {
-    QObject::connect(tree, &QTreeWidget::itemSelectionChanged, tree, Teller(control, Notify::Selected));
+    tree->selected = Teller(control, Notify::Selected);
     QObject::connect(tree, &QTreeWidget::itemDoubleClicked, tree, Teller(control, Notify::DoubleClicked));
     TellRightClicks(tree, control);
   }

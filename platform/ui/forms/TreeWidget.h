@@ -1,13 +1,13 @@
 #pragma once
-#include <QTreeWidget>
 #include <unordered_map>
 
+#include "platform/ui/forms/SelectingTree.h"
 #include "platform/ui/qt/Toolkit.h"
 
 // The tree behind CTreeCtrl. Its items are known by numbers, so that one kept too long finds nothing.
-class TreeWidget : public QTreeWidget {
+class TreeWidget : public SelectingTree {
  public:
-  explicit TreeWidget(QWidget* parent) : QTreeWidget(parent) {
+  explicit TreeWidget(QWidget* parent) : SelectingTree(parent) {
     setHeaderHidden(true);
     setUniformRowHeights(true);
   }

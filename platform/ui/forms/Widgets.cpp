@@ -8,7 +8,7 @@
 #include <QTimer>
 #include <QVBoxLayout>
 
-ListWidget::ListWidget(QWidget* parent) : QTreeWidget(parent) {
+ListWidget::ListWidget(QWidget* parent) : SelectingTree(parent) {
   setRootIsDecorated(false);
   setUniformRowHeights(true);
   setAllColumnsShowFocus(true);

@@ -3,11 +3,11 @@
 #include <QLineEdit>
 #include <QStyledItemDelegate>
 #include <QToolButton>
-#include <QTreeWidget>
 #include <functional>
 #include <map>
 
 #include "platform/ui/Controls.h"
+#include "platform/ui/forms/SelectingTree.h"
 #include "platform/ui/qt/Toolkit.h"
 
 inline bool IsEnter(const QKeyEvent& event) {
@@ -15,7 +15,7 @@ inline bool IsEnter(const QKeyEvent& event) {
 }
 
 // The list behind CListCtrl: rows without branches, columns that fit their texts, cells that open for editing.
-class ListWidget : public QTreeWidget {
+class ListWidget : public SelectingTree {
  public:
   explicit ListWidget(QWidget* parent);
 

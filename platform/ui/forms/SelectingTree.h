@@ -1,0 +1,46 @@
+#pragma once
+#include <QEvent>
+#include <QPointer>
+#include <QTreeWidget>
+#include <functional>
+
+// Tells of a new selection once the click or key that made it is done with: who hears of it may replace the rows, on
+// which the toolkit works until then.
+class SelectingTree : public QTreeWidget {
+ public:
+  explicit SelectingTree(QWidget* parent) : QTreeWidget(parent) {
+    connect(this, &QTreeWidget::itemSelectionChanged, this, [this] {
+      pending_ = true;
+      if (events_ == 0) Tell();
+    });
+  }
+  std::function<void()> selected;
+
+ protected:
+  bool event(QEvent* event) override {
+    return TellAfter(event->type() == QEvent::KeyPress, [&] { return QTreeWidget::event(event); });
+  }
+  bool viewportEvent(QEvent* event) override {
+    const QEvent::Type type = event->type();
+    const bool mouse =
+        type == QEvent::MouseButtonPress || type == QEvent::MouseButtonRelease || type == QEvent::MouseMove;
+    return TellAfter(mouse, [&] { return QTreeWidget::viewportEvent(event); });
+  }
+
+ private:
+  template <class Work>
+  bool TellAfter(bool selects, Work work) {
+    if (!selects) return work();
+    const QPointer<SelectingTree> self(this);  // the event may close its window
+    ++events_;
+    const bool done = work();
+    if (self && --events_ == 0) Tell();
+    return done;
+  }
+  void Tell() {
+    if (std::exchange(pending_, false) && selected) selected();
+  }
+
+  int events_ = 0;
+  bool pending_ = false;
+};
