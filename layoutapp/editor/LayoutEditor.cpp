@@ -6,6 +6,8 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
@@ -18,7 +20,8 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Openings,   LayoutAction::Roofs, LayoutAction::Loads,
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
-constexpr float LeastWallHeight = 0.001f;
+constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
+constexpr int TooLargeText = 64850;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -31,6 +34,21 @@ std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) 
       if (storeys[storey].height <= LeastWallHeight) return StoreyOfBlock{block, storey};
   }
   return {};
+}
+
+// Farther out, stored places are too coarse for walls.
+Refusal RefuseIfTooLarge(const WStructure& structure) {
+  const float most = ToInternalLength(1000 * MostKilometres, Metric, Scale::Metre);
+  const auto isWithin = [&](float place) { return std::abs(place) <= most; };  // false for no number too
+  const bool fits =
+      std::ranges::all_of(structure.points, [&](const WPoint& at) { return isWithin(at.x) && isWithin(at.y); }) &&
+      std::ranges::all_of(structure.storeys,
+                          [&](const WStorey& at) { return isWithin(at.elevation) && isWithin(at.height); }) &&
+      std::ranges::all_of(structure.blocks, [&](const WBlock* block) {
+        return std::ranges::all_of(block->panels, [&](const WRoofPanel& roof) { return isWithin(roof.overhang); });
+      });
+  if (fits) return {};
+  return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
 }
 
 // Where the selected walls stand after others have gone.
@@ -87,6 +105,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const SelectedWalls selected(content_.structure.walls);
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
+    if (!reason) reason = RefuseIfTooLarge(content.structure);
     if (!reason) {
       if (selection_ == before.selection) {
         selection_.walls = selected.Find(content.structure.walls, selection_.walls);

@@ -95,7 +95,10 @@ void PicturePainter::DrawGrid(float step) {
   const CRect& area = window_.visible;
   const WPoint low = window_.ToModel({area.left, area.bottom}), high = window_.ToModel({area.right, area.top});
   const auto draw = [&](int axis, bool upright) {
-    for (float at = std::ceil(low[axis] / step) * step; at <= high[axis]; at += step) {
+    const double first = std::ceil(low[axis] / step), count = (high[axis] - low[axis]) / step;
+    for (int line = 0; line <= count; ++line) {  // far out a step more may be the same number
+      const float at = static_cast<float>((first + line) * step);
+      if (at > high[axis]) break;
       WPoint point;
       point[axis] = at;
       const CPoint pixel = window_.ToPixel(point);

@@ -137,6 +137,19 @@ TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   EXPECT_FALSE(editor_.CanRedo());
 }
 
+TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  const std::vector<uint8_t> before = Picture();
+  for (const float beyond : {1e9f, INFINITY, NAN}) {
+    EXPECT_TRUE(SetHeight(1, beyond));
+    EXPECT_TRUE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.blocks[0]->panels[2].overhang = beyond;
+      return {};
+    }));
+  }
+  EXPECT_EQ(Picture(), before);
+}
+
 TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(SetHeight(1, 9));
