@@ -113,7 +113,9 @@ ssize_t pwrite64(int file, const void* bytes, size_t count, off64_t place) {
   }
   return syscall(SYS_pwrite64, file, bytes, count, place);
 }
-[[gnu::alias("pwrite64")]] ssize_t pwrite(int file, const void* bytes, size_t count, off_t place);
+ssize_t pwrite(int file, const void* bytes, size_t count, off_t place) {
+  return pwrite64(file, bytes, count, place);
+}
 
 int fdatasync(int) {
   PassPoint();

@@ -1,4 +1,6 @@
 // Tolvane's windows under damaged files, a random user, and saves that are killed or find no room.
+#include "building/walls/StandardWalls.h"
+#include "common/edition/Program.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -19,6 +21,8 @@ constexpr const char* PictureNames[] = {"Plan.png", "Plan.jpg", "Plan.bmp", "Pla
 constexpr LayoutAction Steps[] = {LayoutAction::Import,     LayoutAction::Blocks, LayoutAction::Walls,
                                   LayoutAction::Openings,   LayoutAction::Roofs,  LayoutAction::Generation,
                                   LayoutAction::Generation, LayoutAction::Loads};
+constexpr LayoutAction FramingSteps[] = {LayoutAction::Beams, LayoutAction::Columns, LayoutAction::JoistAreas};
+constexpr ProgramId OtherPrograms[] = {ProgramId::ShearWalls, ProgramId::Pavrel, ProgramId::Strutwell};
 
 class TolvaneRounds : ProgramInRounds<WLApp> {
  public:
@@ -89,20 +93,19 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
 
   void Work(Round& round) {
     StartAfresh();
-    for (const char* picture : PictureNames)
-      if (!std::string_view(picture).ends_with(".svg"))
-        Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
-    const std::string path = round.Write(Name(), example_);
-    if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
-    // He is brought to another step, or back to a building that has something in it.
-    WorkAtRandom(round, [&] {
-      WLDocument* document = app->GetDocument();
-      if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
-        app->OpenDocumentFile(path);
-        document = app->GetDocument();
-      }
-      if (document && round.Below(3) > 0) document->SetAction(round.Pick(Steps));
-    });
+    WorkOnExample(round);
+  }
+
+  // A program that shares these windows begins with settings and standard walls of its own.
+  void WorkInOthers(Round& round) {
+    StartAfresh();
+    RunningProgram = round.Pick(OtherPrograms);
+    TellStep(Format("program %d", int(RunningProgram)));
+    LayoutWorkspace& workspace = app->GetWorkspace();
+    workspace.settings = LayoutSettings();
+    workspace.standardWalls = StandardWalls::MakeBuiltIn(workspace.settings.design.o86Edition);
+    Window().Run([&] { app->OnFileNew(); });
+    WorkOnExample(round);
   }
 
   // But for the building: see BuildingRounds.cpp.
@@ -137,6 +140,24 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
   using SaveOfUserFolder = std::function<void(const char*, const SavedFile&, const std::function<void()>&)>;
 
   static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
+
+  void WorkOnExample(Round& round) {
+    for (const char* picture : PictureNames)
+      if (!std::string_view(picture).ends_with(".svg"))
+        Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
+    const std::string path = round.Write(Name(), example_);
+    if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
+    // He is brought to another step, or back to a building that has something in it.
+    WorkAtRandom(round, [&] {
+      WLDocument* document = app->GetDocument();
+      if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
+        app->OpenDocumentFile(path);
+        document = app->GetDocument();
+      }
+      const bool frames = RunningProgram == ProgramId::ShearWalls && round.Below(2);
+      if (document && round.Below(3) > 0) document->SetAction(frames ? round.Pick(FramingSteps) : round.Pick(Steps));
+    });
+  }
 
   WLDocument* OpenCounted(const std::string& path) {
     auto* document = static_cast<WLDocument*>(Open(path));
@@ -219,6 +240,7 @@ TEST_P(Tolvane, UserFolder)    { Run(&TolvaneRounds::DamageUserFolder, {.canada 
 TEST_P(Tolvane, Kills)         { Run(&TolvaneRounds::KillWhileSaving, {.usa = 1}); }
 TEST_P(Tolvane, FullDisk)      { Run(&TolvaneRounds::SaveOnFullDisk, {.canada = 1}); }
 TEST_P(Tolvane, Events)        { RunRoundsOf(&TolvaneRounds::Work, GetParam(), {.usa = 1}, MessageBoxes::Shown); }
+TEST_P(Tolvane, OtherPrograms) { RunRoundsOf(&TolvaneRounds::WorkInOthers, GetParam(), {.canada = 1}, MessageBoxes::Shown); }
 // clang-format on
 
 }  // namespace
