@@ -56,8 +56,7 @@ std::string Installation::GetDatabaseFolder() const {
 }
 
 bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure) const {
-  if (!EnsureFolder(folder)) return false;
-  if (!withFiles) return true;
+  if (!withFiles) return EnsureFolder(folder);
   std::vector<std::string> files;
   for (const char* name : {"Membrix.ini", "Fendral.ini", "Floors.qss", "Loads.qsz"}) {
     files.push_back(JoinPath(GetMemberFolder(), name));
@@ -69,6 +68,9 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
   }
   Append(files, ListFiles(GetDatabaseFolder(), "*.ox*"));
   for (const char* name : {ProductFileName, "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
+  std::erase_if(files, [](const std::string& file) { return !FileExists(file); });
+  if (files.empty() && !FolderExists(folder)) return true;  // nothing is installed: no folder stays behind
+  if (!EnsureFolder(folder)) return false;
   const std::string reason = CopyFilesToFolder(folder, files);
   if (failure) *failure = reason;
   return true;

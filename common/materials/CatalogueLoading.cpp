@@ -90,6 +90,15 @@ void FillSpecies(SpeciesEntry& species, DatabaseSpecies& source, const DBMateria
   }
 }
 
+constexpr int DatabasesOfOtherCountry = 64;  // beside the errors that more than this file logs
+
+// A database that is whole, but not for this program.
+class OtherCountry : public FileError {
+ public:
+  explicit OtherCountry(const std::string& path)
+      : FileError(Cause::Foreign, path, Format("%s is a materials database of another country.", path)) {}
+};
+
 int CodeOf(FileError::Cause cause) {
   switch (cause) {
     case FileError::Cause::AccessDenied: return ErrorCode::DatabasesNotAccessible;
@@ -110,8 +119,7 @@ bool IsOfOtherCountry(const DBMaterial& header) {
 }
 
 std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path) {
-  if (IsOfOtherCountry(ReadDatabaseHeader(path)))
-    throw FileError(FileError::Cause::Foreign, path, Format("%s is a materials database of another country.", path));
+  if (IsOfOtherCountry(ReadDatabaseHeader(path))) throw OtherCountry(path);
   MaterialDatabase database = ReadDatabase(path, IsMetricBasis() ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
   auto material = std::make_unique<MaterialEntry>();
   static_cast<DBMaterial&>(*material) = database.material;
@@ -145,6 +153,8 @@ void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseTy
       Add(DatabaseType::BeamAndJoist, std::move(copy));
     }
     Add(type, std::move(material));
+  } catch (const OtherCountry&) {
+    failures_.push_back({GetFileName(path), DatabasesOfOtherCountry});
   } catch (const FileError& error) {
     failures_.push_back({GetFileName(path), CodeOf(error.cause)});
   }
@@ -196,7 +206,7 @@ bool WLMaterialData::LoadInstalled() {
 void WLMaterialData::ReportLoadFailures(MErrorArray& log) {
   for (const int code :
        {ErrorCode::DatabasesNotAccessible, ErrorCode::DatabasesNotFound, ErrorCode::DatabasesNotReadable,
-        ErrorCode::DatabasesObsolete, ErrorCode::DatabaseEntriesWrong}) {
+        ErrorCode::DatabasesObsolete, DatabasesOfOtherCountry, ErrorCode::DatabaseEntriesWrong}) {
     std::string names;
     for (const LoadFailure& failure : failures_)
       if (failure.code == code) names += (names.empty() ? "" : ", ") + failure.name;
