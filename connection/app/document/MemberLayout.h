@@ -25,7 +25,7 @@ struct MemberShape {
 };
 
 struct MemberLayout {
-  static constexpr float LeastSlope = 1, GreatestSlope = 179;  // degrees
+  static constexpr float LeastSlope = 1, GreatestSlope = 75, GreatestSkew = 179;  // degrees
 
   static MemberLayout BuildLayout(TopologyCode code, const BinderoSettings& settings);
   // Adds a member with an empty load for each shape, and joins them in the worksheet's first connection.

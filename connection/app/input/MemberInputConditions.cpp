@@ -11,7 +11,11 @@ namespace Text = MemberInputText;
 
 namespace {
 
-const QuantityField SlopeField{.atLeast = MemberLayout::LeastSlope, .atMost = MemberLayout::GreatestSlope};
+// Of a girder that slopes; a skewed member may also lean the other way.
+QuantityField MakeSlopeField(bool skewed) {
+  return {.atLeast = MemberLayout::LeastSlope,
+          .atMost = skewed ? MemberLayout::GreatestSkew : MemberLayout::GreatestSlope};
+}
 const QuantityField FireFactorField{
     .style = {.precision = 2, .truncation = TRUNCATION_STYLE::KeepZeros}, .atLeast = 0.1f, .atMost = 2.0f};
 
@@ -75,13 +79,13 @@ FieldStates MemberInput::DescribePosition() const {
       std::move(offset)
           .WithCaption(LoadText(GetLayout().overlapList ? Text::Overlap : Text::Offset))
           .EnabledIf(item.offsetApplies && (!listed || IsLength(item.offset))),
-      ShowText(Form::Slope, SlopeField.Write(item.slopeAngle)).ShownIf(item.isSloped),
+      ShowText(Form::Slope, MakeSlopeField(GetLayout().offsetList).Write(item.slopeAngle)).ShownIf(item.isSloped),
   };
 }
 
 Refusal MemberInput::ApplyPosition(const FieldEntry& entry) {
   ConnectionItem& item = GetSelected().item;
-  if (entry.control == Form::Slope) return TakeQuantity(entry, SlopeField, item.slopeAngle);
+  if (entry.control == Form::Slope) return TakeQuantity(entry, MakeSlopeField(GetLayout().offsetList), item.slopeAngle);
   if (entry.control == Form::Offset) {
     float typed = 0;
     if (!Trim(entry.text).empty())

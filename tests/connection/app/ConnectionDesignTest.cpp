@@ -91,7 +91,8 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   joint.design.UpdateDesign(joint.folder / "gone/Hanger.con");
   EXPECT_TRUE(joint.design.IsDesigned());
 
-  joint.EnterMember(0, {{MemberInputForm::Slope, "80"}});
+  joint.Item(0).slopeAngle = 80;
+  joint.design.MarkOutOfDate();
   joint.design.UpdateDesign("");
   EXPECT_EQ(joint.design.GetState(), DesignState::Refused);
   EXPECT_NE(joint.design.GetMessage().headline, "");

@@ -79,7 +79,7 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
     const char *text, *reason;
   } cases[] = {{1, Force2, "-5", "uplift"},   {1, Force1, "-5", "compression"}, {1, Force2, "much", "a force"},
                {1, Breadth, "-2", "above 0"}, {1, Depth, "1e99", "a length"},   {1, FireFactor, "3", "0.10 to 2.00"},
-               {0, Slope, "0.5", "1 to 179"}};
+               {0, Slope, "0.5", "1 to 75"}};
   for (const auto& [member, control, text, reason] : cases) {
     joint.input->SelectMember(member);
     const FieldStates before = joint.input->Describe();
