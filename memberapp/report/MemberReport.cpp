@@ -94,8 +94,10 @@ SectionBuilder ChooseProductTable(const ReportInput& input) {
   return input.Is(MaterialType::IJoist) ? PrintWebHoleTables : PrintOpeningSegmentTables;
 }
 
-void WriteNoSection(const ReportInput&, ReportSection& out) {
+void WriteNoSection(const ReportInput& input, ReportSection& out) {
   out.Print("\n ***** %s ***** \n\n", LoadText(CannotFindSectionText));
+  if (const std::string reason = DescribeStrongestSection(input.member, input.settings); !reason.empty())
+    out.AddParagraph(reason);
 }
 
 }  // namespace

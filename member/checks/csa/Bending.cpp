@@ -364,7 +364,9 @@ bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry
     }
     if (!run.Exceeds(place.ratio)) return true;
     results.bending.passed = passed = false;
-    if (place.loaded.TooSlender() || place.weak.TooSlender()) AddMessage(run, CSAMessage::BendingSlenderness, results);
+    const bool flange = candidate.Is(MaterialType::IJoist);
+    if (place.loaded.TooSlender() || place.weak.TooSlender())
+      AddMessage(run, flange ? CSAMessage::FlangeSlenderness : CSAMessage::BendingSlenderness, results);
     return !run.searching;
   });
   return passed;

@@ -25,6 +25,12 @@ constexpr Message Messages[] = {
      "S16 10.4.2.1: Slenderness ratio KL/r > 200;\nThis member fails axial compression design."},
     {9, "O86 5.5.5.1: Notch depth exceeds 25% of d", "O86 6.5.5.3.2: Notch depth exceeds 25% of d",
      "O86 6.5.4.4.2: Notch depth exceeds 25% of d"},
+    {43,
+     "Flange in compression: slenderness ratio > 50 between its lateral supports;\nThis member fails bending design",
+     "O86 15.2: Flange in compression has a slenderness ratio > 50 between its lateral supports;\nThis member fails "
+     "bending design",
+     "O86 15.2: Flange in compression has a slenderness ratio > 50 between its lateral supports;\nThis member fails "
+     "bending design"},
 };
 
 }  // namespace

@@ -18,6 +18,7 @@
 
 namespace {
 
+enum : int { TooSlenderToBend = 183, FlangeTooSlender = 64851 };
 constexpr float Nothing = 0.001f;                       // moments below this are rounding
 constexpr float Braced = 0.1f;                          // shorter unbraced lengths do not count
 constexpr float DepthToBreadthWithoutSupport = 2.001f;  // of lumber, TQR 4.4.1
@@ -271,7 +272,8 @@ bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry
     if (!run.Exceeds(place.ratio)) continue;
     results.bending.passed = passed = false;
     if (run.searching) return false;
-    if (place.strong.TooSlender() || place.weak.TooSlender()) results.AddMessage(43, LoadText(183));
+    if (place.strong.TooSlender() || place.weak.TooSlender())
+      results.AddMessage(43, LoadText(candidate.Is(MaterialType::IJoist) ? FlangeTooSlender : TooSlenderToBend));
   }
   return passed;
 }

@@ -5,11 +5,16 @@
 
 #include "memberapp/report/Report.h"
 
+class WMember;
+struct WSSettings;
+
 // Warnings and notes below the verdict. Writes no row where there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
+// When no section passes: the strongest that was tried, and in what it fails. Empty when none was.
+std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
 // For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 

@@ -7,11 +7,12 @@
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/sections/SectionSizeText.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
-constexpr int ViolatesText = 3006;
+constexpr int ViolatesText = 3006, StrongestFailsText = 64853;
 
 class CriteriaList {
  public:
@@ -120,4 +121,15 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   if (names.empty()) return;
   out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
                    IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
+}
+
+std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {
+  if (!member.results.closest) return {};
+  const std::unique_ptr<WMember> strongest = member.Clone();
+  strongest->SetProductKeepingResults(*member.results.closest, true, false);
+  const ReportInput input(*strongest, settings, RunKind::Check, ReportMedium::File, "");
+  const WProduct& product = strongest->data.product;
+  const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
+  return Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(), size + plies,
+                JoinCriteria(GetFailedCriteria(input)));
 }

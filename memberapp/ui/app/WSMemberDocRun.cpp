@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/SuggestedSections.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -58,8 +59,9 @@ void WSMemberDoc::Run(bool quiet) {
   KeepSuggestions();
   ShowResults();
   log.ShowAndEmpty();
-  if (results_.outcome == RunOutcome::NoSection && !quiet)
-    TellUser(LoadText(DocumentText::NoSectionFound), Severity::Information);
+  if (results_.outcome != RunOutcome::NoSection || quiet) return;
+  const std::string reason = results_.member ? DescribeStrongestSection(*results_.member, results_.settings) : "";
+  TellUser(LoadText(DocumentText::NoSectionFound) + (reason.empty() ? "" : ".\n\n" + reason), Severity::Information);
 }
 
 void WSMemberDoc::ShowResults() {

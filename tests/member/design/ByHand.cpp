@@ -314,8 +314,10 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   Line(joist, Live, 60 / 12.0f);
   EXPECT_NEAR(Design(joist).bending.sign[0].ratio, 0.72f, 0.01f);
   joist.beam->topLateralSupport = LateralSupport::AtSupports;
-  Design(joist);
+  const std::vector<DesignMessage> messages = Design(joist).messages;
   EXPECT_FALSE(joist.results.passed) << "le/b = 77";
+  ASSERT_FALSE(messages.empty());
+  EXPECT_TRUE(messages[0].text.starts_with("TQR 7.3.5 ")) << messages[0].text;
   joist.beam->topLateralSupport = 48;
   // le/b = 19.2; of 1093 psi at the moment resistance: FcE = 0.822 x 1.55e6 x 0.5184 / 368.6
   EXPECT_NEAR(Design(joist).bending.sign[0].stabilityFactor, 0.830f, 0.001f);

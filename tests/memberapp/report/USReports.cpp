@@ -222,7 +222,8 @@ TEST_F(USReports, Search) {
   EXPECT_TRUE(RenderCsv(report).starts_with("Section 1 Species,0,D.Fir-L\nSection 1 Grade,1,")) << RenderCsv(report);
   EXPECT_TRUE(Reads(listing, {"SW is scaled", " 2 1560 -1560 0 0 4680 6.0\n", " 0 |unknown unknown\n"}));
   Line(beam, Live, 90000);
-  EXPECT_TRUE(Reads(Run(beam), {"***** Cannot find a section *****"}));
+  EXPECT_TRUE(Reads(Run(beam), {"***** Cannot find a section *****", "The strongest section that was tried, D.Fir-L",
+                                "fails: Bending"}));
 }
 
 TEST_F(USReports, ThePageRunsTheDescriptionTogether) {

@@ -90,7 +90,8 @@ TEST_P(Documents, AFailedRunLeavesNoOldResult) {
   const std::string passing = ReadTextFile(PathOf("Lintel.qbd"));
   Member().data.loads[0]->SetMagnitudes(ToInternalForcePerLength(900, Imperial, Scale::Kip, Scale::Foot));
   Window().Choose(MembrixCommand::Run);
-  EXPECT_EQ(user_.asked.back().text, "Cannot find a section");
+  EXPECT_TRUE(user_.asked.back().text.starts_with("Cannot find a section.\n\nThe strongest section that was tried, "))
+      << user_.asked.back().text;
   EXPECT_FALSE(Window().IsOffered(MembrixCommand::Diagrams));
   EXPECT_TRUE(Doc().GetSuggestedSections().empty());
   EXPECT_NE(ReadTextFile(PathOf("Lintel.qbd")), passing);
