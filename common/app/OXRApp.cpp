@@ -138,7 +138,10 @@ bool OXRApp::FindInDataFolders() {
   }
   if (found.inCommonFolder) userDataFolder_ = commonDataFolder_;
   if (found.path.empty())
-    return Refuse(Format(LoadText(StartupText::ProfileNotInFolder), userDataFolder_, names_[ProgramIni]));
+    return Refuse(
+        FolderExists(userDataFolder_)
+            ? Format(LoadText(StartupText::ProfileNotInFolder), userDataFolder_, names_[ProgramIni])
+            : Format(LoadText(StartupText::ProfileNotFound), names_[ProgramIni], installation_.programFolder));
 
   folders_[ProgramIni] = folders_[FamilyIni] = userDataFolder_;
   iniPaths_[ProgramIni] = found.path;

@@ -4,17 +4,16 @@
 #include <QTreeWidget>
 #include <functional>
 
-// Tells of a new selection once the click or key that made it is done with: who hears of it may replace the rows, on
-// which the toolkit works until then.
+// Tells of a new selection or an edited cell once the click or key that made it is done with: who hears of it may
+// replace the rows, on which the toolkit works until then.
 class SelectingTree : public QTreeWidget {
  public:
   explicit SelectingTree(QWidget* parent) : QTreeWidget(parent) {
-    connect(this, &QTreeWidget::itemSelectionChanged, this, [this] {
-      pending_ = true;
-      if (events_ == 0) Tell();
-    });
+    connect(this, &QTreeWidget::itemSelectionChanged, this, [this] { Tell(hasSelected_); });
   }
-  std::function<void()> selected;
+  void TellOfEdit() { Tell(hasEdited_); }
+
+  std::function<void()> selected, edited;
 
  protected:
   bool event(QEvent* event) override {
@@ -29,18 +28,24 @@ class SelectingTree : public QTreeWidget {
 
  private:
   template <class Work>
-  bool TellAfter(bool selects, Work work) {
-    if (!selects) return work();
+  bool TellAfter(bool changes, Work work) {
+    if (!changes) return work();
     const QPointer<SelectingTree> self(this);  // the event may close its window
     ++events_;
     const bool done = work();
-    if (self && --events_ == 0) Tell();
+    if (self && --events_ == 0) TellNow();
     return done;
   }
-  void Tell() {
-    if (std::exchange(pending_, false) && selected) selected();
+  void Tell(bool& what) {
+    what = true;
+    if (events_ == 0) TellNow();
+  }
+  void TellNow() {
+    const QPointer<SelectingTree> self(this);
+    if (std::exchange(hasEdited_, false) && edited) edited();
+    if (self && std::exchange(hasSelected_, false) && selected) selected();
   }
 
   int events_ = 0;
-  bool pending_ = false;
+  bool hasSelected_ = false, hasEdited_ = false;
 };

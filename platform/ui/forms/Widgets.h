@@ -34,7 +34,6 @@ class ListWidget : public SelectingTree {
   bool checkable = false;
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
-  std::function<void()> edited;
   std::function<bool()> entered;  // Enter on a row; true when the form has done something with it
   std::function<bool(int, int, const std::string&)> cellCheck;
   void EditAgain(const QModelIndex& cell, const QString& text);

@@ -97,6 +97,15 @@ TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
                         " exists, but the MEMBRIX.INI cannot be found in this folder; exiting from application");
 }
 
+TEST_F(OXRAppTest, WhereNothingIsInstalledNoDataFolderStaysBehind) {
+  setenv("SUITE_INSTALLED", (folder / "gone").c_str(), 1);
+  TestApp app;
+  EXPECT_FALSE(app.InitInstance({}));
+  EXPECT_NE(Told().find("MEMBRIX.INI"), std::string::npos) << Told();
+  EXPECT_NE(Told().find(folder / "gone"), std::string::npos) << Told();
+  EXPECT_FALSE(FolderExists(folder / "data/user"));
+}
+
 TEST_F(OXRAppTest, ANetworkInstallKeepsOneListOfDatabasesForAll) {
   Write(common + "/Database.ini", "[Network]\nNetworkInstall=YES\n");
   Write(own + "/Database.ini", "[Network]\n");
