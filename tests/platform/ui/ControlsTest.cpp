@@ -225,4 +225,35 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   EXPECT_EQ(tree.GetItemText(beam), "");  // gone with its parent, and asked for without harm
 }
 
+// Fills its list anew after each edit, as a form does that shows what it has changed.
+class RefillingDialog : public CDialog {
+ public:
+  RefillingDialog() : CDialog(420) {
+    On(426, Notify::Edited, [this] { Fill(); });
+  }
+  void Fill() {
+    auto& list = Control<CListCtrl>(426);
+    std::vector<std::string> places;
+    for (int row = 0; row < list.GetCount(); ++row) places.push_back(list.GetText(row, 1));
+    if (places.empty()) places = {"2.5", "0.8", "1"};
+    list.ResetContent();
+    for (const std::string& place : places) list.AddRow({"Opening", place});
+  }
+};
+
+TEST_F(ControlsTest, AListIsFilledAnewByItsOwnNotices) {
+  RefillingDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  dialog.Fill();
+  auto& list = dialog.Control<CListCtrl>(426);
+  list.SetColumnEditable(1);
+  Driver user(dialog);
+  for (const int row : {0, 1, 2}) {
+    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // the first row
+    EXPECT_EQ(list.GetText(row, 1), "7");
+    EXPECT_EQ(list.GetCount(), 3);
+  }
+}
+
 }  // namespace
