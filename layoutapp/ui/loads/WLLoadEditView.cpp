@@ -128,6 +128,7 @@ void WLLoadEditView::ShowColumns(const std::vector<std::string>& columns) {
     titles.push_back({.title = columns[i], .width = view_.onMembers ? OnMembers[i] : Widths[i]});
   GetList().SetColumns(titles);
   if (!view_.onMembers) GetList().SetColumnEditable(static_cast<int>(WLoadColumn::Name));
+  GetList().ResetContent();
   rows_.clear();
 }
 
