@@ -5,9 +5,10 @@
 #include "platform/core/Defects.h"
 
 // What the sanitizers ask for: places in the sources, and no word of memory that libraries of the system keep until the
-// process ends. Nothing of ours belongs here.
+// process ends. Nothing of ours belongs here. Freed memory is watched for the next 32 MB, not 256, and is kept by the
+// process: a quarter of the tests' time went into fresh pages.
 extern "C" const char* __asan_default_options() {
-  return "external_symbolizer_path=/usr/bin/addr2line";
+  return "external_symbolizer_path=/usr/bin/addr2line:quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1";
 }
 extern "C" const char* __lsan_default_options() {
   return "print_suppressions=0";

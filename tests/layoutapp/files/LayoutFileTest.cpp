@@ -9,18 +9,16 @@
 #include "platform/core/StringTable.h"
 #include "tests/Folders.h"
 #include "tests/building/House.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
 // Tolvane in one country, with a folder for its files.
 class LayoutFiles : public testing::TestWithParam<REGION> {
  protected:
-  void SetUp() override {
-    SetProgramStrings("tolvane");
-    CreateFolders(folder_);
-  }
+  void SetUp() override { SetProgramStrings("tolvane"); }
   void TearDown() override { SetProgramStrings("membrix"); }
-  std::string GetPath(const char* name) const { return folder_ + "/" + name; }
+  std::string GetPath(const char* name) const { return folder_ / name; }
   std::string GetOwnPath() const { return GetPath(IsUSA() ? "house.qswu" : "house.qswc"); }
 
   LayoutContent MakeContent() const {
@@ -41,7 +39,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
 
   const RegionScope region_{GetParam()};
   const SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
-  const std::string folder_ = BuildPath("layout-files");
+  const TestFolder folder_;
   const LayoutSettings application;
 };
 

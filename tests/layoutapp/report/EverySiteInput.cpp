@@ -6,24 +6,11 @@
 
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/choices/site/SiteDraft.h"
-#include "tests/layoutapp/TolvaneTexts.h"
-#include "tests/layoutapp/report/ReportHouse.h"
-#include "tests/member/Country.h"
+#include "tests/layoutapp/report/EveryInput.h"
 
 namespace {
 
-class EveryHouseInput : public testing::TestWithParam<REGION> {
- protected:
-  static std::string Print(ReportHouse& house) {
-    house.GenerateAll();
-    house.Design();
-    return Describe(house.Write());
-  }
-
-  Country country_{GetParam()};
-  TolvaneTexts texts_;
-  LayoutSettings settings_;
-};
+class EveryHouseInput : public EveryInput {};
 INSTANTIATE_TEST_SUITE_P(Countries, EveryHouseInput, testing::Values(REGION::USA, REGION::Canada));
 
 // Another entry than the one shown; nothing for what only shows, and for the chosen one of several buttons.
@@ -103,12 +90,7 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
     editor.Select({.walls = {wall}, .opening = 0});
     LayoutInput input{editor, settings_, GetLayoutFeatures()};
     OpeningChoices choices;
-    const FieldState field = *FindField(DescribeOpenings(input, choices), each.control);
-    EXPECT_TRUE(field.IsOffered()) << each.control;
-    FieldEntry entry = MakeEntry(field, each.text);
-    entry.checked = each.text[0] == '+';
-    if (field.choices)
-      EXPECT_NE(entry.index, -1) << each.control << ": " << testing::PrintToString(field.choices->texts);
+    const FieldEntry entry = Enter(DescribeOpenings(input, choices), each.control, each.text);
     const Refusal refusal = ApplyOpenings(input, choices, entry);
     EXPECT_FALSE(refusal) << each.control << ": " << refusal.value_or("");
     EXPECT_TRUE(Print(changed) != before) << each.control;

@@ -6,9 +6,7 @@
 #include <set>
 
 #include "layoutapp/choices/walls/WallInput.h"
-#include "tests/layoutapp/TolvaneTexts.h"
-#include "tests/layoutapp/report/ReportHouse.h"
-#include "tests/member/Country.h"
+#include "tests/layoutapp/report/EveryInput.h"
 
 namespace {
 
@@ -92,7 +90,7 @@ const std::vector<Input> Canada{
     {{WallForm::StudSpacing, "600 mm"}},
 };
 
-class EveryWallInput : public testing::TestWithParam<REGION> {
+class EveryWallInput : public EveryInput {
  protected:
   // Of the house after these entries for one of its walls, which has an opening.
   std::string Print(const std::vector<Entry>& entries) {
@@ -105,25 +103,12 @@ class EveryWallInput : public testing::TestWithParam<REGION> {
     LayoutInput input{editor, settings_, GetLayoutFeatures()};
     WallFormChoices choices;
     for (const Entry& entry : entries) {
-      const FieldStates fields = DescribeWalls(input, choices);
-      const FieldState& field = *FindField(fields, entry.control);
-      EXPECT_TRUE(field.IsOffered()) << entry.control;
-      FieldEntry entered = MakeEntry(field, entry.text);
-      entered.checked = entry.text[0] == '+';
-      if (field.choices && !field.choices->texts.empty() && !field.editable.value_or(false))
-        EXPECT_NE(entered.index, -1) << entry.control << " " << entry.text << ": "
-                                     << testing::PrintToString(field.choices->texts);
+      const FieldEntry entered = Enter(DescribeWalls(input, choices), entry.control, entry.text);
       const Refusal refusal = ApplyWalls(input, choices, entered);
       EXPECT_FALSE(refusal) << entry.control << ": " << refusal.value_or("");
     }
-    house.GenerateAll();
-    house.Design();
-    return Describe(house.Write());
+    return EveryInput::Print(house);
   }
-
-  Country country_{GetParam()};
-  TolvaneTexts texts_;
-  LayoutSettings settings_;
 };
 INSTANTIATE_TEST_SUITE_P(Countries, EveryWallInput, testing::Values(REGION::USA, REGION::Canada));
 
