@@ -67,6 +67,7 @@ LOAD MakeLoad(const CarriedLoad& carried, int distribution) {
   load.end = static_cast<float>(carried.end);
   load.startMagnitude = static_cast<float>(carried.first);
   load.endMagnitude = static_cast<float>(carried.last);
+  load.alternative = carried.alternative;
   return load;
 }
 
@@ -77,8 +78,11 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
     records.push_back(MakeLoad(load, whole ? LoadCode::FullLine : LoadCode::PartialLine));
   } else if (std::min(load.first, load.last) < -NoForce && std::max(load.first, load.last) > NoForce) {
     const double zero = std::lerp(load.start, load.end, load.first / (load.first - load.last));
-    for (const auto& [end, intensity] : {std::pair(load.start, load.first), {load.end, load.last}})
-      records.push_back(MakeLoad(CarriedLoad::Line(load.name, load.type, zero, end, 0, intensity), LoadCode::Triangle));
+    for (const auto& [end, intensity] : {std::pair(load.start, load.first), {load.end, load.last}}) {
+      CarriedLoad part = CarriedLoad::Line(load.name, load.type, zero, end, 0, intensity);
+      part.alternative = load.alternative;
+      records.push_back(MakeLoad(part, LoadCode::Triangle));
+    }
   } else {
     records.push_back(MakeLoad(load, LoadCode::Trapezoid));
   }

@@ -12,6 +12,7 @@ struct CarriedLoad {
   bool concentrated = false;  // then a force, `first`, at `start`
   double start = 0, end = 0;
   double first = 0, last = 0;
+  int alternative = 0;  // see WLoad
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // From one place to another, in either order.

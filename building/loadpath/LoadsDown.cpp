@@ -48,7 +48,10 @@ ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
 
 class Walk {
  public:
-  Walk(std::shared_ptr<const WStructure> structure, const WeighMember& weigh) : structure_(*structure), weigh_(weigh) {
+  // `onWalls`: forces that are taken down alone.
+  Walk(std::shared_ptr<const WStructure> structure, const WeighMember& weigh,
+       const std::map<int, CarriedLoads>* onWalls = nullptr)
+      : structure_(*structure), weigh_(weigh), onWalls_(onWalls) {
     found_.structure = std::move(structure);
   }
 
@@ -113,6 +116,7 @@ class Walk {
   // Of a member: vertical loads along it, in plan.
   CarriedLoads GetEntered(const WMember& member, FramingPart part) {
     CarriedLoads loads;
+    if (onWalls_) return loads;
     const double length = PlanAxis(GetSegment(member)).length, cosine = member.GetSlopeCosine();
     for (const WLoad* load : member.data.loads) {
       const WMemberLoadType type = load->GetMemberLoadType();
@@ -260,7 +264,8 @@ class Walk {
     double greatest = -1;
     for (const JoistStrip& strip : strips) {
       CarriedLoads& carried = found_.carried[strip.joist];
-      for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, carried);
+      if (!onWalls_)
+        for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, carried);
       double sum = 0;
       for (const double force : SumForces(carried)) sum += std::fabs(force);
       if (sum > greatest) greatest = sum, heaviest = strip.joist;
@@ -315,6 +320,11 @@ class Walk {
       return type == WLoadType::Dead || type == WLoadType::Live || type == WLoadType::WindUplift;
     };
     const double length = wall.GetLength();
+    if (onWalls_) {
+      if (const auto own = onWalls_->find(part.position); own != onWalls_->end())
+        for (const CarriedLoad& load : own->second) AddWithin(length, part, load, loads);
+      return;
+    }
     for (const WLoad* load : structure_.loads) {
       const bool onWalls =
           load->GetExtentKind() == WExtentKind::ShearLine || load->GetExtentKind() == WExtentKind::Wall;
@@ -453,6 +463,7 @@ class Walk {
 
   const WStructure& structure_;
   const WeighMember& weigh_;
+  const std::map<int, CarriedLoads>* onWalls_;
   FramingLoads found_;
   std::map<const WMember*, FramingPart> partOf_;
   std::map<FramingPart, std::set<FramingPart>> restingOn_;
@@ -483,8 +494,12 @@ FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const We
   return Walk(std::move(structure), weigh).Run();
 }
 
-ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud) {
-  const WShearWall& framed = *loads.structure->walls.GetAt(wall);
+FramingLoads TakeForcesDown(std::shared_ptr<const WStructure> structure, const std::map<int, CarriedLoads>& onWalls) {
+  const WeighMember weightless = [](const WMember&, const CarriedLoads&) { return 0.0f; };
+  return Walk(std::move(structure), weightless, &onWalls).Run();
+}
+
+std::optional<PlanRange> GetStudRange(const WShearWall& framed, const WMember& stud) {
   const PlanAxis axis(framed.GetLowEnd(), framed.GetHighEnd());
   const auto reachesPlate = [&](const WMember& member) {
     return member.IsWallStud() && member.data.specialKind != WallRole::Cripple;
@@ -498,7 +513,11 @@ ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& s
     if (there < here) before = std::max(before, (there + here) / 2);
     if (there > here) after = std::min(after, (there + here) / 2);
   }
+  return PlanRange{before, after >= axis.length ? after + 1 : after};  // the last takes its edge too
+}
+
+ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud) {
+  const std::optional<PlanRange> range = GetStudRange(*loads.structure->walls.GetAt(wall), stud);
   const auto found = loads.walls.find(wall);
-  if (found == loads.walls.end()) return {};
-  return SumWithin(found->second, {before, after >= axis.length ? after + 1 : after});  // the last takes its edge too
+  return range && found != loads.walls.end() ? SumWithin(found->second, *range) : ForcesByType{};
 }

@@ -24,6 +24,9 @@ struct FramingLoads {
   std::map<int, CarriedLoads> walls;  // all that stands on a wall, by its position; what lies over openings as forces
   std::map<int, CarriedLoads> ontoWalls;             // of these, what came from other members: as it arrived
   std::map<FramingPart, ForcesByType> onFoundation;  // of columns and walls
+  // Of what wind and earthquakes do at the ends of shear walls, the greatest force down and up at each place. They are
+  // in none of the others.
+  std::map<FramingPart, CarriedLoads> fromShearWalls;
   std::vector<LostLoad> lost;
 
   const CarriedLoads& GetCarried(const WMember& member) const;  // none where there are none
@@ -39,6 +42,10 @@ using WeighMember = std::function<float(const WMember& member, const CarriedLoad
 // The structure must be framed: see UpdateFraming.
 FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh);
 
+// Forces on walls alone, by the position of the wall: no weights, and nothing that was entered.
+FramingLoads TakeForcesDown(std::shared_ptr<const WStructure> structure, const std::map<int, CarriedLoads>& onWalls);
+
 // What a stud takes of the loads of its wall: those nearer to it than to other studs. For studs as high as the wall,
 // and those below lintels.
+std::optional<PlanRange> GetStudRange(const WShearWall& wall, const WMember& stud);  // from the wall's low end
 ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud);

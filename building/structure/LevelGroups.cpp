@@ -14,6 +14,25 @@ std::vector<int> GetLevelGroups(const WBlock& block) {
   return groups;
 }
 
+LevelRange GetAlikeLevels(const WStructure& structure, int level) {
+  LevelRange alike{level, level};
+  for (bool grown = true; grown;) {
+    grown = false;
+    for (const WBlock* block : structure.blocks) {
+      int first = 1;
+      for (const int last : GetLevelGroups(*block)) {
+        const bool meets = first <= alike.last && last >= alike.first;
+        if (meets && (first < alike.first || last > alike.last)) {
+          alike = {std::min(first, alike.first), std::max(last, alike.last)};
+          grown = true;
+        }
+        first = last + 1;
+      }
+    }
+  }
+  return alike;
+}
+
 void SetLastOfGroup(WStructure& structure, int block, int first, int last) {
   WBlock& changed = *structure.blocks.GetAt(block);
   std::vector<int> groups = GetLevelGroups(changed);
@@ -22,7 +41,8 @@ void SetLastOfGroup(WStructure& structure, int block, int first, int last) {
   changed.storeyGroups = {};
   for (size_t i = 0; i < groups.size(); ++i) changed.storeyGroups.at(i) = groups[i] - (i == 0 ? 0 : groups[i - 1]);
   const WStorey model = structure.GetStorey(first);
-  for (int level = first + 1; level <= last; ++level) {
+  const LevelRange alike = GetAlikeLevels(structure, first);
+  for (int level = alike.first; level <= alike.last; ++level) {
     SetWallHeight(structure, level, model.height);
     SetFloorDepth(structure, level, model.floorDepth);
   }

@@ -146,7 +146,11 @@ class FramingShower {
     const int index = part.position;
     const double length = PlanAxis(line).length;
     if (!ShowsLoads() || !input_.framingLoads) return whole;
-    for (const LoadsAtPlace& one : SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part))) {
+    std::vector<LoadsAtPlace> places = SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part));
+    if (const auto walls = input_.framingLoads->fromShearWalls.find(part);
+        walls != input_.framingLoads->fromShearWalls.end())  // down and up: they don't act at once
+      for (const CarriedLoad& load : walls->second) places.push_back(SortByPlace({load}).front());
+    for (const LoadsAtPlace& one : places) {
       const std::string text = one.Describe();
       if (text.empty()) continue;
       const bool isWhole = length <= 0 || (one.start <= GetPlanTolerance() && one.end >= length - GetPlanTolerance() &&

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/LevelGroups.h"
 #include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -20,6 +21,34 @@ ChoiceList ListLevels(int from, int to, int chosen) {
   return list;
 }
 
+// The last level of each choice in the plan. The program for loads steps over levels that are alike: those of the
+// selected block, else of the highest.
+std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
+  const LayoutContent& content = editor.GetContent();
+  const WBlockArray& blocks = content.structure.blocks;
+  std::vector<int> last;
+  if (GetLayoutFeatures().levelsPerBlock && !blocks.IsEmpty()) {
+    const WBlock* block = blocks[editor.GetSelection().block];
+    if (!block) block = *std::ranges::max_element(blocks, {}, &WBlock::GetTopStoreyIndex);
+    last = GetLevelGroups(*block);
+  }
+  for (int level = last.empty() ? 1 : last.back() + 1; level <= GetHighestShownLevel(content); ++level)
+    last.push_back(level);
+  return last;
+}
+
+ChoiceList ListPlanLevels(const LayoutEditor& editor) {
+  ChoiceList list;
+  int first = 1;
+  for (const int last : GetPlanLevels(editor)) {
+    const int level = editor.GetContent().level;
+    if (level >= first && level <= last) list.selected = static_cast<int>(list.texts.size());
+    list.Add(std::to_string(first) + (last > first ? " to " + std::to_string(last) : ""));
+    first = last + 1;
+  }
+  return list;
+}
+
 }  // namespace
 
 int GetHighestShownLevel(const LayoutContent& content) {
@@ -31,10 +60,9 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
   const LayoutContent& content = editor.GetContent();
   const int count = content.structure.GetLevelCount();
   if (view.tab == LayoutTab::Plan)
-    return {ShowChoices(LevelForm::First, ListLevels(1, GetHighestShownLevel(content), content.level))
-                .EnabledIf(CanChooseLevel(content))
-                .WithCaption("Level"),
-            ShowControl(LevelForm::Last).ShownIf(false)};
+    return {
+        ShowChoices(LevelForm::First, ListPlanLevels(editor)).EnabledIf(CanChooseLevel(content)).WithCaption("Level"),
+        ShowControl(LevelForm::Last).ShownIf(false)};
   const bool elevation = view.tab == LayoutTab::Elevation;
   const int chosenLast = elevation ? view.elevationLevels.last : view.lastLevel;
   const int last = chosenLast ? std::min(chosenLast, count) : count;
@@ -45,7 +73,9 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
 
 Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry) {
   if (view.tab == LayoutTab::Plan) {
-    editor.SetLevel(entry.index + 1);
+    const std::vector<int> levels = GetPlanLevels(editor);
+    if (entry.index < 0 || entry.index >= std::ssize(levels)) return "";
+    editor.SetLevel(entry.index == 0 ? 1 : levels[static_cast<size_t>(entry.index) - 1] + 1);
     return {};
   }
   const bool elevation = view.tab == LayoutTab::Elevation;

@@ -8,6 +8,7 @@
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
 #include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
 #include "platform/core/Text.h"
@@ -68,11 +69,38 @@ void TakeSupports(WMember& member, const WMember& placed) {
 void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) {
   std::vector<LOAD> loads;
   if (member.IsColumnLike())
-    for (const CarriedLoad& load : carried)
+    for (const CarriedLoad& load : carried) {
       loads.push_back(MakeAxialLoad(load.name, load.type, load.GetForce(), record));
+      loads.back().alternative = load.alternative;
+    }
   else
     loads = MakeBendingLoads(carried, record);
   for (const LOAD& load : loads) member.AddLoad(std::make_unique<WLoad>(load));
+}
+
+// Earthquakes shake what is on the member up and down (ASCE 7 12.4.2.2).
+void ShakeDeadLoads(WMember& member, const std::vector<MemberLateral>& lateral) {
+  std::vector<std::unique_ptr<WLoad>> shaken;
+  for (const MemberLateral& one : lateral)
+    for (const WLoad* load : member.data.loads) {
+      if (one.vertical == 0 || load->GetMemberLoadType() != WMemberLoadType::Dead) continue;
+      WLoad& made = *shaken.emplace_back(load->Clone());
+      made.SetName(Format("#%d Ev", one.number));
+      made.SetMemberLoadType(WMemberLoadType::Seismic);
+      made.SetLoadType(LoadTypeOf(WMemberLoadType::Seismic));
+      made.Scale(one.vertical);
+      made.SetAlternative(one.number);
+    }
+  for (std::unique_ptr<WLoad>& load : shaken) member.AddLoad(std::move(load));
+}
+
+// Of all supports; 0 where nothing lifts.
+float FindUplift(const RunResults& results) {
+  if (!results.member || !results.member->GetCurrentAnalysis()) return 0;
+  const WAnalysis& analysis = *results.member->GetCurrentAnalysis();
+  float most = -analysis.axial.uplift;
+  for (const SupportReactions& support : analysis.supports) most = std::max(most, -support.uplift);
+  return most > ToInternalForce(1, Imperial, Scale::Pound) ? most : 0;
 }
 
 // --- the design of a building's members ---
@@ -92,6 +120,8 @@ bool DoWallsWeigh(const WStructure& structure) {
 struct Candidate {
   const WMember* member;
   CarriedLoads carried;
+  std::vector<MemberLateral> lateral = {};
+  std::optional<int> studs = {};  // that stand there as one, at the end of a shear wall
 };
 
 bool AreAlike(const Candidate& a, const Candidate& b) {
@@ -105,24 +135,25 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
   const PerSupport mine = a.member->ComputeSupportLocations(), theirs = b.member->ComputeSupportLocations();
   return a.member->GetKind() == b.member->GetKind() && a.member->GetSpanCount() == b.member->GetSpanCount() &&
          isSame(a.member->GetLength(), b.member->GetLength()) && std::ranges::equal(mine, theirs, isSame) &&
-         std::ranges::equal(a.carried, b.carried, isSameLoad);
+         std::ranges::equal(a.carried, b.carried, isSameLoad) && a.lateral == b.lateral && a.studs == b.studs;
 }
 
 class FramingRun {
  public:
-  FramingRun(const LayoutContent& content, const LayoutSettings& settings, const std::string& baseName,
-             const FramingProgress& progress)
+  FramingRun(const LayoutContent& content, const LayoutSettings& settings, const FramingRunInput& input)
       : structure_(std::make_shared<const WStructure>(content.structure)),
         settings_(settings),
-        baseName_(baseName),
-        progress_(progress) {}
+        designSettings_(content.settings.design),
+        input_(input) {}
 
   FramingDesign Run(const std::vector<FramingPart>& parts) {
     if (found_.refusal = FindObstacle(); !found_.refusal.empty()) return std::move(found_);
     found_.loads = TakeLoadsDown(
         structure_, [&](const WMember& member, const CarriedLoads& carried) { return Weigh(member, carried); });
+    if (found_.cancelled) return std::move(found_);
+    TakeWallForces();
     for (const FramingPart& part : parts) {
-      FindShearWallsOn(part);
+      if (found_.lateral.empty()) FindShearWallsOn(part);
       std::vector<Candidate> designed;
       for (const Candidate& one : ListMembers(part)) {
         const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
@@ -150,7 +181,7 @@ class FramingRun {
   }
 
   bool IsStoppedBefore(const WMember& member) {
-    if (!found_.cancelled && progress_) found_.cancelled = !progress_(member.data.description);
+    if (!found_.cancelled && input_.progress) found_.cancelled = !input_.progress(member.data.description);
     return found_.cancelled;
   }
 
@@ -171,7 +202,9 @@ class FramingRun {
   }
 
   std::vector<Candidate> ListMembers(const FramingPart& part) const {
-    const auto carriedBy = [&](const WMember* member) { return Candidate{member, found_.loads.GetCarried(*member)}; };
+    const auto carriedBy = [&](const WMember* member) {
+      return Candidate{member, found_.loads.GetCarried(*member), FindMemberLateral(found_.lateral, *member)};
+    };
     std::vector<Candidate> members;
     switch (part.kind) {
       case FramingKind::Beam: return {carriedBy(structure_->beams.GetAt(part.position))};
@@ -185,20 +218,30 @@ class FramingRun {
     }
     for (const WMember* member : structure_->walls.GetAt(part.position)->members) {
       const SpecialKind role = member->data.specialKind;
-      CarriedLoads carried;
+      Candidate candidate{member, {}};
       if (role == WallRole::Lintel || role == WallRole::Cripple) {
-        carried = found_.loads.GetCarried(*member);
+        candidate = carriedBy(member);
       } else if (member->IsWallStud()) {
         ForEachType(GetStudForces(found_.loads, part.position, *member), [&](WMemberLoadType type, double force) {
-          carried.push_back(CarriedLoad::Force("From above", type, 0, force));
+          candidate.carried.push_back(CarriedLoad::Force("From above", type, 0, force));
         });
+        candidate.lateral = FindStudLateral(found_.lateral, part.position, *member);
+        candidate.studs = CountStudsOfEnd(found_.lateral, part.position, *member);
       }
-      if (!carried.empty()) members.push_back({member, std::move(carried)});
+      if (!candidate.carried.empty() || !candidate.lateral.empty()) members.push_back(std::move(candidate));
     }
     return members;
   }
 
-  // They press and pull at their ends.
+  void TakeWallForces() {
+    if (!input_.walls || input_.walls->outcome != LateralOutcome::Done) return;
+    found_.lateral = TakeWallForcesDown(structure_, *input_.walls, designSettings_);
+    found_.loads.fromShearWalls = FindGreatest(*structure_, found_.lateral);
+    for (const LateralLoads& one : found_.lateral)
+      found_.loads.lost.insert(found_.loads.lost.end(), one.ordinary->lost.begin(), one.ordinary->lost.end());
+  }
+
+  // They press and pull at their ends, by forces that are not known.
   void FindShearWallsOn(const FramingPart& part) {
     for (const WShearWall* wall : structure_->walls) {
       const WMember* plate = FindPlate(*wall, SpecialKind::BottomPlate);
@@ -222,28 +265,34 @@ class FramingRun {
 
   // Two members of one name don't overwrite one another's files.
   std::string MakeFileName(const std::string& name) {
-    if (baseName_.empty()) return {};
+    if (input_.baseName.empty()) return {};
     std::string unique = name;
     for (int number = 2; !fileNames_.insert(unique).second; ++number) unique = Format("%s-%d", name, number);
     std::ranges::replace_if(
         unique, [](char sign) { return sign == '/' || sign == '\\' || sign == '.'; }, '-');
-    return baseName_ + "-" + unique;
+    return input_.baseName + "-" + unique;
   }
 
   void Design(const FramingPart& part, const Candidate& one) {
-    MemberContent content = MakeMemberContent(*one.member, one.carried, settings_);
+    CarriedLoads carried = one.carried;
+    for (const MemberLateral& lateral : one.lateral)
+      carried.insert(carried.end(), lateral.loads.begin(), lateral.loads.end());
+    MemberContent content = MakeMemberContent(*one.member, carried, settings_);
+    ShakeDeadLoads(content.GetMember(), one.lateral);
+    if (one.studs) content.GetMember().data.plies = {*one.studs, *one.studs};
     FramingMemberDesign& designed = found_.members.emplace_back();
     designed.part = part;
     designed.name = one.member->data.description;
     MErrorArray log;
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
+    if (!one.lateral.empty() && !one.studs) designed.uplift = FindUplift(designed.results);
   }
 
   std::shared_ptr<const WStructure> structure_;
   const LayoutSettings& settings_;
-  const std::string baseName_;
-  const FramingProgress& progress_;
+  const LayoutDesignSettings& designSettings_;
+  const FramingRunInput& input_;
   std::set<std::string> fileNames_;
   FramingDesign found_;
 };
@@ -274,15 +323,14 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
 }
 
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
-                            const std::vector<FramingPart>& parts, const std::string& baseName,
-                            const FramingProgress& progress) {
+                            const std::vector<FramingPart>& parts, const FramingRunInput& input) {
   if (parts.empty()) return {.refusal = "Select what is to be designed."};
-  return FramingRun(content, settings, baseName, progress).Run(parts);
+  return FramingRun(content, settings, input).Run(parts);
 }
 
 FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
-                                   const FramingProgress& progress) {
-  return FramingRun(content, settings, {}, progress).Run({});
+                                   const FramingRunInput& input) {
+  return FramingRun(content, settings, input).Run({});
 }
 
 std::string FramingMemberDesign::DescribeName() const {
@@ -311,7 +359,11 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   if (!DoWallsWeigh(*loads.structure))
     text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
   for (const std::string& wall : shearWalls)
-    text += wall + ": what wind and earthquakes do at its ends is not in these loads.\n";
+    text += wall + ": what wind and earthquakes do at its ends is not known. Generate these loads first.\n";
+  for (const FramingMemberDesign& one : members)
+    if (one.uplift > 0)
+      text += one.DescribeName() + ": wind or earthquakes lift it off a support with " +
+              FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) +
@@ -330,6 +382,10 @@ std::string WriteFramingReport(const FramingDesign& design) {
       text += "  " + GetLoadTypeName(type) + " " + FormatForce(static_cast<float>(force));
     });
     text += "\n";
+  }
+  if (!design.lateral.empty()) {
+    text += "\nForces at the ends of shear walls are among the loads, by wind and earthquakes:\n";
+    for (const LateralLoads& one : design.lateral) text += "  " + one.Describe() + "\n";
   }
   for (const FramingMemberDesign& one : design.members) {
     text += "\n" + std::string(80, '_') + "\n" + one.DescribeName() + "\n" + one.notices + "\n" +

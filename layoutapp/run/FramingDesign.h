@@ -10,6 +10,7 @@
 #include "common/errors/MError.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutSelection.h"
+#include "layoutapp/run/WallForcesDown.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 
@@ -19,6 +20,7 @@ struct FramingMemberDesign {
   int count = 1;       // of joists and studs that are alike and carry the same, this one among them
   RunResults results;  // with the report
   std::string notices;
+  float uplift = 0;  // where shear walls lift it off a support: the greatest, with its load factors
 
   std::string DescribeName() const;  // with the number of those that are alike
 };
@@ -28,7 +30,8 @@ struct FramingDesign {
   std::string refusal;     // why nothing was designed; empty when something was
   FramingLoads loads;
   std::vector<FramingMemberDesign> members;
-  std::set<std::string> shearWalls;  // those that stand on what was designed: wind and earthquakes are in no load here
+  std::vector<LateralLoads> lateral;    // of shear walls: beside `loads`
+  std::set<std::string> shearWalls;     // whose forces are not known, and that stand on what was designed
   std::vector<std::string> weightless;  // no section was found for them, so their own weight is in no load
 
   bool Passed() const;
@@ -38,15 +41,21 @@ struct FramingDesign {
 // Told before each member, first while loads are taken down and then for its design; false cancels.
 using FramingProgress = std::function<bool(const std::string& name)>;
 
-// Of a joist area its joists, of a wall its studs and lintels. `baseName`: of the result files; empty writes none. The
-// structure must be framed, as every structure of a program is that frames buildings.
+struct FramingRunInput {
+  std::string baseName = {};  // of the result files; empty writes none
+  FramingProgress progress = {};
+  std::shared_ptr<const BuildingDesignResults> walls =
+      {};  // the design of this building's shear walls, if there is one
+};
+
+// Of a joist area its joists, of a wall its studs and lintels. The structure must be framed, as every structure of a
+// program is that frames buildings.
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
-                            const std::vector<FramingPart>& parts, const std::string& baseName = {},
-                            const FramingProgress& progress = {});
+                            const std::vector<FramingPart>& parts, const FramingRunInput& input = {});
 
 // Without a design of members: only what stands on them.
 FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
-                                   const FramingProgress& progress = {});
+                                   const FramingRunInput& input = {});
 
 // All about the run, as text: the loads on the foundation, each member with its report.
 std::string WriteFramingReport(const FramingDesign& design);

@@ -261,6 +261,16 @@ void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place) {
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
 }
 
+std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor,
+                                                            const LayoutWorkspace& workspace) {
+  if (editor.AreResultsCurrent()) return editor.GetResults().design;
+  const LayoutContent& content = editor.GetContent();
+  if (content.structure.loads.IsEmpty()) return nullptr;
+  WProgress nobodyWatches;
+  return std::make_shared<const BuildingDesignResults>(
+      DesignBuilding(content.structure, MakeDesignInput(content, workspace, RunExtent::Design), nobodyWatches));
+}
+
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {
   const LayoutContent& content = editor.GetContent();
   if (editor.AreForcesCurrent()) return;

@@ -35,6 +35,9 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
 RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place);
 // The same for the design of all walls.
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
+// The shear walls of a building as it is now: the last design, or one that nobody is told of. Null without loads.
+std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor,
+                                                            const LayoutWorkspace& workspace);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace);
 // Those of the last runs once more, for a building that got another name.

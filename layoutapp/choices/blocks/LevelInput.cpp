@@ -31,11 +31,8 @@ int GetMostLevels(const LayoutInput& input) {
 }
 
 // The levels that one row stands for.
-struct LevelGroup {
-  int first = 0, last = 0;
-};
-LevelGroup GetGroup(const LayoutInput& input, int level) {
-  LevelGroup group{level, level};
+LevelRange GetGroup(const LayoutInput& input, int level) {
+  LevelRange group{level, level};
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
   if (!input.features.levelsPerBlock || !block) return group;
   group.first = 1;
@@ -44,6 +41,10 @@ LevelGroup GetGroup(const LayoutInput& input, int level) {
     group.first = last + 1;
   }
   return {level, level};
+}
+
+LevelRange GetChangedLevels(const LayoutInput& input, int level) {
+  return input.features.levelsPerBlock ? GetAlikeLevels(input.GetStructure(), level) : LevelRange{level, level};
 }
 
 FieldState DescribeLastOfGroup(const LayoutInput& input, int row, bool shown) {
@@ -139,7 +140,7 @@ Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const Quantity
   });
 }
 
-int CountOpenings(const WStructure& structure, const LevelGroup& levels) {
+int CountOpenings(const WStructure& structure, const LevelRange& levels) {
   int count = 0;
   for (const WShearWall* wall : structure.walls)
     if (wall->level >= levels.first && wall->level <= levels.last) count += static_cast<int>(wall->openings.size());
@@ -150,7 +151,7 @@ int CountOpenings(const WStructure& structure, const LevelGroup& levels) {
 Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
   const float before = input.GetStructure().storeys.at(level - 1).height;
   return ApplyMeasure(input, entry, Height, before, [&](WStructure& structure, float height) {
-    const LevelGroup levels = GetGroup(input, level);
+    const LevelRange levels = GetChangedLevels(input, level);
     const int openings = CountOpenings(structure, levels);
     for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
     if (openings == 0 || height >= before) return;
@@ -169,8 +170,9 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
     return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
     return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
-      const int last = row < GetLevelCount(input) ? GetGroup(input, row + 1).last : row + 1;  // the roof is by itself
-      for (int level = row + 1; level <= last; ++level) SetFloorDepth(structure, level, depth);
+      const bool isRoof = row >= GetLevelCount(input);
+      const LevelRange levels = isRoof ? LevelRange{row + 1, row + 1} : GetChangedLevels(input, row + 1);
+      for (int level = levels.first; level <= levels.last; ++level) SetFloorDepth(structure, level, depth);
     });
   if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {

@@ -1,10 +1,14 @@
 // Loads of a building as the user filters, enters and changes them, without a window.
 #include <gtest/gtest.h>
 
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "tests/building/House.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/layoutapp/TolvaneTexts.h"
@@ -176,6 +180,22 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   EXPECT_FALSE(enter(BlockForm::LastOfGroup[0], "1"));
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
   EXPECT_GT(storeys[0].height, storeys[1].height);
+
+  // The bar above the plan steps over them; a height that is entered for another block holds for both levels.
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  const auto offered = [&] { return DescribeLevels(editor_, LayoutView())[0].choices->texts; };
+  EXPECT_EQ(offered(), (std::vector<std::string>{"1", "2"}));
+  EXPECT_FALSE(enter(BlockForm::LastOfGroup[0], "2"));
+  EXPECT_EQ(offered(), std::vector<std::string>{"1 to 2"});
+  editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    structure.blocks.AddNewBlock({0, 0}, {100, 100}, structure.storeys, 2, {});
+    return {};
+  });
+  editor_.Select({.block = 1});
+  EXPECT_EQ(offered().size(), 2u);
+  EXPECT_FALSE(enter(BlockForm::WallHeight[1], "7"));
+  EXPECT_FLOAT_EQ(storeys[0].height, storeys[1].height);
 }
 
 // Where the wind method has them: the envelope procedure of the US, on a roof with hips.

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/design/DesignBuilding.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
@@ -25,6 +26,7 @@
 #include "memberapp/choices/InputControls.h"
 #include "platform/core/StringTable.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
 
 namespace {
 
@@ -185,20 +187,53 @@ TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
       << "the ends of the girder";
 }
 
-// What wind does to a shear wall is in no vertical load of the beam below it: that is said, and nothing passes.
-TEST_P(Framing, NamesTheShearWallsThatStandOnABeam) {
+// A shear wall of 16 ft stands on a girder of 20 ft. Under V the wall's ends press and pull with a moment of V h, which
+// the girder's supports balance with V h / 20 ft.
+TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
   DrawFloor();
+  const float force = ToInternalForce(1000, Imperial, Scale::Pound);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.settings.holddowns.addJoistDepth = false;
     SetLevelCount(content.structure, 0, 2,
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
     const int wall = AddWall(content.structure, At(2, 12), At(18, 12), 2);
     content.structure.walls[wall]->type = WallType::Segmented;
-    AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Dead);
     return {};
   });
-  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
-  EXPECT_FALSE(design.Passed());
-  EXPECT_NE(design.Describe(true).find("stands on beam b1"), std::string::npos) << design.Describe();
+  const std::vector<FramingPart> girder{{FramingKind::Beam, 0}, {FramingKind::Column, 0}};
+  const FramingDesign unknown = DesignFraming(content_, LayoutSettings(), girder);
+  EXPECT_FALSE(unknown.Passed());
+  EXPECT_NE(unknown.Describe(true).find("stands on beam b1"), std::string::npos) << unknown.Describe();
+
+  for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {
+    const bool wind = type == WLoadType::WindShear;
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.loads.RemoveAll();
+      AddLineForce(content.structure, type, WLineOrientation::ConstantY, 12 * Foot(), force, 2);
+      return {};
+    });
+    WProgress nobodyWatches;
+    const auto walls = std::make_shared<const BuildingDesignResults>(
+        DesignBuilding(content_.structure, {.settings = content_.settings}, nobodyWatches));
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), girder, {.walls = walls});
+    ASSERT_EQ(design.members.size(), 2u);
+    const float height = content_.structure.walls[content_.structure.walls.GetSize() - 1]->GetHeight(WHeightOf::Lower);
+    const float reaction = force * height / (20 * Foot());
+    const auto& found = design.members[0].results.member->GetCurrentAnalysis()->supports[0].byLoadType.at(
+        static_cast<size_t>(wind ? WMemberLoadType::Wind : WMemberLoadType::Seismic));
+    if (wind) {
+      EXPECT_NEAR(found.maximum, reaction, 0.01f * reaction);
+      EXPECT_NEAR(found.second, -reaction, 0.01f * reaction);
+    } else {  // with overstrength
+      EXPECT_GT(found.maximum, 1.1f * reaction);
+      EXPECT_LT(found.second, -1.1f * reaction);
+    }
+    EXPECT_NE(design.Describe().find("Fasten it there"), std::string::npos) << design.Describe();
+    const std::string report = WriteFramingReport(design);
+    EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;
+    std::cout << report;
+  }
 }
 
 // What is drawn without anything below it is not designed, and what loses its supports is named.
