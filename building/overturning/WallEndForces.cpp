@@ -33,14 +33,9 @@ class ForceFinder {
       }
     }
     if (ends.forces.empty()) return;
-    // An earthquake shakes up and down too.
-    const float vertical = GetVerticalShare(ends);
-    for (const float share : {vertical, -vertical}) {
-      ends.vertical = share;
-      found.push_back(ends);
-      if (!pull.empty()) found.push_back(WithPull(ends, pull));
-      if (vertical == 0) break;
-    }
+    ends.vertical = GetVerticalShare(ends);
+    found.push_back(ends);
+    if (!pull.empty()) found.push_back(WithPull(ends, pull));
   }
 
  private:

@@ -16,7 +16,7 @@ struct WallEndForces {
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   bool pulling = false;  // US: perforated walls pull all along at what is below them, which they need not do
-  float vertical = 0;    // US: the part of the dead load that an earthquake adds to it, or takes from it
+  float vertical = 0;    // US: the part of the dead load that an earthquake adds to it or takes from it
   LoadsOnWalls forces;
   // With overstrength, for what bears walls that end above it: ASCE 7 12.3.3.3; Canada, O86 11.8: as strong as they
   // are.

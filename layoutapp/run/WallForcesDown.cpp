@@ -9,10 +9,11 @@
 #include "platform/core/Text.h"
 
 std::string LateralLoads::Describe() const {
-  const char* shakes = ends.vertical > 0 ? ", pressing down" : ends.vertical < 0 ? ", lifting" : "";
-  return Format("#%d %s %s, %s diaphragm%s%s", number, IsSeismic(ends.row) ? "earthquake" : "wind",
-                GetForceArrow(ends.direction, ends.row), ends.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible",
-                shakes, ends.pulling ? ", perforated walls pull all along" : "");
+  const char* shakes = ends.vertical > 0 ? " and down" : ends.vertical < 0 ? " and up" : "";
+  return Format("#%d %s %s%s, %s diaphragm%s", number, IsSeismic(ends.row) ? "earthquake" : "wind",
+                GetForceArrow(ends.direction, ends.row), shakes,
+                ends.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible",
+                ends.pulling ? ", perforated walls pull all along" : "");
 }
 
 std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStructure>& structure,

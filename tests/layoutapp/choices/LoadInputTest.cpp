@@ -189,7 +189,10 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   EXPECT_EQ(offered(), std::vector<std::string>{"1 to 2"});
   editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    structure.blocks.AddNewBlock({0, 0}, {100, 100}, structure.storeys, 2, {});
+    const WBlock& first = *structure.blocks[0];
+    const float west = first.GetSideCoordinate(3), east = first.GetSideCoordinate(1),
+                south = first.GetSideCoordinate(2);
+    EXPECT_TRUE(structure.blocks.AddNewBlock({west, south - (east - west)}, {east, south}, structure.storeys, 2, {}));
     return {};
   });
   editor_.Select({.block = 1});

@@ -194,11 +194,11 @@ TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
   const float force = ToInternalForce(1000, Imperial, Scale::Pound);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     content.settings.holddowns.addJoistDepth = false;
+    content.structure.site.seismic.acceleration = {0.85f, 0.75f, 0.42f, 0.25f, 0.08f};
     SetLevelCount(content.structure, 0, 2,
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
     const int wall = AddWall(content.structure, At(2, 12), At(18, 12), 2);
     content.structure.walls[wall]->type = WallType::Segmented;
-    AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Dead);
     return {};
   });
   const std::vector<FramingPart> girder{{FramingKind::Beam, 0}, {FramingKind::Column, 0}};
@@ -219,20 +219,20 @@ TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
     const FramingDesign design = DesignFraming(content_, LayoutSettings(), girder, {.walls = walls});
     ASSERT_EQ(design.members.size(), 2u);
     const float height = content_.structure.walls[content_.structure.walls.GetSize() - 1]->GetHeight(WHeightOf::Lower);
-    const float reaction = force * height / (20 * Foot());
+    const LayoutDesignSettings& factors = content_.settings.design;  // with which forces on lines are entered
+    const float reaction = force * height / (20 * Foot()) / (wind ? factors.windLoadFactor : factors.seismicLoadFactor);
     const auto& found = design.members[0].results.member->GetCurrentAnalysis()->supports[0].byLoadType.at(
         static_cast<size_t>(wind ? WMemberLoadType::Wind : WMemberLoadType::Seismic));
     if (wind) {
       EXPECT_NEAR(found.maximum, reaction, 0.01f * reaction);
       EXPECT_NEAR(found.second, -reaction, 0.01f * reaction);
-    } else {  // with overstrength
-      EXPECT_GT(found.maximum, 1.1f * reaction);
-      EXPECT_LT(found.second, -1.1f * reaction);
+    } else {  // US: Omega0 of 3, less with a flexible diaphragm; Canada: by the wall's strength
+      EXPECT_GT(found.maximum, 1.5f * reaction);
+      EXPECT_LT(found.second, -1.5f * reaction);
     }
     EXPECT_NE(design.Describe().find("Fasten it there"), std::string::npos) << design.Describe();
     const std::string report = WriteFramingReport(design);
     EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;
-    std::cout << report;
   }
 }
 
