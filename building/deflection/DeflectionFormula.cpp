@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/units/Tolerances.h"
 
@@ -41,24 +42,35 @@ class Formula {
   // US: an unblocked side deflects as a blocked one under more shear; in Canada the whole deflection grows.
   float GetOwnFactor(size_t side) const { return IsCanada() ? 1 : sides_[side].unblockedFactor; }
 
-  double GetSideDeflection(size_t side, double unitShear) const {
-    const float own = static_cast<float>(unitShear) / GetOwnFactor(side);
-    return case_.height * (own / *sides_[side].panelStiffness + GetSlipFactor() * sides_[side].slip(own)->slip);
+  struct Movement {
+    double deflection = 0, perShear = 0;
+  };
+  Movement MoveSide(size_t side, double unitShear) const {
+    const float factor = GetOwnFactor(side), own = static_cast<float>(unitShear) / factor;
+    const NailSlip nail = *sides_[side].slip(own);
+    const double flexibility = 1 / *sides_[side].panelStiffness;
+    return {case_.height * (own * flexibility + GetSlipFactor() * nail.slip),
+            case_.height * (flexibility + GetSlipFactor() * nail.slope) / factor};
   }
 
-  // Both sides move as far. What each takes grows with its movement, so halving finds it.
+  // Both sides move as far. What each takes grows with its movement: tangents lead there, or else halving.
   void ShareByDeflection() {
     if (!sides_[0].acts || !sides_[1].acts) {
       steps_.sideShear[sides_[0].acts ? 0 : 1] = case_.unitShear;
       return;
     }
-    double low = 0, high = case_.unitShear;
-    constexpr int halvings = 40;
-    for (int i = 0; i < halvings; ++i) {
-      const double first = (low + high) / 2;
-      (GetSideDeflection(0, first) < GetSideDeflection(1, case_.unitShear - first) ? low : high) = first;
+    const double whole = case_.unitShear, near = 1e-6 * whole;
+    double low = 0, high = whole, first = whole / 2, step = whole;
+    constexpr int mostSteps = 40;
+    for (int i = 0; i < mostSteps && std::abs(step) > near; ++i) {
+      const Movement one = MoveSide(0, first), other = MoveSide(1, whole - first);
+      const double ahead = one.deflection - other.deflection;
+      (ahead < 0 ? low : high) = first;
+      double next = first - ahead / (one.perShear + other.perShear);
+      if (!(next > low && next < high)) next = (low + high) / 2;
+      step = next - std::exchange(first, next);
     }
-    steps_.sideShear = {static_cast<float>(low), static_cast<float>(case_.unitShear - low)};
+    steps_.sideShear = {static_cast<float>(first), static_cast<float>(whole - first)};
   }
 
   // SDPWS 4.3.3.3: of sides that are not alike the stronger one counts, or twice the weaker.

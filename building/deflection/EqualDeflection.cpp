@@ -8,6 +8,34 @@ namespace {
 constexpr double Alike = 0.002;   // relative
 constexpr double Nothing = 1e-5;  // of the whole force
 
+// How far a piece moves under forces up to the whole one, as far as that is known.
+class Curve {
+ public:
+  Curve(double whole, double greatest) : whole_(whole), known_{{0, 0}, {whole, greatest}} {}
+
+  // Under which it moves just so far; where the movement jumps, the force at which it does.
+  double FindForce(double movement, const auto& move) {
+    for (bool halve = false;; halve = !halve) {
+      const auto above = std::ranges::upper_bound(known_, movement, {}, &Point::movement);
+      if (above == known_.begin()) return 0;
+      if (above == known_.end()) return whole_;
+      const Point low = *(above - 1), high = *above;
+      const double near = 1e-4 * whole_, apart = high.force - low.force;
+      if (apart <= near || movement - low.movement <= 1e-5 * movement) return low.force;
+      const double share = halve ? 0.5 : (movement - low.movement) / (high.movement - low.movement);
+      const double next = low.force + std::clamp(share * apart, near / 2, apart - near / 2);
+      known_.insert(above, {next, std::clamp<double>(move(next), low.movement, high.movement)});
+    }
+  }
+
+ private:
+  struct Point {
+    double force, movement;
+  };
+  double whole_;
+  std::vector<Point> known_;  // both grow
+};
+
 class Solver {
  public:
   Solver(double force, const std::vector<double>& start, const MovementOfPiece& move)
@@ -43,13 +71,19 @@ class Solver {
   // By the movement that all have in common, which is halved in.
   bool Halve(int mostSteps) {
     std::vector<double> least(forces_.size()), greatest(forces_.size(), force_);
+    std::vector<Curve> curves;
     double low = 0, high = 0;
-    for (size_t i = 0; i < forces_.size(); ++i) high = std::max(high, move_(i, force_));
+    for (size_t i = 0; i < forces_.size(); ++i) {
+      const double movement = move_(i, force_);
+      curves.emplace_back(force_, movement);
+      high = std::max(high, movement);
+    }
     constexpr int enough = 22;
     for (int step = 0; step < std::min(mostSteps, enough); ++step) {
       const double movement = (low + high) / 2;
       std::vector<double> forces(forces_.size());
-      for (size_t i = 0; i < forces.size(); ++i) forces[i] = FindForce(i, movement, least[i], greatest[i]);
+      for (size_t i = 0; i < forces.size(); ++i)
+        forces[i] = curves[i].FindForce(movement, [&](double force) { return move_(i, force); });
       const bool tooMuch = std::accumulate(forces.begin(), forces.end(), 0.0) > force_;
       (tooMuch ? high : low) = movement;
       (tooMuch ? greatest : least) = forces;
@@ -71,15 +105,6 @@ class Solver {
   void ScaleToForce() {
     const double sum = std::accumulate(forces_.begin(), forces_.end(), 0.0);
     for (double& each : forces_) each = sum > 0 ? each * force_ / sum : force_ / static_cast<double>(forces_.size());
-  }
-
-  // Under which a piece moves just so far.
-  double FindForce(size_t piece, double movement, double low, double high) const {
-    while (high - low > 1e-4 * force_) {
-      const double middle = (low + high) / 2;
-      (move_(piece, middle) > movement ? high : low) = middle;
-    }
-    return low;
   }
 
   const double force_;

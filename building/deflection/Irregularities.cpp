@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/deflection/IrregularityRules.h"
+#include "building/deflection/SoftStoreys.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/lateral/DesignSteps.h"
@@ -65,53 +66,18 @@ class Finder {
       found_.found = IrregularityStatus::MustCheck;
       return;
     }
-    const Importance importance = run_.structure.site.general.importance;
     for (int direction : {0, 1})
       for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
-        const bool byDrift = run_.Settings().IsNbcAtLeast(2020);
-        const std::vector<float> values = byDrift ? GetDriftRatios(direction, row) : GetStiffnesses(direction, row);
+        const std::vector<StiffnessBeside> tested = CompareStoreys(run_, direction, row, diaphragm_);
         for (size_t storey = 0; storey < levels_; ++storey) {
-          const Place::Stiffness tested =
-              byDrift ? CompareDriftRatios(values, storey, importance) : CompareStiffnesses(values, storey, importance);
           Place::Stiffness& known = places_[storey].stiffness[static_cast<size_t>(direction)];
-          known.above |= tested.above;
-          known.below |= tested.below;
-          known.average |= tested.average;
-          known.stifferAbove |= tested.stifferAbove;
-          places_[storey].found[static_cast<size_t>(direction)] |= tested.above || tested.below;
+          known.above |= tested[storey].above;
+          known.below |= tested[storey].below;
+          known.average |= tested[storey].average;
+          known.stifferAbove |= tested[storey].stifferAbove;
+          places_[storey].found[static_cast<size_t>(direction)] |= tested[storey].above || tested[storey].below;
         }
       }
-  }
-  // Under one unit shear for all: nails slip the more the harder they work, but walls that are built alike are equally
-  // stiff.
-  std::vector<float> GetStiffnesses(int direction, DesignRow row) const {
-    float shear = 0;
-    ForEachPiece(direction, row, [&](size_t, int, const SegmentResults& segment) {
-      shear = std::max(shear, std::abs(segment.cases(row, diaphragm_).deflectionShear));
-    });
-    std::vector<float> sums(levels_);
-    ForEachPiece(direction, row, [&](size_t storey, int wall, const SegmentResults& segment) {
-      const float moved = WallDeflection(run_, wall, row, diaphragm_).GetOwnMovement(segment.index, shear);
-      if (moved > 0) sums[storey] += shear * segment.GetLength() / moved;
-    });
-    return sums;
-  }
-  void ForEachPiece(int direction, DesignRow row, const auto& visit) const {
-    for (int line : run_.GetLines(direction))
-      for (size_t storey = 0; storey < levels_; ++storey)
-        for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1))
-          for (const SegmentResults& segment : run_.results.walls[wall].segments)
-            if (segment.cases(row, diaphragm_).counts) visit(storey, wall, segment);
-  }
-  std::vector<float> GetDriftRatios(int direction, DesignRow row) const {
-    std::vector<float> ratios(levels_);
-    for (size_t storey = 0; storey < levels_; ++storey)
-      for (const StoreyDrift& drift : Storey(storey).drifts)
-        if (!drift.ofGypsum && drift.force.direction == direction && drift.force.diaphragm == diaphragm_ &&
-            drift.force.GetRow() == row)
-          ratios[storey] =
-              drift.amplified / GetHeightToNextFloor(run_.structure, static_cast<int>(storey) + 1, FloorOf::Above);
-    return ratios;
   }
 
   void FindWeight() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/deflection/SoftStoreys.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
@@ -9,38 +10,7 @@
 
 namespace {
 using enum IrregularityKind;
-using Stiffness = FoundIrregularity::Place::Stiffness;
 
-float GetMeanOfThree(const std::vector<float>& values, size_t first) {
-  return (values[first] + values[first + 1] + values[first + 2]) / 3;
-}
-}  // namespace
-
-Stiffness CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey, Importance importance) {
-  Stiffness result;
-  const float own = stiffnesses[storey];
-  const bool hasAbove = storey + 1 < stiffnesses.size();
-  if (storey >= 3)
-    result.below = result.average = own < 0.8f * GetMeanOfThree(stiffnesses, storey - 3);
-  else if (storey + 3 < stiffnesses.size())
-    result.above = result.average = own < 0.8f * GetMeanOfThree(stiffnesses, storey + 1);
-  if (hasAbove) result.above |= own < 0.7f * stiffnesses[storey + 1];
-  if (storey > 0) result.below |= own < 0.7f * stiffnesses[storey - 1];
-  result.stifferAbove = hasAbove && importance == Importance::PostDisaster && stiffnesses[storey + 1] > own;
-  return result;
-}
-
-Stiffness CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance) {
-  Stiffness result;
-  const float own = ratios[storey];
-  const bool hasAbove = storey + 1 < ratios.size();
-  result.above = hasAbove && own > 1.3f * ratios[storey + 1];
-  result.below = storey > 0 && own > 1.3f * ratios[storey - 1];
-  result.stifferAbove = hasAbove && importance >= Importance::High && own > ratios[storey + 1];
-  return result;
-}
-
-namespace {
 class Restrictions {
  public:
   Restrictions(const IrregularityConditions& conditions, FoundIrregularity& found, IrregularitySummary& summary)
@@ -250,15 +220,36 @@ bool IsSofterThanAbove(const FoundIrregularity::Place& place) {
   return place.stiffness[0].stifferAbove || place.stiffness[1].stifferAbove;
 }
 
+namespace {
+float GetLackingStiffness(const LateralRun& run, const FoundIrregularity& found,
+                          const FoundIrregularity::Place& place) {
+  float lacking = 1;
+  for (int direction : {0, 1})
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      lacking = std::max(lacking, CompareStoreys(run, direction, row, found.diaphragm).at(place.level - 1).lacking);
+  return lacking;
+}
+}  // namespace
+
 void TellForbidden(LateralRun& run) {
   constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // of NBC table 4.1.8.6
   for (const FoundIrregularity& found : run.results.irregularities) {
     const float number = numbers.at(static_cast<size_t>(found.kind));
     const FindingCases cases(WForceGroup::Seismic, found.diaphragm);
-    for (const FoundIrregularity::Place& place : found.places)
-      if (place.forbidden[0] || place.forbidden[1] || IsSofterThanAbove(place))
-        run.Fail(FindingCode::IrregularityForbidden, place.level, place.lines.size() == 1 ? place.lines[0] : -1, -1,
-                 {number}, cases);
+    for (const FoundIrregularity::Place& place : found.places) {
+      if (!place.forbidden[0] && !place.forbidden[1] && !IsSofterThanAbove(place)) continue;
+      RunFinding finding{.code = FindingCode::IrregularityForbidden,
+                         .severity = RunFinding::Severity::Failure,
+                         .level = place.level,
+                         .line = place.lines.size() == 1 ? place.lines[0] : -1,
+                         .values = {number},
+                         .cases = cases};
+      if (found.kind == VerticalStiffness) {
+        finding.subject = "soft storey";
+        finding.values.push_back(GetLackingStiffness(run, found, place));
+      }
+      AddFinding(run.results.findings, std::move(finding));
+    }
     if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)
       run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, cases);
   }

@@ -3,14 +3,6 @@
 #include "building/lateral/LateralRun.h"
 #include "building/site/WSiteData.h"
 
-// By stiffness, before NBC 2020: less than 70 % of a storey beside it, or 80 % of the mean of three. Position 0 is the
-// lowest storey.
-FoundIrregularity::Place::Stiffness CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey,
-                                                       Importance importance);
-// From 2020 by drift over height: more than 130 % of that of a storey beside it.
-FoundIrregularity::Place::Stiffness CompareDriftRatios(const std::vector<float>& ratios, size_t storey,
-                                                       Importance importance);
-
 // Marks where the structure violates a restriction that the irregularity brings, with notes that say why.
 void ApplyRestrictions(const LateralRun& run, FoundIrregularity& found, IrregularitySummary& summary);
 struct IrregularityConditions {

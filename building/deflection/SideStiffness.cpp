@@ -116,8 +116,10 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
     };
   } else {
     const float full = GetSlipAtStrength(built, run.canada, settings.IsO86AtLeast(2014));
+    // Canada: without hold-downs a wall is as strong as its nails leave it (Jhd), and slips as far by then.
+    const float held = design.holddownFactor > 0 ? design.holddownFactor : 1;
     const float atStrength =
-        run.canada ? GetServiceStrength(run, behaviour.capacity, row)
+        run.canada ? GetServiceStrength(run, held * behaviour.capacity, row)
                    : behaviour.capacity / behaviour.unblockedFactor * (IsSeismic(row) ? StrengthLevel : 1);
     const bool growing = settings.fourTerm;
     behaviour.slip = [=](float unitShear) -> std::optional<NailSlip> {

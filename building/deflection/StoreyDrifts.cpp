@@ -111,7 +111,7 @@ class StoreyDrifts {
           if (!each.counts || steps.unitShear <= 0) continue;
           own.unknown |= steps.noPublishedValue;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
-          const float amplified = drift.amplification * (steps.total - constant) / drift.importance + constant;
+          const float amplified = GetStoreyMovement(steps, drift);
           own.onceLifted = std::max(own.onceLifted, amplified + GetLoosePart(steps));
           if (own.wall >= 0 && amplified <= own.amplified) continue;
           own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown, own.onceLifted};
@@ -196,13 +196,26 @@ class StoreyDrifts {
         const float judged = drift->atCentre ? drift->amplifiedAtCentre : drift->amplified;
         if (judged <= drift->limit)
           run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall, {}, cases[direction][kind]);
-        else if (!run_.canada && drift->force.GetGroup() == WForceGroup::Wind)  // ASCE 7 CC.2.2 recommends a limit
-          run_.Warn(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit},
-                    cases[direction][kind]);
         else
-          run_.Fail(FindingCode::DriftFailed, level_, drift->line, drift->wall, {judged, drift->limit},
-                    cases[direction][kind]);
+          Tell(*drift, judged, cases[direction][kind]);
       }
+  }
+
+  void Tell(const StoreyDrift& drift, float judged, const FindingCases& cases) const {
+    const DesignRow row = drift.force.GetRow();
+    const SegmentCase& worst =
+        run_.results.walls[drift.wall].segments[static_cast<size_t>(drift.segment)].cases(row, drift.force.diaphragm);
+    const float loose = GetConstantPart(worst.deflection[static_cast<size_t>(DeflectionUse::Drift)]);
+    const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2: no limit that is set
+    AddFinding(run_.results.findings,
+               {.code = FindingCode::DriftFailed,
+                .severity = recommended ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
+                .level = level_,
+                .line = drift.line,
+                .wall = drift.wall,
+                .values = {judged, drift.limit, loose},
+                .subject = judged - loose <= drift.limit ? "hold-downs" : "",
+                .cases = cases});
   }
 
   LateralRun& run_;

@@ -33,6 +33,10 @@ float GetConstantPart(const DeflectionSteps& steps) {
   const EndDisplacement& end = steps.endDisplacement;
   return GetMovement(steps, end.shrinkage + end.extra + end.clearance);
 }
+float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift) {
+  const float constant = GetConstantPart(steps);
+  return drift.amplification * (steps.total - constant) / drift.importance + constant;
+}
 float GetLoosePart(const DeflectionSteps& steps) {
   return GetMovement(steps, steps.endDisplacement.loose);
 }

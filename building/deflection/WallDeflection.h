@@ -63,5 +63,7 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float times);
 
 // What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);
+// What of it counts for the storey, where all else is amplified.
+float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift);
 // What it would have besides if an end lifted that dead load only just holds down.
 float GetLoosePart(const DeflectionSteps& steps);

@@ -4,6 +4,7 @@
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
@@ -121,12 +122,12 @@ constexpr Step CycleEnd[] = {
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},
     {CheckWeakStoreys, Designing | HasSeismic | LastCycle},
+    {ComputeStoreyRatios, Canada | Designing | HasSeismic | LastCycle},
+    {CheckHolddowns, Designing | LastCycle},
 };
 
 constexpr Step RunEnd[] = {
-    {ComputeStoreyRatios, Canada | Designing | HasSeismic},
     {SplitShearLineLoads},
-    {CheckHolddowns, Designing},
     {CheckConsistency, Designing},
     {GroupEqualDesigns, Designing},
     {JudgeBracedWalls, Designing},
@@ -207,9 +208,8 @@ class Design {
     const RunFindings before = run_.results.findings;
     if (!RunCycle()) return false;
     WallStrengthening strengthening(run_);
-    constexpr int mostStoreyRounds = 4;
-    int rounds = 0;
-    while (strengthening.Change() || (rounds++ < mostStoreyRounds && StrengthenWeakStoreys(run_))) {
+    StoreyStiffening stiffening(run_);
+    while (strengthening.Change() || stiffening.Change()) {
       run_.results.findings = before;
       if (!RunCycle()) return false;
     }

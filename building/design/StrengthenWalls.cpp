@@ -4,92 +4,12 @@
 #include <ranges>
 #include <set>
 
-#include "building/capacity/WallCandidates.h"
-#include "building/capacity/WallSearch.h"
+#include "building/design/CommonCheck.h"
 #include "building/structure/BuildingQueries.h"
 
 namespace {
 constexpr int MostRounds = 12;
-constexpr float NoLimit = std::numeric_limits<float>::max();
 constexpr float NearlyPasses = 1.25f;  // another stiffness may take so much of a wall's force away
-
-template <class Run>
-auto& At(Run& run, const DesignPlace& place) {
-  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
-}
-
-bool IsOpen(const WallConstruction& entered) {
-  return entered.type != WallType::Proprietary &&
-         (entered.studSpacing <= 0 || std::ranges::any_of(entered.sides, [](const SheathingSide& side) {
-            return side.HasSheathing() && OpenValues(side).Any();
-          }));
-}
-
-// What was left open of the construction that the designs share now. Walls of one group may have been drawn of
-// different materials: it is that of one of them.
-WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places,
-                            const WallConstruction& now) {
-  for (const DesignPlace& place : places) {
-    WallConstruction entered = GetConstruction(*run.structure.walls[place.wall]);
-    const auto isOfMaterial = [](const SheathingSide& a, const SheathingSide& b) {
-      return a.sheathing.material == b.sheathing.material;
-    };
-    if (!std::ranges::equal(entered.sides, now.sides, isOfMaterial)) continue;
-    entered.stud = now.stud;
-    entered.holddownArrangement = now.holddownArrangement;
-    return entered;
-  }
-  return now;
-}
-
-// A construction under all forces of the designs that have to share it.
-class CommonCheck {
- public:
-  // How many times as strong as it is a wall has to be, whatever its own force.
-  using Factor = std::function<float(const DesignPlace&)>;
-
-  CommonCheck(const LateralRun& run, const std::vector<DesignPlace>& places, const Factor& getFactor = {}) {
-    for (const DesignPlace& place : places) {
-      const WallDesign& design = At(run, place);
-      if (design.parts == DesignParts::None) continue;
-      const float factor = getFactor ? getFactor(place) : 0;
-      checks_.push_back({WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction,
-                         factor > 1 ? factor * design.capacity : 0});
-    }
-  }
-
-  ConstructionVerdict Judge(const WallConstruction& construction, float limit) {
-    ConstructionVerdict verdict{.passes = true};
-    for (size_t i = 0; i < checks_.size(); ++i) {
-      const size_t next = (hardest_ + i) % checks_.size();
-      Own& own = checks_[next];
-      own.construction.sides = construction.sides;
-      own.construction.studSpacing = construction.studSpacing;
-      const WallCheck::Verdict& found = own.check.Check(own.construction);
-      verdict.passes &= found.HasPassed();
-      verdict.nailsPulled |= found.withdrawal == CheckStatus::Failed;
-      verdict.worst = std::max(verdict.worst, found.GetWorst());
-      if (own.leastCapacity > 0) {
-        const float lacking = found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit;
-        verdict.passes &= lacking <= 1;
-        verdict.worst = std::max(verdict.worst, lacking);
-      }
-      if (verdict.passes || verdict.worst < limit) continue;
-      hardest_ = next;  // most likely the next construction fails there too
-      break;
-    }
-    return verdict;
-  }
-
- private:
-  struct Own {
-    WallCheck check;
-    WallConstruction construction;
-    float leastCapacity = 0;
-  };
-  std::vector<Own> checks_;
-  size_t hardest_ = 0;
-};
 }  // namespace
 
 WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {
@@ -188,6 +108,20 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
           if (lacks && own > 0 && above > own)
             factors[level - 1][direction] = std::max(factors[level - 1][direction], above / own * 1.001f);
         }
+  // Canada: neither may the second storey have much more or less strength to spare than the first.
+  const auto isOutOfRange = [](const RunFinding& finding) {
+    return finding.code == FindingCode::OvercapacityOutOfRange;
+  };
+  const auto found = std::ranges::find_if(run.results.findings, isOutOfRange);
+  if (found == run.results.findings.end()) return factors;
+  constexpr float withinReach = 2;  // of closer nails
+  const float least = found->values.at(1), greatest = found->values.at(2);
+  for (const OvercapacityRatio& each : run.results.overcapacity) {
+    const bool ofSecond = each.ratio < least;
+    const float lacking = ofSecond ? least / each.ratio : each.ratio / greatest;
+    float& factor = factors[ofSecond ? 1 : 0][static_cast<size_t>(each.direction)];
+    if (lacking > 1 && lacking < withinReach) factor = std::max(factor, lacking * 1.001f);
+  }
   return factors;
 }
 }  // namespace
@@ -206,7 +140,7 @@ bool StrengthenWeakStoreys(LateralRun& run) {
     const WallConstruction entered = GetEntered(run, places, now);
     if (!IsOpen(entered) || std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
       continue;
-    CommonCheck check(run, places, getFactor);
+    CommonCheck check(run, places, [&](const DesignPlace& place) { return CommonCheck::Demand{getFactor(place)}; });
     const auto judge = [&](const WallConstruction& next) { return check.Judge(next, NoLimit); };
     const std::optional<WallConstruction> found =
         SearchConstruction(judge, entered, run.Settings(), judge(now).worst * 0.999f);

@@ -57,6 +57,11 @@ constexpr FindingText Texts[] = {
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 
+    {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it: "
+     "without "
+     "them it would pass. Choose hold-downs that take up shrinkage, or drier lumber.",
+     Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
@@ -64,7 +69,14 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength},
     {FindingCode::StoreyStrengthLacks, "The force of %2 exceeds the resistance of the storey, %3.", Unit::Force},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
+    {FindingCode::IrregularityForbidden,
+     "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
+     "its walls closer, choose thicker panels, or add walls.",
+     Unit::Number, "soft storey"},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
+    {FindingCode::OvercapacityOutOfRange,
+     "The strength of the storey over its force is %2 times that of the storey below. It may be %3 to %4 times as "
+     "much."},
     {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
 
     {FindingCode::ShortPeriodLimitLost, "SDS was limited for a regular building, which this one is not."},

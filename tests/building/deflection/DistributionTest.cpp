@@ -45,6 +45,31 @@ TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
   }
 }
 
+// A rod in tension and the studs in compression are two springs, one behind the other, on the arm between them: EI is
+// its square over 1 / (Es Ar) + 1 / (E A).
+TEST(Deflection, OfAPieceBetweenRodsInCanada) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  WTiedownComponents rods;
+  rods.id = 1;
+  rods.name = "25 mm";
+  rods.rod.rodDiameter = 25.4f;
+  house.structure.tiedownComponents = {rods};
+  WShearWall& wall = *house.structure.walls[1];
+  wall.sides[0].sheathing.material = SheathingMaterial::Osb;
+  for (WOpeningSide& end : wall.ends) {
+    end.restraint = EndRestraint::Tiedown;
+    end.tiedownComponents = 1;
+  }
+  const BuildingDesignResults results = house.Design(300);
+  const DeflectionSteps& steps = results.walls[1].segments[0].cases(Seismic, Flexible).deflection[0];
+  ASSERT_GT(steps.bending, 0);
+  const double rod = 506.71 * 199948, studs = double{steps.modulus} * steps.chordArea;  // N
+  const double stiffness = steps.lever * steps.lever / (1 / rod + 1 / studs);
+  const double force = double{steps.unitShear} * steps.length;
+  EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
+}
+
 // 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.
 TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
   const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};

@@ -1,5 +1,6 @@
 // Irregularities of a building's storeys, and what the codes forbid.
 #include "building/deflection/IrregularityRules.h"
+#include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/member/Country.h"

@@ -59,6 +59,31 @@ TEST(NailSlip, FollowsTheCanadianEditions) {
   }
 }
 
+// Gypsum board slips by 0.76 mm at its strength without load and importance factors, here 0.98 N/mm under earthquakes
+// and 0.98 x 0.75 / 1.4 = 0.525 under wind. Without hold-downs the wall keeps a part of that, Jhd.
+TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  WProgress progress;
+  const LateralRun run(house.structure, house.input, progress);
+  WallDesign design;
+  design.construction.sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+  design.sides[0].capacity = 0.98f;
+  const struct {
+    DesignRow row;
+    float holddownFactor, unitShear;
+    double slip;
+  } cases[] = {{DesignRow::SeismicSide1, 1, 0.49f, 0.38},
+               {DesignRow::WindSide1, 1, 0.2625f, 0.38},
+               {DesignRow::SeismicSide1, 0.5f, 0.245f, 0.38},
+               {DesignRow::SeismicSide1, 0.5f, 0.49f, 0.76}};
+  for (const auto& each : cases) {
+    design.holddownFactor = each.holddownFactor;
+    const SideBehaviour side = GetSideBehaviour(run, design, 0, each.row);
+    EXPECT_NEAR(side.slip(each.unitShear)->slip, each.slip, 1e-3) << each.unitShear << " N/mm";
+  }
+}
+
 // SDPWS table 4.3A lists Ga beside the strengths it was computed from.
 TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   const Country country(REGION::USA);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "building/blocks/BlockEdits.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/LevelSetup.h"
@@ -135,6 +136,25 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   ASSERT_EQ(editor.GetStructure().loads.GetSize(), 1);
   EXPECT_FLOAT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 100);
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
+}
+
+// Two storeys of 40 x 28 ft as they are drawn, where a new building stands.
+TEST_P(LayoutRuns, ANewHouseWithAllDefaultsPasses) {
+  LayoutContent content = workspace_->MakeNewContent();
+  WStructure& house = content.structure;
+  const WPoint corner(ToInternalLength(40, Imperial, Scale::Foot), ToInternalLength(28, Imperial, Scale::Foot));
+  const BuildingDefaults& defaults = content.settings.buildingDefaults;
+  house.blocks.AddNewBlock({0, 0}, corner, house.storeys, 1, GetRoofDefaults(defaults));
+  SetLevelCount(house, 0, 2, GetStoreyDefaults(defaults, content.settings.holddowns));
+  const WallModels models = workspace_->MakeWallModels(content);
+  SetUpLevel(house, 1, models);
+  CopyLevelUp(house, 1, 2, models);
+  UpdateShearLines(house, content.settings.design);
+  content.generationPreferences.levels = {1, 2};
+  LayoutEditor editor(content);
+  GenerateLayoutLoads(editor, Place());
+  const RunReport report = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(report.passed) << report.message;
 }
 
 // The user stops the run: building, results and the copy of an earlier run stay.

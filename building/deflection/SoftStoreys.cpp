@@ -1,0 +1,94 @@
+#include "building/deflection/SoftStoreys.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/deflection/WallDeflection.h"
+#include "building/structure/BuildingQueries.h"
+
+namespace {
+float GetMeanOfThree(const std::vector<float>& values, size_t first) {
+  return (values[first] + values[first + 1] + values[first + 2]) / 3;
+}
+}  // namespace
+
+StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey, Importance importance) {
+  StiffnessBeside result;
+  const float own = stiffnesses[storey];
+  const bool hasAbove = storey + 1 < stiffnesses.size();
+  const auto isLess = [&](float least) {
+    if (own > 0) result.lacking = std::max(result.lacking, least / own);
+    return own < least;
+  };
+  if (storey >= 3)
+    result.below = result.average = isLess(0.8f * GetMeanOfThree(stiffnesses, storey - 3));
+  else if (storey + 3 < stiffnesses.size())
+    result.above = result.average = isLess(0.8f * GetMeanOfThree(stiffnesses, storey + 1));
+  if (hasAbove) result.above |= isLess(0.7f * stiffnesses[storey + 1]);
+  if (storey > 0) result.below |= isLess(0.7f * stiffnesses[storey - 1]);
+  result.stifferAbove = hasAbove && importance == Importance::PostDisaster && isLess(stiffnesses[storey + 1]);
+  return result;
+}
+
+StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance) {
+  StiffnessBeside result;
+  const float own = ratios[storey];
+  const bool hasAbove = storey + 1 < ratios.size();
+  const auto isMore = [&](float most) {
+    if (most > 0) result.lacking = std::max(result.lacking, own / most);
+    return own > most;
+  };
+  result.above = hasAbove && isMore(1.3f * ratios[storey + 1]);
+  result.below = storey > 0 && isMore(1.3f * ratios[storey - 1]);
+  result.stifferAbove = hasAbove && importance >= Importance::High && isMore(ratios[storey + 1]);
+  return result;
+}
+
+namespace {
+void ForEachPiece(const LateralRun& run, int direction, DesignRow row, WDiaphragmMode diaphragm, const auto& visit) {
+  for (int line : run.GetLines(direction))
+    for (int level = 1; level <= run.GetLevelCount(); ++level)
+      for (int wall : run.GetShearWalls(line, level))
+        for (const SegmentResults& segment : run.results.walls[wall].segments)
+          if (segment.cases(row, diaphragm).counts) visit(level, wall, segment);
+}
+
+// Under one unit shear for all: nails slip the more the harder they work, but walls that are built alike are equally
+// stiff.
+std::vector<float> GetStiffnesses(const LateralRun& run, int direction, DesignRow row, WDiaphragmMode diaphragm) {
+  float shear = 0;
+  ForEachPiece(run, direction, row, diaphragm, [&](int, int, const SegmentResults& segment) {
+    shear = std::max(shear, std::abs(segment.cases(row, diaphragm).deflectionShear));
+  });
+  std::vector<float> sums(run.results.storeys.size());
+  ForEachPiece(run, direction, row, diaphragm, [&](int level, int wall, const SegmentResults& segment) {
+    const float moved = WallDeflection(run, wall, row, diaphragm).GetOwnMovement(segment.index, shear);
+    if (moved > 0) sums[static_cast<size_t>(level - 1)] += shear * segment.GetLength() / moved;
+  });
+  return sums;
+}
+
+std::vector<float> GetDriftRatios(const LateralRun& run, int direction, DesignRow row, WDiaphragmMode diaphragm) {
+  std::vector<float> ratios;
+  for (const StoreyResults& storey : run.results.storeys) {
+    float& ratio = ratios.emplace_back();
+    const float height = GetHeightToNextFloor(run.structure, static_cast<int>(ratios.size()), FloorOf::Above);
+    for (const StoreyDrift& drift : storey.drifts)
+      if (!drift.ofGypsum && drift.force.direction == direction && drift.force.diaphragm == diaphragm &&
+          drift.force.GetRow() == row)
+        ratio = drift.amplified / height;
+  }
+  return ratios;
+}
+}  // namespace
+
+std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
+                                            WDiaphragmMode diaphragm) {
+  const bool byDrift = run.Settings().IsNbcAtLeast(2020);
+  const std::vector<float> values = (byDrift ? GetDriftRatios : GetStiffnesses)(run, direction, row, diaphragm);
+  std::vector<StiffnessBeside> compared;
+  for (size_t storey = 0; storey < values.size(); ++storey)
+    compared.push_back(
+        (byDrift ? CompareDriftRatios : CompareStiffnesses)(values, storey, run.structure.site.general.importance));
+  return compared;
+}

@@ -1,0 +1,17 @@
+#pragma once
+// How stiff storeys are beside one another: NBC table 4.1.8.6, type 1. Position 0 is the lowest one.
+#include "building/lateral/LateralRun.h"
+#include "building/site/WSiteData.h"
+
+struct StiffnessBeside : FoundIrregularity::Place::Stiffness {
+  float lacking = 1;  // how many times as stiff as it is the storey would have to be
+};
+
+// Before NBC 2020: less than 70 % of the stiffness of a storey beside it, or 80 % of the mean of three.
+StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey, Importance importance);
+// From 2020 by drift over height: more than 130 % of that of a storey beside it.
+StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance);
+
+// By the edition of the code, for an earthquake as designed for.
+std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
+                                            WDiaphragmMode diaphragm);

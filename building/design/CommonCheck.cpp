@@ -1,0 +1,82 @@
+#include "building/design/CommonCheck.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/capacity/WallCandidates.h"
+#include "building/deflection/WallDeflection.h"
+#include "common/base/SetRevert.h"
+
+bool IsOpen(const WallConstruction& entered) {
+  return entered.type != WallType::Proprietary &&
+         (entered.studSpacing <= 0 || std::ranges::any_of(entered.sides, [](const SheathingSide& side) {
+            return side.HasSheathing() && OpenValues(side).Any();
+          }));
+}
+
+WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places,
+                            const WallConstruction& now) {
+  for (const DesignPlace& place : places) {
+    WallConstruction entered = GetConstruction(*run.structure.walls[place.wall]);
+    const auto isOfMaterial = [](const SheathingSide& a, const SheathingSide& b) {
+      return a.sheathing.material == b.sheathing.material;
+    };
+    if (!std::ranges::equal(entered.sides, now.sides, isOfMaterial)) continue;
+    entered.stud = now.stud;
+    entered.holddownArrangement = now.holddownArrangement;
+    return entered;
+  }
+  return now;
+}
+
+CommonCheck::CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand)
+    : run_(run) {
+  for (const DesignPlace& place : places) {
+    const WallDesign& design = At(run, place);
+    if (design.parts == DesignParts::None) continue;
+    const Demand demand = getDemand ? getDemand(place) : Demand();
+    checks_.push_back({place, WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction,
+                       demand.strength > 1 ? demand.strength * design.capacity : 0, demand.drift, demand.movement});
+  }
+}
+
+// The largest of the wall's pieces, as if it were built so. The wall's design is another one for that moment.
+float CommonCheck::GetMovement(const Own& own) {
+  WallDesign tried = At(run_, own.place);
+  own.check.Store(own.construction, tried);
+  const SetRevert design(At(run_, own.place), std::move(tried));
+  const WallDeflection deflection(run_, own.place.wall, own.place.row, own.place.diaphragm);
+  float largest = 0;
+  for (const SegmentResults& segment : run_.results.walls[own.place.wall].segments) {
+    const SegmentCase& piece = segment.cases(own.place.row, own.place.diaphragm);
+    if (!piece.counts) continue;
+    const DeflectionSteps steps =
+        deflection.Get(segment.index, DeflectionUse::Sharing, std::abs(piece.deflectionShear));
+    largest = std::max(largest, steps.noPublishedValue ? NoLimit : GetStoreyMovement(steps, *own.drift));
+  }
+  return largest;
+}
+
+ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, float limit) {
+  ConstructionVerdict verdict{.passes = true};
+  const auto judge = [&](float ratio) {
+    verdict.passes &= ratio <= 1;
+    verdict.worst = std::max(verdict.worst, ratio);
+  };
+  for (size_t i = 0; i < checks_.size(); ++i) {
+    const size_t next = (hardest_ + i) % checks_.size();
+    Own& own = checks_[next];
+    own.construction.sides = construction.sides;
+    own.construction.studSpacing = construction.studSpacing;
+    const WallCheck::Verdict& found = own.check.Check(own.construction);
+    verdict.passes &= found.HasPassed();
+    verdict.nailsPulled |= found.withdrawal == CheckStatus::Failed;
+    verdict.worst = std::max(verdict.worst, found.GetWorst());
+    if (own.leastCapacity > 0) judge(found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit);
+    if (own.drift && found.HasPassed()) judge(GetMovement(own) / own.greatestMovement);
+    if (verdict.passes || verdict.worst < limit) continue;
+    hardest_ = next;  // most likely the next construction fails there too
+    break;
+  }
+  return verdict;
+}

@@ -1,0 +1,164 @@
+#include "building/design/StiffenStoreys.h"
+
+#include <algorithm>
+#include <set>
+
+#include "building/capacity/WallCandidates.h"
+#include "building/deflection/SoftStoreys.h"
+#include "building/design/CommonCheck.h"
+#include "building/design/StrengthenWalls.h"
+#include "building/structure/BuildingQueries.h"
+
+namespace {
+using Storey = std::pair<int, int>;  // level and direction
+
+Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
+  const int line = FindLineOfWall(run.structure.lines, place.wall);
+  return {run.structure.walls[place.wall]->level,
+          line < 0 ? 0 : static_cast<int>(GetDirection(run.structure.lines[line].GetOrientation()))};
+}
+
+// How many times as stiff as it is a storey has to be for its drift.
+float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
+  // ASCE 7 recommends a limit for wind, it sets none.
+  const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
+  const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
+  float lacking = limited && !drift.passed && drift.limit > 0 ? judged / drift.limit : 1;
+  if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;
+  const auto isForbidden = [&](const FoundIrregularity& found) {
+    const auto direction = static_cast<size_t>(drift.force.direction);
+    return found.kind == IrregularityKind::VerticalStiffness && found.diaphragm == drift.force.diaphragm &&
+           std::ranges::any_of(found.places, [&](const FoundIrregularity::Place& place) {
+             return place.level == level && (place.forbidden[direction] || place.stiffness[direction].stifferAbove);
+           });
+  };
+  if (std::ranges::any_of(run.results.irregularities, isForbidden)) {
+    const ForceCase& force = drift.force;
+    lacking = std::max(
+        lacking,
+        CompareStoreys(run, force.direction, force.GetRow(), force.diaphragm)[static_cast<size_t>(level - 1)].lacking);
+  }
+  return lacking;
+}
+
+// How far the pieces of each storey may move.
+class Limits {
+ public:
+  explicit Limits(const LateralRun& run) : run_(run) {
+    for (size_t storey = 0; storey < run.results.storeys.size(); ++storey)
+      for (const StoreyDrift& drift : run.results.storeys[storey].drifts) {
+        const int level = static_cast<int>(storey) + 1;
+        constexpr float surely = 1.002f;
+        if (const float lacking = GetLackingStiffness(run, level, drift); lacking > 1)
+          limits_.push_back({level, &drift, drift.amplified / (lacking * surely)});
+      }
+  }
+  bool IsEmpty() const { return limits_.empty(); }
+
+  CommonCheck::Demand operator()(const DesignPlace& place) const {
+    CommonCheck::Demand demand;
+    const auto [level, direction] = GetStorey(run_, place);
+    for (const Limit& limit : limits_) {
+      const ForceCase& force = limit.drift->force;
+      if (limit.level != level || force.direction != direction || force.GetRow() != place.row ||
+          force.diaphragm != place.diaphragm || (demand.drift && demand.movement <= limit.movement))
+        continue;
+      demand.drift = limit.drift;
+      demand.movement = limit.movement;
+    }
+    return demand;
+  }
+
+ private:
+  struct Limit {
+    int level;
+    const StoreyDrift* drift;
+    float movement;
+  };
+  const LateralRun& run_;
+  std::vector<Limit> limits_;
+};
+}  // namespace
+
+// Nothing where none suffices. Closer nails come before thicker panels.
+std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
+                                                              const auto& getDemand) {
+  const WallConstruction now = At(run_, places.front()).construction;
+  WallConstruction entered = GetEntered(run_, places, now), panelsAsNow = entered;
+  for (int side : {0, 1})
+    if (OpenValues(entered.sides[side]).thickness) panelsAsNow.sides[side].sheathing = now.sides[side].sheathing;
+  // Forces follow the new stiffness, so one that nearly suffices may do.
+  constexpr float nearlySuffices = 1.03f, better = 0.999f;
+  float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
+  std::optional<WallConstruction> best;
+  bool passes = false;
+  for (HolddownArrangement holddowns : GetArrangementsToTry(run_, now.holddownArrangement)) {
+    for (const DesignPlace& place : places) At(run_, place).construction.holddownArrangement = holddowns;
+    CommonCheck check(run_, places, getDemand);
+    const auto judge = [&](const WallConstruction& next) {
+      const ConstructionVerdict verdict = check.Judge(next, limit);
+      if (verdict.worst < limit) limit = verdict.worst;
+      passes |= verdict.passes;
+      return verdict;
+    };
+    for (WallConstruction* tried : {&panelsAsNow, &entered}) {
+      tried->holddownArrangement = holddowns;
+      if (passes) break;
+      if (const auto found = SearchConstruction(judge, *tried, run_.Settings(), limit)) best = found;
+    }
+  }
+  BuildAlike(run_, places, now);
+  return best;
+}
+
+// All walls of a storey that move too far get stiffer, or none.
+bool StoreyStiffening::Stiffen(const Groups& groups) {
+  const Limits limits(run_);
+  if (limits.IsEmpty()) return false;
+  std::vector<std::optional<WallConstruction>> next(groups.size());
+  std::set<Storey> hopeless;
+  const auto getStoreys = [&](const std::vector<DesignPlace>& places) {
+    std::set<Storey> storeys;
+    for (const DesignPlace& place : places)
+      if (limits(place).drift) storeys.insert(GetStorey(run_, place));
+    return storeys;
+  };
+  for (size_t i = 0; i < groups.size(); ++i) {
+    const std::set<Storey> storeys = getStoreys(groups[i]);
+    if (storeys.empty() ||
+        CommonCheck(run_, groups[i], limits).Judge(At(run_, groups[i].front()).construction, 1).passes)
+      continue;
+    next[i] = FindStiffer(groups[i], limits);
+    if (!next[i]) hopeless.insert(storeys.begin(), storeys.end());
+  }
+  bool changed = false;
+  for (size_t i = 0; i < groups.size(); ++i) {
+    const auto isHopeless = [&](const Storey& storey) { return hopeless.contains(storey); };
+    if (!next[i] || std::ranges::any_of(getStoreys(groups[i]), isHopeless)) continue;
+    BuildAlike(run_, groups[i], *next[i]);
+    changed = true;
+  }
+  return changed;
+}
+
+bool StoreyStiffening::Change() {
+  if (ended_ || run_.input.program == ProgramId::Strutwell) return false;  // which judges by prescribed rules
+  constexpr int mostRounds = 8, mostInVain = 4;
+  const Groups groups = GetDesignsBuiltAlike(run_);
+  std::vector<WallConstruction> now;
+  for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
+  const auto failures = std::ranges::count(run_.results.findings, RunFinding::Severity::Failure, &RunFinding::severity);
+  if (rounds_ == 0 || failures < fewest_) {
+    fewest_ = failures;
+    best_ = now;
+    inVain_ = 0;
+  }
+  if (failures > 0 && rounds_++ < mostRounds && inVain_++ < mostInVain &&
+      (StrengthenWeakStoreys(run_) || Stiffen(groups)))
+    return true;
+  ended_ = true;
+  const auto isSame = [](const WallConstruction& a, const WallConstruction& b) { return IsSameDesign(a, b); };
+  if (std::ranges::equal(now, best_, isSame)) return false;
+  for (size_t i = 0; i < groups.size(); ++i) BuildAlike(run_, groups[i], best_[i]);
+  return true;
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Walls are chosen for their own forces. Where a storey then leans too far, or is so weak or soft beside the next one
+// that the code forbids it, its walls are built stronger or stiffer, if any construction suffices.
+#include <optional>
+
+#include "building/forces/BuiltAlike.h"
+
+class StoreyStiffening {
+ public:
+  explicit StoreyStiffening(LateralRun& run) : run_(run) {}
+
+  // After a last cycle: whether walls were changed, so that forces have to be found anew. They follow the stiffness of
+  // walls, so this may take some rounds; at last the first of those that left the fewest failures is back.
+  bool Change();
+
+ private:
+  using Groups = std::vector<std::vector<DesignPlace>>;  // of designs that are built alike
+
+  bool Stiffen(const Groups& groups);
+  std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);
+
+  LateralRun& run_;
+  std::vector<WallConstruction> best_;  // by group
+  int rounds_ = 0, inVain_ = 0;
+  std::ptrdiff_t fewest_ = 0;
+  bool ended_ = false;
+};
