@@ -12,9 +12,10 @@ using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Blue, Shade::Dark}, FailsStyle{Red};
 
-// Over openings the overturning has the overstrength factor.
-float GetTotal(const HolddownResult& holddown) {
-  return holddown.lintel ? holddown.overstrengthTotal : holddown.total;
+// Over openings the overturning has the overstrength factor, unless the plan is to do without.
+float GetTotal(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
+  const bool strong = group != LoadDisplay::Plan || input.options.plan[PlanSwitch::Overstrength];
+  return holddown.lintel && strong ? holddown.overstrengthTotal : holddown.total;
 }
 
 std::string Write(const char* sign, float force) {
@@ -48,7 +49,8 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
 }
 
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
-  const float total = GetTotal(holddown), shear = holddown.shear + holddown.carried + total - holddown.total;
+  const float total = GetTotal(input, group, holddown),
+              shear = holddown.shear + holddown.carried + total - holddown.total;
   if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(total < 0 ? "C " : "", total);
   std::string text;
   const auto add = [&](const char* sign, float force) {

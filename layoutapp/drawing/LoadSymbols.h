@@ -15,9 +15,11 @@ struct LoadList {
   std::optional<ItemStyle> style = {};      // of loads on what is selected; their own colours otherwise
   int firstLevel = 1, lastLevel = 1;        // of the loads that are shown
   const std::vector<int>* walls = nullptr;  // in elevation: only loads on one of these
-  bool onWalls = false;                     // likewise: what has come down to them from the line
+  bool onWalls = false;                     // the weight and uplift that walls carry
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
+// The list is that of a line that ends on its level, above the one that the plan shows.
+void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);
 void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture);  // in plan

@@ -7,16 +7,12 @@
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 
 namespace {
 
 using enum ItemColour;
-
-// These switches mean other things in the programs that draw framing.
-constexpr PlanSwitch ShowsBands = PlanSwitch::JoistAreas;
-constexpr auto ShowsWideAreas = static_cast<PlanSwitch>(27);
-constexpr PlanSwitch ShowsAreasByType = PlanSwitch::JoistAreaFaults;
 
 class BandShower {
  public:
@@ -93,8 +89,10 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   const BracedBandResults results = CheckBracedBands(structure, input.content.settings);
   if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return {};
   ShownBracing bracing{.greatestSpacing = results.greatestSpacing[level - 1]};
-  for (int wall = 0; wall < structure.walls.GetSize(); ++wall)
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     bracing.walls.push_back(FindFault(structure, results, wall));
+    bracing.types.push_back(IsSpecialWall(*structure.walls[wall]) ? "" : results.walls[wall].text);
+  }
   const std::vector<int> onLevel = structure.walls.MatchIndices(WallWhere::OnLevel(level));
   const auto lacks = [&](BracingFault fault) {
     return std::ranges::any_of(onLevel, [&](int wall) { return bracing.GetFault(wall) == fault; });
@@ -105,15 +103,15 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
 
   BandShower shower(input, picture);
   const auto& shows = input.options.plan;
-  if (shows[ShowsBands])
+  if (shows[BandSwitch::Bands])
     for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
       shower.ShowBands(line, results.lines[line][level - 1]);
   // Too far apart for want of panels, of stronger ones, or of bands.
-  if (lacks(BracingFault::Amount) && shows[ShowsWideAreas])
+  if (lacks(BracingFault::Amount) && shows[BandSwitch::LackOfBracing])
     shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});
-  else if (lacks(BracingFault::Framing) && shows[ShowsAreasByType])
+  else if (lacks(BracingFault::Framing) && shows[BandSwitch::LackOfStrength])
     shower.ShowAreas(results.spacingByType[level - 1], {Red, Shade::Light});
-  else if (shows[ShowsBands])
+  else if (shows[BandSwitch::Bands])
     shower.ShowAreas(results.spacing[level - 1], {Orange, Shade::Light});
   return bracing;
 }

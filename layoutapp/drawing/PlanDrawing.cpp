@@ -121,7 +121,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);
   drawing.below = MakePlanKey(input, bracing, failure);
-  if (ShowsLoads(action)) drawing.room = 6;
+  if (ShowsLoads(action)) drawing.room = 7;
   if (action == LayoutAction::Loads && input.results) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;

@@ -25,9 +25,13 @@ bool ShowsPicture(const DrawingInput& input);  // below the walls, which are out
 enum class BracingFault { None, Amount, Framing };
 struct ShownBracing {
   std::vector<BracingFault> walls;  // by position
+  std::vector<std::string> types;   // likewise: what kind of panel they are; empty for others
   float greatestSpacing = 0;        // of bands; 0: the site is beyond the rules
   std::string requiredFraming;      // where bands are judged by their share
 
+  std::string GetType(int wall) const {
+    return wall < static_cast<int>(types.size()) ? types[static_cast<size_t>(wall)] : "";
+  }
   BracingFault GetFault(int wall) const {
     return wall < static_cast<int>(walls.size()) ? walls[static_cast<size_t>(wall)] : BracingFault::None;
   }

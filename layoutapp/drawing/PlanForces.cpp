@@ -153,10 +153,15 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   if (!ShowsLoads(content.action) || !input.results || content.level > std::ssize(input.results->storeys)) return;
   const RunLoads& loads = input.results->loads;
   const bool generation = content.action == LayoutAction::Generation;
-  const auto show = [&](const WLoadArray& list, std::optional<ItemStyle> style, WFaceIndex face) {
-    ShowLoadsInPlan(
-        input, {.loads = list, .face = face, .style = style, .firstLevel = content.level, .lastLevel = content.level},
-        picture);
+  const auto show = [&](const WLoadArray& list, std::optional<ItemStyle> style, WFaceIndex face, bool onWalls = false) {
+    ShowLoadsInPlan(input,
+                    {.loads = list,
+                     .face = face,
+                     .style = style,
+                     .firstLevel = content.level,
+                     .lastLevel = content.level,
+                     .onWalls = onWalls},
+                    picture);
   };
 
   const int reference = input.selection.GetReferenceWall();
@@ -180,8 +185,14 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style, WFaceIndex::South);
     } else {
-      const WLoadArray lateral = line.forces.FindExceptLoadType(WLoadType::Dead);
-      show(TakeLastStage(lateral.FindExceptLoadType(WLoadType::WindUplift)), style, WFaceIndex::South);
+      const WLoadArray lateral =
+          TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead).FindExceptLoadType(WLoadType::WindUplift));
+      show(lateral, style, WFaceIndex::South);
+      if (!ShowsDiaphragmForces(input)) show(line.forces, style, WFaceIndex::South, /*onWalls=*/true);
+      const int above = content.level + 1;
+      if (lateral.FindByStorey(content.level).IsEmpty())
+        ShowForceOfEndedLine(input, {.loads = lateral, .style = style, .firstLevel = above, .lastLevel = above},
+                             picture);
     }
   }
   if (generation) return;

@@ -72,12 +72,11 @@ class FramingShower {
     if (EditsBlocks(action)) return;
     for (const int level : {input_.content.level - 1, input_.content.level}) {
       const bool below = level < input_.content.level;
-      if (action == LayoutAction::JoistAreas || input_.options.plan[PlanSwitch::JoistAreas])
-        for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
-          if (structure_.joistAreas[i]->level == level) ShowArea(i, below);
+      for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
+        if (structure_.joistAreas[i]->level == level) ShowArea(i, below);
       for (int i = 0; i < structure_.beams.GetSize(); ++i)
         if (structure_.beams[i]->data.level == level) ShowBeam(i, below);
-      const bool showsColumns = action == LayoutAction::Columns || input_.options.plan[PlanSwitch::Columns];
+      const bool showsColumns = action != LayoutAction::Loads || input_.options.plan[PlanSwitch::Columns];
       if (showsColumns && !(below && action == LayoutAction::Beams))
         for (int i = 0; i < structure_.columns.GetSize(); ++i)
           if (structure_.columns[i]->data.level == level) ShowColumn(i, below);
@@ -288,9 +287,8 @@ class FramingShower {
                               .headFrom = ArrowHead::Full,
                               .style = look.style});
     }
-    if (input_.options.plan[PlanSwitch::FramingNames] || look.IsEdited())
-      picture_.Add(ShownText{
-          .item = ShownItem::JoistArea, .index = index, .text = area.name, .anchor = middle, .style = look.style});
+    picture_.Add(ShownText{
+        .item = ShownItem::JoistArea, .index = index, .text = area.name, .anchor = middle, .style = look.style});
     AddLoads(ShownItem::JoistArea, index, area.loads, middle);
   }
 

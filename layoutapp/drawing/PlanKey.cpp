@@ -170,13 +170,15 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
     return block;
   }
   if (ShowsDiaphragmForces(input)) {
-    block.entries.push_back(Signed({}, "based on Fpx for diaphragm design"));
-  } else {
-    block.entries.push_back(Signed(MarkedLoad(true, generation ? MassStyle : DeadStyle),
-                                   (generation ? "Generated building mass" : "Unfactored dead load") + both));
-    if (!generation && !seismic)
-      block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
+    block.entries.push_back(Signed({}, "based on Fpx for diaphragm design,"));
+    block.entries.push_back(Signed(KeySign::Arrow(TextStyle), "Applied point load or discontinuous shearline force"));
+    block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
+    return block;
   }
+  block.entries.push_back(Signed(MarkedLoad(true, generation ? MassStyle : DeadStyle),
+                                 (generation ? "Generated building mass" : "Unfactored dead load") + both));
+  if (!generation && !seismic)
+    block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
   block.entries.push_back(
       Signed(KeySign::Arrow(TextStyle),
              (generation ? "Generated point load from wall" : "Applied point load or discontinuous shearline force") +

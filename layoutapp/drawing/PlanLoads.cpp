@@ -4,6 +4,8 @@
 #include <cmath>
 #include <map>
 
+#include "building/forces/LoadCases.h"
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/LoadArrows.h"
@@ -18,6 +20,7 @@ using enum WLoadType;
 constexpr ItemStyle LateralStyle{ItemColour::Blue}, GravityStyle{ItemColour::Red, Shade::Dark},
     MassStyle{ItemColour::Magenta, Shade::Dark}, SelectedStyle{ItemColour::Orange};
 constexpr float NameRoom = 1.8f;     // of the walls' names, outside them
+constexpr float PointLength = 3;     // of a single force's arrow
 constexpr int ArrowsAlongPlan = 24;  // along the longer side of the building
 
 ShownOffset GetOutwards(WFaceIndex face) {
@@ -41,25 +44,17 @@ class PlanLoads {
   void Show() {
     std::map<std::pair<WLoadType, WWindSide>, WLoadArray> sums;
     std::vector<std::string> pressures;
-    const WLoad* lineForce = nullptr;
     for (WLoad* load : list_.loads) {
-      if (load->GetLevel() < list_.firstLevel || load->GetLevel() > list_.lastLevel) continue;
-      const WForceKind kind = load->GetForceKind();
-      if (kind == WForceKind::LineForce) {
-        const auto isLarger = [&] {
-          return !lineForce ||
-                 std::abs(load->GetMagnitude(WLoadEnd::Start)) > std::abs(lineForce->GetMagnitude(WLoadEnd::Start));
-        };
-        // With what comes from above.
-        if (load->GetStage() == WLoadStage::Accumulated && ShowsLineForce(*load) && isLarger()) lineForce = load;
-      } else if (kind == WForceKind::Intensity && load->GetStage() != WLoadStage::Assembled && filter_.Shows(*load)) {
-        if (load->GetLoadType() == WindCladding)
-          ShowPressure(*load, pressures);
-        else
-          sums[{load->GetLoadType(), load->GetWindSide()}].AddReference(load);
-      }
+      if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
+      // Those of lines that end above are shown by themselves.
+      if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
+      if (list_.onWalls ? !ShowsWeight(*load) : !filter_.Shows(*load)) continue;
+      if (load->GetLoadType() == WindCladding)
+        ShowPressure(*load, pressures);
+      else
+        sums[{load->GetLoadType(), load->GetWindSide()}].AddReference(load);
     }
-    if (lineForce && !IsNearZero(lineForce->GetMagnitude(WLoadEnd::Start))) ShowLineForce(*lineForce);
+    if (const WLoad* force = list_.onWalls ? nullptr : FindLineForce()) ShowLineForce(*force);
     for (const auto& [kind, loads] : sums) {
       WLoadArray lines;
       lines.AppendCopies(loads, true);
@@ -71,11 +66,60 @@ class PlanLoads {
       const float reach = lateral ? FindReach(lines, kind.first) : 0;
       for (const WLoad* load : lines)
         if (!IsNearZero(load->GetMagnitude(WLoadEnd::Start)) || !IsNearZero(load->GetMagnitude(WLoadEnd::End)))
-          lateral ? ShowOnFace(*load, reach) : ShowWeight(*load);
+          lateral ? ShowOnFace(*load, list_.face, reach) : ShowWeight(*load);
     }
   }
 
+  // The force of a line that ends on the level of the list loads the diaphragm below it, at its place. Collectors and
+  // diaphragms are designed for it with overstrength.
+  void ShowOnDiaphragm() {
+    const WLoad* force = FindLineForce();
+    if (!force) return;
+    const int direction = GetDirection(force->GetLineOrientation());
+    const bool reversed = force->GetWindSide() == WWindSide::Side0, seismic = force->GetLoadType() == Seismic;
+    const WFaceIndex face = direction == 0 ? (reversed ? WFaceIndex::North : WFaceIndex::South)
+                                           : (reversed ? WFaceIndex::East : WFaceIndex::West);
+    const WStorey& storey = input_.content.structure.GetStorey(input_.content.level);
+    WLoad load(*force);
+    load.SetForceKind(WForceKind::Intensity);
+    load.SetWindSide(WWindSide::Side1);
+    load.SetLineOrientation(GetLineOrientation(1 - direction));
+    load.SetConstant(storey.faces.at(static_cast<size_t>(face)).GetConstant());
+    load.SetStart(force->GetConstant());
+    load.SetEnd(force->GetConstant());
+    float factor = 1 / GetLoadFactor(input_.GetDesignSettings(), seismic ? WForceGroup::Seismic : WForceGroup::Wind);
+    if (seismic && IsUSA()) factor /= std::max(input_.results->redundancy(direction, force->GetDiaphragm()), 1.0f);
+    if (seismic && ShowsDiaphragmForces(input_) && input_.results->seismic.category > 0)
+      factor *= GetOverstrengthFactor(input_.content.structure.site.seismic.system, force->GetDiaphragm());
+    load.Scale(factor);
+    ShowOnFace(load, face, PointLength);
+  }
+
  private:
+  bool IsOnLevel(const WLoad& load) const {
+    return load.GetLevel() >= list_.firstLevel && load.GetLevel() <= list_.lastLevel;
+  }
+
+  bool ShowsWeight(const WLoad& load) const {
+    const auto shows = [&](LoadOption option) { return input_.Shows(LoadDisplay::Plan, option); };
+    if (load.GetLoadType() == WindUplift) return shows(LoadOption::Uplift) && !shows(LoadOption::Seismic);
+    return (load.GetLoadType() == Dead || load.GetLoadType() == Live) && shows(LoadOption::Dead);
+  }
+
+  // The largest that is shown, with what comes from above.
+  const WLoad* FindLineForce() const {
+    const WLoad* largest = nullptr;
+    float greatest = DefaultTolerance;
+    for (const WLoad* load : list_.loads) {
+      if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::LineForce ||
+          load->GetStage() != WLoadStage::Accumulated || !ShowsLineForce(*load))
+        continue;
+      const float force = std::abs(load->GetMagnitude(WLoadEnd::Start));
+      if (force > greatest) largest = load, greatest = force;
+    }
+    return largest;
+  }
+
   void AddText(std::string text, const WPoint& at, ShownOffset offset, ShownOffset outwards, ItemStyle style) {
     const bool upwards = outwards.across != 0;
     picture_.Add(ShownText{.item = ShownItem::Load,
@@ -119,8 +163,8 @@ class PlanLoads {
     return reach;
   }
 
-  void ShowOnFace(const WLoad& load, float reach) {
-    const ShownOffset outwards = GetOutwards(list_.face);
+  void ShowOnFace(const WLoad& load, WFaceIndex face, float reach) {
+    const ShownOffset outwards = GetOutwards(face);
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const bool isPoint = load.GetDistribution() == WDistribution::Point;
     const float largest = FindLargest(load.GetLoadType());
@@ -131,8 +175,8 @@ class PlanLoads {
                  .count = isPoint ? 0 : std::max(1, static_cast<int>(std::lround(load.GetLength() / spacing_))),
                  .style = list_.style.value_or(LateralStyle)};
     for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
-      row.lengths[end == WLoadEnd::Start ? 0 : 1] =
-          isPoint ? std::copysign(3.0f, load.GetMagnitude(end)) : GetArrowLength(load.GetMagnitude(end), largest);
+      row.lengths[end == WLoadEnd::Start ? 0 : 1] = isPoint ? std::copysign(PointLength, load.GetMagnitude(end))
+                                                            : GetArrowLength(load.GetMagnitude(end), largest);
     // The wind pushes the windward side and pulls at the other one; earthquakes do both.
     const bool pushes = load.GetWindSide() != WWindSide::Side0, pulls = load.GetWindSide() != WWindSide::Side1;
     row.atTips = pushes ? ArrowHead::Full : ArrowHead::None;
@@ -150,7 +194,7 @@ class PlanLoads {
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const ShownOffset outwards = GetOutwards(load.GetFace());
     const float row = static_cast<float>(known.size());
-    AddText(text, from + (to - from) * 0.15f, outwards * (NameRoom + 3 + row), outwards,
+    AddText(text, from + (to - from) * 0.15f, outwards * (NameRoom + PointLength + 1.3f + row), outwards,
             list_.style.value_or(LateralStyle));
     known.push_back(text);
   }
@@ -228,6 +272,10 @@ class PlanLoads {
 
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {
   PlanLoads(input, list, picture).Show();
+}
+
+void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {
+  PlanLoads(input, list, picture).ShowOnDiaphragm();
 }
 
 // Where those lie that the list of loads has selected.

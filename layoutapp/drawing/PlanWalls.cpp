@@ -7,6 +7,7 @@
 #include "building/walls/WallPieces.h"
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
+#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/drawing/DesignStates.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/drawing/WallRules.h"
@@ -86,7 +87,9 @@ class WallShower {
   }
 
   // `outlined`: a picture below the plan shows through it.
-  void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined) {
+  // `type`: of panel, that stands behind the name.
+  void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined,
+                    const std::string& type) {
     const WShearWall& wall = *input_.content.structure.walls[index];
     if (!wall.GetPoint(3)) return;
     const ShapeFill fill = pieces.GetFill(wall);
@@ -98,7 +101,7 @@ class WallShower {
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
     }
     ShowOpenings(index, wall, style);
-    ShowLabel(index, wall, style);
+    ShowLabel(index, wall, style, type);
   }
 
  private:
@@ -157,15 +160,15 @@ class WallShower {
     }
   }
 
-  void ShowLabel(int index, const WShearWall& wall, ItemStyle style) {
+  void ShowLabel(int index, const WShearWall& wall, ItemStyle style, const std::string& type) {
     const auto& shows = input_.options.plan;
     const WallLabelParts parts{.name = shows[PlanSwitch::WallNames],
                                .standardWall = shows[PlanSwitch::StandardWall],
                                .designGroup = shows[PlanSwitch::DesignGroup]};
     const int line = FindLineOfWall(input_.content.structure.lines, index);
-    const std::string label =
-        MakeWallLabel(input_, index, parts, FindShownCase(input_, LoadDisplay::Plan, line, wall.level));
+    std::string label = MakeWallLabel(input_, index, parts, FindShownCase(input_, LoadDisplay::Plan, line, wall.level));
     if (label.empty()) return;
+    if (!type.empty() && shows[BandSwitch::WallTypes]) label += " Type " + type;
     const TextSide side = GetNameSide(wall);
     picture_.Add(ShownText{.index = index,
                            .text = label,
@@ -245,7 +248,7 @@ DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, 
                                : !fails                         ? own ? ProprietaryStyle : style
                                : reason == ShownAs::Selected    ? SelectedFailsStyle
                                                                 : FailsStyle;
-      shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined);
+      shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined, bracing.GetType(wall));
     }
   };
   show([&](int wall) { return !inLine.contains(wall) && !selected.contains(wall); }, plain, ShownAs::Plain);

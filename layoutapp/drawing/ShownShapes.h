@@ -38,6 +38,7 @@ struct ShownShape {
   ShapeFill fill = ShapeFill::None;
   ShapeLine line = ShapeLine::Thin;
   ShownAs reason = ShownAs::Plain;
+  bool operator==(const ShownShape&) const = default;
 };
 
 // What keeps its size at every scale stands this far from its place in the model: heights of a line of text, to the
@@ -46,6 +47,7 @@ struct ShownOffset {
   float across = 0, up = 0;
   ShownOffset operator+(ShownOffset other) const { return {across + other.across, up + other.up}; }
   ShownOffset operator*(float factor) const { return {across * factor, up * factor}; }
+  bool operator==(const ShownOffset&) const = default;
 };
 
 enum class TextSide { Centre, Above, Below, Left, Right };
@@ -62,6 +64,7 @@ struct ShownText {
   bool bold = false;
   bool keepsSide = false;  // on the other side it would belong to something else
   bool needed = false;     // written even where it covers another one
+  bool operator==(const ShownText&) const = default;
 };
 
 // Symbols of loads and forces keep their size at every scale: they are as large as the texts.
@@ -85,6 +88,7 @@ struct ShownArrow {
   ItemStyle style;
   bool heavy = false;                          // the line
   ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends
+  bool operator==(const ShownArrow&) const = default;
 };
 
 // A force that comes out of the drawing, or goes into it.
@@ -95,6 +99,7 @@ struct ShownMarker {
   bool crossed = false;
   ItemStyle style;
   ShownOffset offset = {};
+  bool operator==(const ShownMarker&) const = default;
 };
 
 // A length between two places, written on a line beside them.
@@ -103,6 +108,7 @@ struct ShownDimension {
   std::string text;
   float away = 1;  // heights of a line of text: below or at the right; negative above or at the left
   ItemStyle style = {ItemColour::Black};
+  bool operator==(const ShownDimension&) const = default;
 };
 
 struct ShownPicture {
@@ -119,6 +125,7 @@ struct ShownPicture {
   void Add(ShownText text) { texts.push_back(std::move(text)); }
   // Around the building: all shapes but grid, loads and marks; false when there are none.
   bool GetExtent(WPoint& low, WPoint& high) const;
+  bool operator==(const ShownPicture&) const = default;
 };
 
 // What stands below a drawing: the key, legends and tables. Signs are pictures of their own, in heights of a line of
@@ -129,10 +136,12 @@ struct KeyEntry {
   std::string text = {};
   ItemStyle style = {};
   bool bold = false;
+  bool operator==(const KeyEntry&) const = default;
 };
 struct KeyBlock {
   std::vector<KeyEntry> entries;
   bool inRow = false;  // beside one another over the whole width; else below one another, beside the next block
+  bool operator==(const KeyBlock&) const = default;
 };
 using ShownKey = std::vector<KeyBlock>;
 
@@ -142,4 +151,5 @@ struct ShownDrawing {
   float room = 2.5f;      // for texts around the building: heights of a line of text
   float moreAtLeft = 0, moreAtRight = 0, moreBelow = 0;  // or less than that
   int across = 0, up = 1;                                // the coordinates of the model that are seen
+  bool operator==(const ShownDrawing&) const = default;
 };

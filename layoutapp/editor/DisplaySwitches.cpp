@@ -1,8 +1,11 @@
 #include "layoutapp/editor/DisplaySwitches.h"
 
 #include <algorithm>
+#include <span>
 
 #include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
+#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
 
 namespace {
@@ -13,8 +16,17 @@ struct SwitchRow {
   Kind kind;
   int index;
   const char* name;
-  bool LayoutFeatures::*only = nullptr;  // shown with this feature alone
+  bool (*isThere)() = [] { return true; };  // in the running program
 };
+bool DrawsFraming() {
+  return GetLayoutFeatures().framing;
+}
+bool BracesWalls() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+bool HasForces() {
+  return !BracesWalls();
+}
 
 template <class Name>
 constexpr int At(Name name) {
@@ -25,33 +37,34 @@ constexpr SwitchRow Rows[] = {
     {Kind::Plan, At(PlanSwitch::WallNames), "Wall &Names"},
     {Kind::Plan, At(PlanSwitch::Key), "&Key"},
     {Kind::Plan, At(PlanSwitch::RoofOutline), "&Roof Outline"},
-    {Kind::Plan, At(PlanSwitch::Columns), "&Columns", &LayoutFeatures::framing},
+    {Kind::Plan, At(PlanSwitch::Columns), "&Columns", DrawsFraming},
     {Kind::Plan, At(PlanSwitch::StandardWall), "&Standard Walls"},
-    {Kind::Plan, At(PlanSwitch::DesignGroup), "&Design Groups"},
-    {Kind::Plan, At(PlanSwitch::LoadCentre), "Centre of &Loads"},
-    {Kind::Plan, At(PlanSwitch::RigidityCentre), "Centre of R&igidity"},
-    {Kind::Plan, At(PlanSwitch::Overstrength), "&Overstrength"},
-    {Kind::Plan, At(PlanSwitch::JoistAreas), "&Joist Areas", &LayoutFeatures::framing},
-    {Kind::Plan, At(PlanSwitch::FramingNames), "&Framing Names", &LayoutFeatures::framing},
-    {Kind::Plan, At(PlanSwitch::JoistAreaFaults), "Faults of Joist &Areas", &LayoutFeatures::framing},
+    {Kind::Plan, At(PlanSwitch::DesignGroup), "&Design Groups", HasForces},
+    {Kind::Plan, At(PlanSwitch::LoadCentre), "Centre of &Loads", HasForces},
+    {Kind::Plan, At(PlanSwitch::RigidityCentre), "Centre of R&igidity", HasForces},
+    {Kind::Plan, At(PlanSwitch::Overstrength), "&Overstrength", HasForces},
+    {Kind::Plan, At(BandSwitch::Bands), "&Braced Wall Bands", BracesWalls},
+    {Kind::Plan, At(BandSwitch::LackOfBracing), "Areas That &Lack Bracing", BracesWalls},
+    {Kind::Plan, At(BandSwitch::WallTypes), "&Types of Walls", BracesWalls},
+    {Kind::Plan, At(BandSwitch::LackOfStrength), "Areas That Need Stronger &Framing", BracesWalls},
 
     {Kind::Elevation, At(ElevationSwitch::WallNames), "Wall &Names"},
     {Kind::Elevation, At(ElevationSwitch::Sheathing), "&Sheathing"},
-    {Kind::Elevation, At(ElevationSwitch::ForceKey), "&Key of Forces"},
+    {Kind::Elevation, At(ElevationSwitch::ForceKey), "&Key of Forces", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
     {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
-    {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", &LayoutFeatures::framing},
+    {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", DrawsFraming},
     {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
-    {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups"},
+    {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
     {Kind::Elevation, At(ElevationSwitch::OpeningDimensions), "Dimensions of &Openings"},
     {Kind::Elevation, At(ElevationSwitch::RoofPanels), "Roof &Panels"},
-    {Kind::Elevation, At(ElevationSwitch::SegmentNames), "Names of Se&gments"},
-    {Kind::Elevation, At(ElevationSwitch::SegmentValues), "&Values of Segments"},
-    {Kind::Elevation, At(ElevationSwitch::ForceTransferRegions), "Forces around Op&enings"},
-    {Kind::Elevation, At(ElevationSwitch::Straps), "Str&aps"},
-    {Kind::Elevation, At(ElevationSwitch::Capacity), "&Capacity"},
-    {Kind::Elevation, At(ElevationSwitch::JambForces), "Forces in &Jambs"},
+    {Kind::Elevation, At(ElevationSwitch::SegmentNames), "Names of Se&gments", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::SegmentValues), "&Values of Segments", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::ForceTransferRegions), "Forces around Op&enings", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::Straps), "Str&aps", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::Capacity), "&Capacity", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::JambForces), "Forces in &Jambs", HasForces},
 
     {Kind::Section, At(ReportSwitch::DesignSettings), "&Design Settings"},
     {Kind::Section, At(ReportSwitch::Site), "S&ite"},
@@ -80,9 +93,9 @@ constexpr bool Has(CommandRange range, int command) {
 }
 
 std::optional<DisplaySwitch> FindRow(Kind kind, int index) {
-  const auto* row =
-      std::ranges::find_if(Rows, [&](const SwitchRow& each) { return each.kind == kind && each.index == index; });
-  if (row == std::end(Rows) || (row->only && !(GetLayoutFeatures().*row->only))) return {};
+  const auto* row = std::ranges::find_if(
+      Rows, [&](const SwitchRow& each) { return each.kind == kind && each.index == index && each.isThere(); });
+  if (row == std::end(Rows)) return {};
   return DisplaySwitch{.kind = kind, .index = index, .name = row->name};
 }
 
@@ -95,12 +108,32 @@ constexpr LoadOption ReportOptions[] = {LoadOption::OnFaces,        LoadOption::
                                         LoadOption::DragStruts,     LoadOption::DeflectionLevel,
                                         LoadOption::Masses,         LoadOption::Wind,
                                         LoadOption::Tension,        LoadOption::Compression};
+constexpr LoadOption NotInPlan[] = {LoadOption::DesignLevel, LoadOption::DeflectionLevel, LoadOption::Tension};
+// One line at a time, from one side or the other.
+constexpr LoadOption ElevationOptions[] = {
+    LoadOption::OnFaces,       LoadOption::OnLines,       LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm,
+    LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::Seismic,        LoadOption::Governing,
+    LoadOption::Uplift,        LoadOption::Dead,          LoadOption::Cladding,       LoadOption::CombinedHolddowns,
+    LoadOption::HolddownParts, LoadOption::DragStruts,    LoadOption::Wind,           LoadOption::CollectorForces,
+    LoadOption::Compression};
+constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
+                                          LoadOption::CollectorForces};
+
+bool Has(std::span<const LoadOption> options, LoadOption option) {
+  return std::ranges::find(options, option) != options.end();
+}
+
+bool IsShownBy(LayoutTab tab, LoadOption option) {
+  if (IsCanada() && Has(AmericanOptions, option)) return false;
+  if (tab == LayoutTab::Plan) return !Has(NotInPlan, option);
+  return Has(tab == LayoutTab::Elevation ? std::span<const LoadOption>(ElevationOptions) : ReportOptions, option);
+}
 
 std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const auto option = static_cast<LoadOption>(index);
   if (option == LoadOption::Masses && !GetLayoutFeatures().masses) return {};
   const bool ofReport = tab == LayoutTab::Results;
-  if (ofReport && std::ranges::find(ReportOptions, option) == std::end(ReportOptions)) return {};
+  if (!HasForces() || !IsShownBy(tab, option)) return {};
   const bool sums = ofReport && option == LoadOption::DeflectionLevel;
   const int group = tab == LayoutTab::Plan        ? LoadDisplay::Plan
                     : tab == LayoutTab::Elevation ? LoadDisplay::Elevation
@@ -153,7 +186,7 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
 namespace {
 
 // The plan shows loads only while the user works on them, and forces once they are there.
-bool IsInPlan(LoadOption option, LayoutAction action) {
+bool IsInPlan(LoadOption option, const LayoutContent& content) {
   constexpr LoadOption Generated[] = {LoadOption::NorthSouthLines,
                                       LoadOption::EastWestLines,
                                       LoadOption::OnFaces,
@@ -170,10 +203,21 @@ bool IsInPlan(LoadOption option, LayoutAction action) {
                                       LoadOption::LowRiseBoth,
                                       LoadOption::Full,
                                       LoadOption::Partial};
-  switch (action) {
+  constexpr LoadOption OfEarthquakes[] = {LoadOption::DiaphragmForces, LoadOption::CollectorForces, LoadOption::Masses};
+  constexpr LoadOption OfWind[] = {LoadOption::LowRiseNorthSouth,
+                                   LoadOption::LowRiseEastWest,
+                                   LoadOption::LowRiseBoth,
+                                   LoadOption::Minimum,
+                                   LoadOption::Full,
+                                   LoadOption::Partial,
+                                   LoadOption::Cladding,
+                                   LoadOption::Uplift};
+  const bool seismic = content.settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+  if (Has(seismic ? std::span<const LoadOption>(OfWind) : OfEarthquakes, option)) return false;
+  switch (content.action) {
     case LayoutAction::Loads: return true;
     case LayoutAction::Generation:
-      if (std::ranges::find(Generated, option) != std::end(Generated)) return true;
+      if (Has(Generated, option)) return true;
       [[fallthrough]];
     case LayoutAction::Walls:
     case LayoutAction::Openings: return option == LoadOption::Seismic || option == LoadOption::Wind;
@@ -187,14 +231,30 @@ bool IsCentre(int index) {
 
 }  // namespace
 
-bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads, LayoutAction action) {
+bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content) {
+  if (which.kind != Kind::Load || which.group != LoadDisplay::Plan) return true;
+  const LayoutDesignSettings& design = content.settings.design;
+  switch (static_cast<LoadOption>(which.index)) {
+    case LoadOption::LowRiseNorthSouth:
+    case LoadOption::LowRiseEastWest: return design.IsEnvelope();
+    case LoadOption::LowRiseBoth: return design.IsEnvelope() && content.structure.blocks.GetSize() == 1;
+    case LoadOption::Full:
+    case LoadOption::Partial: return design.HasWindCases();
+    default: return true;
+  }
+}
+
+bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const LayoutOptions& options) {
+  const LoadDisplay& loads = content.settings.loadDisplay;
   if (which.kind == Kind::Plan && IsCentre(which.index))
-    return (action == LayoutAction::Generation || action == LayoutAction::Loads) &&
+    return (content.action == LayoutAction::Generation || content.action == LayoutAction::Loads) &&
            loads.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm);
-  if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return action == LayoutAction::Loads;
+  if (which.kind == Kind::Elevation && which.index == At(ElevationSwitch::RoofPanels))
+    return !options.elevation[ElevationSwitch::BlockRoofs];  // which consist of them
+  if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);
-  if (which.group == LoadDisplay::Plan) return IsInPlan(option, action);
+  if (which.group == LoadDisplay::Plan) return FitsWindMethod(which, content) && IsInPlan(option, content);
   const bool ofHolddowns =
       which.group == LoadDisplay::Results && (option == LoadOption::Tension || option == LoadOption::Compression);
   return !ofHolddowns || loads.Shows(LoadDisplay::Results, LoadOption::CombinedHolddowns);

@@ -6,7 +6,7 @@
 
 #include "common/settings/layout/LayoutOptions.h"
 #include "common/settings/layout/LoadDisplay.h"
-#include "layoutapp/document/LayoutAction.h"
+#include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutView.h"
 
 struct DisplaySwitch {
@@ -22,8 +22,10 @@ bool IsDisplayCommand(int command);
 std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab);
 
 bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads);
+// Cases of wind that the building's method does not have are not in the menu.
+bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content);
 // What the user works on, or another switch, may leave it without effect.
-bool IsOffered(const DisplaySwitch& which, const LoadDisplay& loads, LayoutAction action);
+bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const LayoutOptions& options);
 // Loads have switches that go together; `method` decides which.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method);
 

@@ -170,13 +170,7 @@ void FramingTool::Delete() {
 }
 
 void FramingTool::SelectAll() {
-  const LayoutContent& content = editor_.GetContent();
-  const WStructure& structure = content.structure;
-  const auto isHere = [&](const WMember& member) { return member.data.level == content.level; };
-  Select(kind_ == FramingKind::Beam ? structure.beams.MatchIndices(isHere)
-         : kind_ == FramingKind::Column
-             ? structure.columns.MatchIndices(isHere)
-             : structure.joistAreas.MatchIndices([&](const WDiaphragm& area) { return area.level == content.level; }));
+  editor_.Select(SelectLevel(editor_.GetContent()));
 }
 
 // --- beams ---

@@ -169,9 +169,10 @@ CommandState GetCommandState(int command, const LayoutEditor& editor, const Layo
   if (IsDisplayCommand(command)) {
     const std::optional<DisplaySwitch> found = FindDisplaySwitch(command, view.tab);
     if (!found) return {.enabled = false, .shown = false};
-    const LoadDisplay& loads = editor.GetContent().settings.loadDisplay;
-    return {.enabled = IsOffered(*found, loads, editor.GetContent().action),
-            .checked = IsOn(*found, options, loads),
+    const LayoutContent& content = editor.GetContent();
+    return {.enabled = IsOffered(*found, content, options),
+            .checked = IsOn(*found, options, content.settings.loadDisplay),
+            .shown = FitsWindMethod(*found, content),
             .caption = found->name};
   }
   const Situation now{editor, view};

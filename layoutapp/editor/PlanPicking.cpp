@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/LayoutFeatures.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutContent.h"
@@ -82,6 +83,18 @@ int FindOpeningAt(const WShearWall& wall, const WPoint& point) {
     return along >= opening.GetStart() && along <= opening.GetEnd();
   });
   return found == wall.openings.end() ? -1 : static_cast<int>(found - wall.openings.begin());
+}
+
+LayoutSelection SelectLevel(const LayoutContent& content) {
+  const WStructure& structure = content.structure;
+  const auto isHere = [&](const WMember& member) { return member.data.level == content.level; };
+  const auto isOnLevel = [&](const auto& part) { return part.level == content.level; };
+  LayoutSelection selection{.walls = structure.walls.MatchIndices(isOnLevel)};
+  if (!GetLayoutFeatures().framing) return selection;
+  selection.beams = structure.beams.MatchIndices(isHere);
+  selection.columns = structure.columns.MatchIndices(isHere);
+  selection.joistAreas = structure.joistAreas.MatchIndices(isOnLevel);
+  return selection;
 }
 
 float GetSnapStep(const LayoutContent& content, float tolerance) {

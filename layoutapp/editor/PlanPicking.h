@@ -1,6 +1,7 @@
 #pragma once
 // What lies under a place of the plan, and which place of the plan is meant.
 #include "building/structure/WStructure.h"
+#include "layoutapp/document/LayoutSelection.h"
 
 struct LayoutContent;
 
@@ -12,6 +13,9 @@ int FindColumnAt(const WStructure& structure, int level, const WPoint& point, fl
 int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point);
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
 int FindOpeningAt(const WShearWall& wall, const WPoint& point);
+
+// All walls of the shown level; where buildings are framed, its beams, columns and joist areas too.
+LayoutSelection SelectLevel(const LayoutContent& content);
 
 // The step of the points that are drawn: a round number of the grid's steps, so large that the mouse can meet each.
 float GetSnapStep(const LayoutContent& content, float tolerance);

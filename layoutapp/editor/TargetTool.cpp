@@ -98,9 +98,7 @@ void TargetTool::PlaceLoad(const Stretch& stretch) {
 }
 
 void TargetTool::SelectAll() {
-  const LayoutContent& content = editor_.GetContent();
-  LayoutSelection selection{.loads = editor_.GetSelection().loads};
-  selection.walls =
-      content.structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == content.level; });
+  LayoutSelection selection = SelectLevel(editor_.GetContent());
+  selection.loads = editor_.GetSelection().loads;
   editor_.Select(std::move(selection));
 }

@@ -292,10 +292,7 @@ void WallTool::Delete() {
 
 void WallTool::SelectAll() {
   const LayoutContent& content = editor_.GetContent();
-  LayoutSelection selection;
-  selection.walls =
-      content.structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == content.level; });
-  editor_.Select(selection);
+  editor_.Select(SelectLevel(content));
   movesAll_ = content.action == LayoutAction::Walls;
 }
 

@@ -22,10 +22,10 @@ class LayoutWorkspace {
 
   LayoutSettings settings;  // with which new buildings start
   StandardWalls standardWalls;
-  int standardJoistArea = 0;          // of new joist areas
-  DrawnAngle beamAngle, areaAngle;    // of new ones
-  bool standardWallsChanged = false;  // by changes of walls in their design groups; not saved yet
-  bool groupNoticeToCome = true;      // that a change went to a whole group
+  int standardJoistArea = 0;                      // of new joist areas
+  DrawnAngle beamAngle{.kept = true}, areaAngle;  // of new ones
+  bool standardWallsChanged = false;              // by changes of walls in their design groups; not saved yet
+  bool groupNoticeToCome = true;                  // that a change went to a whole group
   std::array<bool, 3> framingNoticesToCome{true, true, true};  // to all beams, columns or joist areas that are alike
 
   const HolddownProducts& GetProducts() const { return products_; }  // of the user's file

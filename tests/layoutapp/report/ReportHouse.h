@@ -9,8 +9,8 @@
 #include "tests/building/forces/Loads.h"
 
 struct ReportHouse {
-  ReportHouse() {
-    content.structure = MakeHouse();
+  explicit ReportHouse(const WStructure& drawn = MakeHouse()) {
+    content.structure = drawn;
     WStructure& house = content.structure;
     house.site = WBuildingSite();
     if (IsCanada())

@@ -1,0 +1,189 @@
+// Whatever a user can switch on or off in a view changes that view, in some building and at some step of the work.
+#include <gtest/gtest.h>
+
+#include "building/structure/FramingEdits.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/editor/DisplaySwitches.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "tests/building/PlainHouse.h"
+#include "tests/building/SmallBuilding.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+
+namespace {
+
+float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+// Upstairs the walls end above the openings of the first storey, and an inner line has nothing below it.
+void CutOpenings(WStructure& house) {
+  for (WShearWall* wall : house.walls) {
+    const auto at = [&](float along, float height) {
+      WPoint place = wall->GetBaseLine().GetPointAtPlanDistance(Inches(along));
+      place.z = wall->GetBaseElevation() + Inches(height);
+      return place;
+    };
+    wall->openings.clear();
+    wall->AddOpening(at(wall->level == 1 ? 24 : 42, 80), at(wall->level == 1 ? 60 : 90, 36),
+                     {WOpeningSide(1), WOpeningSide(1)});
+    wall->standardWallName = "Outer";
+  }
+  const int inner = AddWall(house, {Inches(200), 0}, {Inches(200), Inches(360)}, 2);
+  house.walls[inner]->CopyConstruction(*house.walls[0]);
+  house.walls[inner]->name = "inner";
+}
+
+struct DrawnHouse : ReportHouse {
+  explicit DrawnHouse(const WStructure& drawn) : ReportHouse(drawn) {
+    content.progress.hasBlocks = content.progress.wallsSetUp = content.progress.roofsSetUp = true;
+  }
+  void GenerateAndDesign(WWindMethod method) {
+    WStructure& house = content.structure;
+    SetWallTypes(WallType::Segmented);
+    CutOpenings(house);
+    house.walls[1]->type = WallType::ForceTransfer;
+    house.walls[2]->type = WallType::Proprietary;
+    AddBeam(house, 1, house.walls[0]->GetLowEnd(), house.walls[0]->GetHighEnd(), WMember(), Inches(1));
+    AddColumn(house, 1, house.walls[0]->GetLowEnd(), WMember());
+    UpdateShearLines(house, {});
+    SetHolddown({});
+    settings.windMethod = method;
+    if (IsUSA()) house.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
+    GenerateAll();
+    for (WLoadType type : {WLoadType::WindUplift, WLoadType::Dead}) {
+      WLoad& load = AddFaceLoad(content.structure, {.type = type, .end = Inches(200), .atStart = 2, .atEnd = 2});
+      load.SetExtentKind(WExtentKind::ShearLine);
+    }
+    Design();
+    // In Canada lintels bear what the walls above them can, which is nothing here: no strength is known.
+    BuildingDesignResults found = *results.design;
+    for (HolddownResult& force : found.holddowns)
+      if (force.lintel && IsCanada()) force.overstrengthTotal *= 1.5f;
+    results.design = std::make_shared<BuildingDesignResults>(std::move(found));
+    content.settings.design = settings;
+  }
+};
+
+class EverySwitch : public testing::TestWithParam<REGION> {
+ protected:
+  ShownDrawing Draw(LayoutTab tab) const {
+    const DrawingInput input{house_->content, selection_, options_, view_, house_->results.design.get()};
+    return tab == LayoutTab::Plan ? DescribePlan(input) : DescribeElevation(input);
+  }
+
+  // Of cases that exclude one another the shown one stays: it is tried from each of the others.
+  bool Works(const DisplaySwitch& which, LayoutTab tab, const ShownDrawing& shown) {
+    LayoutContent& content = house_->content;
+    LoadDisplay& loads = content.settings.loadDisplay;
+    if (!IsOffered(which, content, options_)) return false;
+    const SetRevert keptOptions(options_, LayoutOptions(options_));
+    const SetRevert keptLoads(loads, LoadDisplay(loads));
+    const bool wasOn = IsOn(which, options_, loads);
+    const LoadDisplay first = loads;
+    Toggle(which, options_, loads, house_->settings.windMethod);
+    if (IsOn(which, options_, loads) != wasOn) return Draw(tab) != shown;
+    for (int command = LayoutCommand::FirstLoad; command <= LayoutCommand::LastLoad; ++command) {
+      const auto other = FindDisplaySwitch(command, tab);
+      if (!other || !IsOffered(*other, content, options_)) continue;
+      loads = first;
+      Toggle(*other, options_, loads, house_->settings.windMethod);
+      if (IsOn(which, options_, loads)) continue;
+      const ShownDrawing without = Draw(tab);
+      Toggle(which, options_, loads, house_->settings.windMethod);
+      if (Draw(tab) != without) return true;
+    }
+    return false;
+  }
+
+  // What is shown of loads decides which other switches matter. One level, then both; each line.
+  void EraseWorking(std::vector<DisplaySwitch>& switches, LayoutTab tab) {
+    using enum LoadOption;
+    LayoutContent& content = house_->content;
+    for (const LayoutAction action :
+         {LayoutAction::Loads, LayoutAction::Generation, LayoutAction::Walls, LayoutAction::Roofs})
+      for (const LoadOption kind : {Wind, Seismic})
+        for (const LoadOption diaphragm : {FlexibleDiaphragm, RigidDiaphragm})
+          for (const int place : {0, 1, 2, 3}) {
+            content.settings.loadDisplay = {};
+            for (const LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
+              for (const LoadOption option : {kind, diaphragm})
+                content.settings.loadDisplay.Set(group, option, true, house_->settings.windMethod);
+            options_.elevation[ElevationSwitch::BlockRoofs] = kind == Wind;
+            content.action = action;
+            content.level = 1 + place % 2;
+            view_.line = place;
+            view_.elevationLevels = {1, diaphragm == FlexibleDiaphragm ? 1 : 2};
+            if (switches.empty()) return;
+            const ShownDrawing shown = Draw(tab);
+            std::erase_if(switches, [&](const DisplaySwitch& which) { return Works(which, tab, shown); });
+          }
+  }
+
+  void ExpectAllWork(ProgramId program, const std::vector<DrawnHouse*>& houses) {
+    const SetRevert running(RunningProgram, program);
+    for (const LayoutTab tab : {LayoutTab::Plan, LayoutTab::Elevation}) {
+      std::vector<DisplaySwitch> idle;
+      for (int command = LayoutCommand::FirstPicture; command <= LayoutCommand::LastLoad; ++command)
+        if (const auto found = FindDisplaySwitch(command, tab)) idle.push_back(*found);
+      for (DrawnHouse* house : houses) {
+        house_ = house;
+        EraseWorking(idle, tab);
+      }
+      for (const DisplaySwitch& which : idle)
+        ADD_FAILURE() << which.name << " does nothing in the " << (tab == LayoutTab::Plan ? "plan" : "elevation")
+                      << " of program " << static_cast<int>(program);
+    }
+  }
+
+  const TolvaneTexts texts_;
+  const RegionScope region_{GetParam()};
+  DrawnHouse* house_ = nullptr;
+  LayoutSelection selection_;
+  LayoutOptions options_;
+  LayoutView view_;
+};
+INSTANTIATE_TEST_SUITE_P(InBothCountries, EverySwitch, testing::Values(REGION::USA, REGION::Canada));
+
+}  // namespace
+
+TEST_P(EverySwitch, ChangesWhatItsViewShows) {
+  DrawnHouse house(MakeHouse()), block(Build({.levels = 2}));
+  house.GenerateAndDesign(IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General);
+  block.GenerateAndDesign(IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise);
+  for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
+    ExpectAllWork(program, {&house, &block});
+}
+
+// Only Canadian houses are judged. The inner walls would bring the bands near enough to one another, but one is mostly
+// an opening, and the other's panels are too thin.
+TEST_P(EverySwitch, ShowsWhatBracedWallsLack) {
+  if (IsUSA()) return;
+  DrawnHouse open(Build({.length = 12000 / 25.4f, .width = 7600 / 25.4f})), thin = open;
+  for (DrawnHouse* house : {&open, &thin}) {
+    WStructure& structure = house->content.structure;
+    structure.walls[AddWall(structure, {6000, 0}, {6000, 7600})]->CopyConstruction(*structure.walls[0]);
+    for (WShearWall* wall : structure.walls) {
+      wall->type = WallType::Segmented;
+      wall->standardWallName = "Outer";
+      wall->sides[0].sheathing = {.material = SheathingMaterial::Osb, .thickness = 12.5f};
+      wall->sides[0].fastening = {.kind = FastenerKind::PowerDrivenNail,
+                                  .customDiameter = 3.05f,
+                                  .customLength = 63,
+                                  .blocked = true,
+                                  .edgeSpacing = 150,
+                                  .fieldSpacing = 300};
+    }
+    WShearWall& inner = *structure.walls[4];
+    inner.sides[0].sheathing.thickness = house == &thin ? 7.5f : 12.5f;
+    WPoint low = inner.GetLowEnd() + WPoint(0, 700), high = low + WPoint(0, 6000, 2000);
+    if (house == &open) inner.AddOpening(low, high, {WOpeningSide(1), WOpeningSide(1)});
+    structure.site.general.bracedByLength = true;
+    UpdateShearLines(structure, {});
+  }
+  ExpectAllWork(ProgramId::Strutwell, {&open, &thin});
+}
