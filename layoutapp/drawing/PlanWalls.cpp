@@ -5,6 +5,7 @@
 #include "building/lines/LineQueries.h"
 #include "building/walls/WallBand.h"
 #include "building/walls/WallPieces.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/BandSwitches.h"
@@ -101,6 +102,8 @@ class WallShower {
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
     }
     ShowOpenings(index, wall, style);
+    if (reason == ShownAs::Selected && input_.content.action == LayoutAction::Walls && GetLayoutFeatures().framing)
+      ShowStuds(index, wall);
     ShowLabel(index, wall, style, type);
   }
 
@@ -157,6 +160,24 @@ class WallShower {
       add({band[0], band[3]}, false, style, ShapeFill::None);
       add({band[1], band[2]}, false, style, ShapeFill::None);
       add({(band[0] + band[3]) / 2, (band[1] + band[2]) / 2}, false, style, ShapeFill::None);
+    }
+  }
+
+  // In section, with both diagonals.
+  void ShowStuds(int index, const WShearWall& wall) {
+    const WPoint along = wall.GetBaseDirection().InPlan().GetUnitVector(), across(-along.y, along.x);
+    for (const WMember* stud : wall.members) {
+      if (!stud->IsWallStud()) continue;
+      const WPoint half = along * (stud->GetWidthValue() / 2), side = across * (thickness_ / 2),
+                   at = stud->GetPoint1().InPlan();
+      const std::vector<WPoint> corners{at - half - side, at + half - side, at + half + side, at - half + side};
+      const auto add = [&](std::vector<WPoint> points, bool closed) {
+        picture_.Add(
+            ShownShape{.index = index, .points = std::move(points), .closed = closed, .style = {Orange, Shade::Dark}});
+      };
+      add(corners, true);
+      add({corners[0], corners[2]}, false);
+      add({corners[1], corners[3]}, false);
     }
   }
 
