@@ -217,21 +217,30 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
                                        {LoadOption::FromNorthEast, true, true},
                                        {LoadOption::FromSouthEast, true, false},
                                        {LoadOption::FromNorthWest, false, true}};
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return;  // which come from nowhere
+  // The low-rise methods load one direction at a time; otherwise wind on both is shown at once.
+  const bool lowRise = input.GetDesignSettings().IsEnvelope(),
+             both = lowRise && input.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth),
+             northSouth = input.Shows(LoadDisplay::Plan, LoadOption::LowRiseNorthSouth);
   const Extent extent = GetWallExtent(input);
-  for (const Corner& corner : Corners) {
-    if (!input.Shows(LoadDisplay::Plan, corner.option)) continue;
-    const WPoint at(corner.highX ? extent.high.x : extent.low.x, corner.highY ? extent.high.y : extent.low.y);
-    const ShownOffset outwards{corner.highX ? 1.0f : -1.0f, corner.highY ? 1.0f : -1.0f};
+  const auto corner =
+      std::ranges::find_if(Corners, [&](const Corner& each) { return input.Shows(LoadDisplay::Plan, each.option); });
+  if (corner == std::end(Corners)) return;
+  const WPoint at(corner->highX ? extent.high.x : extent.low.x, corner->highY ? extent.high.y : extent.low.y);
+  const auto add = [&](ShownOffset from, ShownOffset to) {
+    const float x = corner->highX ? 1.0f : -1.0f, y = corner->highY ? 1.0f : -1.0f;
     picture.Add(ShownArrow{.item = ShownItem::Mark,
                            .from = at,
                            .to = at,
                            .size = SymbolSize::Large,
                            .style = {Blue},
                            .heavy = true,
-                           .offsetFrom = outwards * 4,
-                           .offsetTo = outwards * 1.5f});
-    return;  // the options exclude one another
-  }
+                           .offsetFrom = {from.across * x, from.up * y},
+                           .offsetTo = {to.across * x, to.up * y}});
+  };
+  if (!lowRise) add({4, 4}, {1.5f, 1.5f});
+  if (both || (lowRise && northSouth)) add({1.5f, 5}, {1.5f, 2});
+  if (both || (lowRise && !northSouth)) add({5, 1.5f}, {2, 1.5f});
 }
 
 // Only for rigid diaphragms: others know none.
