@@ -16,8 +16,8 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
                                       ServiceInput, LateralSupportInput, FireInput,  MembraneInput};
   static const InputSubject column[] = {ColumnInput, ProductInput,    SizeInput,    PliesInput, SpacingInput,
                                         GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
-  static const InputSubject joist[] = {ProductInput,    SizeInput,    PliesInput, SpacingInput,  NotchInput,
-                                       DeflectionInput, ServiceInput, FireInput,  MembraneInput, FloorDetails};
+  static const InputSubject joist[] = {ProductInput, SizeInput, PliesInput,    SpacingInput, DeflectionInput,
+                                       ServiceInput, FireInput, MembraneInput, FloorDetails};
   if (kind == FramingKind::Column) return column;
   if (kind == FramingKind::JoistArea) return joist;
   return beam;
@@ -56,7 +56,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   WorkMember work{member.Clone(), input.GetContent().settings, {}};
   const MemberInput opened = work.Open(input);
   FieldStates fields;
-  if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
+  if (kind == FramingKind::Beam) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
       if (IsOfBuilding(kind, field.control)) field.shown = false;

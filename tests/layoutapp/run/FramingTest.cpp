@@ -350,22 +350,6 @@ TEST_P(Framing, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
-TEST_P(Framing, JoistsAreNotchedAtTheirSupports) {
-  DrawFloor();
-  editor_.Select({.joistAreas = {0}});
-  FramingChoices choices;
-  LayoutSettings settings;
-  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
-  const auto enter = [&](const FieldEntry& entry) {
-    return ApplyToMembers(input, FramingKind::JoistArea, choices, entry);
-  };
-  EXPECT_FALSE(enter({.control = NotchForm::Kind, .index = static_cast<int>(NotchKind::Bottom)}));
-  EXPECT_FALSE(enter({.control = NotchForm::Depth, .text = IsMetric() ? "25" : "1"}));
-  const FramingDesign design = DesignFraming(content_, settings, {{FramingKind::JoistArea, 0}});
-  ASSERT_FALSE(design.members.empty());
-  EXPECT_EQ(design.members[0].results.member->beam->notches.size(), 2u);
-}
-
 TEST_P(Framing, NewPartsLieAtTheAngleOfTheForm) {
   DrawnAngle angle;
   FramingChoices choices{.drawnAngle = &angle};
