@@ -194,8 +194,9 @@ class PlanLoads {
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const ShownOffset outwards = GetOutwards(load.GetFace());
     const float row = static_cast<float>(known.size());
-    AddText(text, from + (to - from) * 0.15f, outwards * (NameRoom + PointLength + 1.3f + row), outwards,
+    AddText(text, from + (to - from) * 0.15f, outwards * (NameRoom + PointLength + 2 + row), outwards,
             list_.style.value_or(LateralStyle));
+    picture_.texts.back().keepsSide = true;
     known.push_back(text);
   }
 
@@ -242,7 +243,8 @@ class PlanLoads {
     const ItemStyle style = list_.style.value_or(load.GetLoadType() == BuildingMass ? MassStyle : GravityStyle);
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const bool isPoint = load.GetDistribution() == WDistribution::Point;
-    const ShownOffset beside = inwards * 0.9f;
+    const float away = !list_.onWalls ? 0.9f : inwards.across != 0 ? 3.4f : 4.1f;  // of forces on lines and wall ends
+    const ShownOffset beside = inwards * away;
     for (const WPoint& at : isPoint ? std::vector{from} : std::vector{from, to})
       picture_.Add(ShownMarker{.item = ShownItem::Load,
                                .at = at,
