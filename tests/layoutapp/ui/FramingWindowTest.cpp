@@ -4,8 +4,11 @@
 #include "common/edition/Program.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/choices/loads/NewLoad.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "memberapp/choices/InputControls.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
@@ -78,7 +81,15 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Window().Run([&] { Doc().GetEditor().Select({}); });
   Work(LayoutAction::Roofs);
   Work(LayoutAction::Loads);
+  Window()
+      .InDialog(
+          [](Driver& load) { load.Click(NewLoadForm::Type[4]).Type(LoadForm::StartMagnitude, "50\t").Click(IDOK); })
+      .In(Form().GetWindow())
+      .Click(LoadListForm::Add);
+  const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
+  EXPECT_EQ(list.GetCount(), 1);
   Form().Click(LoadListForm::OnMembers);
+  EXPECT_EQ(list.GetCount(), 0) << "they stand in the other list";
   Drag(4, 12, 12, 12);
   ASSERT_EQ(structure.beams[0]->data.loads.GetSize(), 1);
   Form().Choose(MemberLoadForm::Kind, "Snow").Type(LoadForm::EndMagnitude, "5\t");
