@@ -104,6 +104,9 @@ constexpr float PanelResistance = 0.8f;   // phi
 constexpr float GypsumResistance = 0.7f;  // phi
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
+// Of nails along an edge, in mm. O86 11.5.2.
+constexpr float ClosestNails = 50, WidestNails = 150;
+
 // From O86-19 the user may take the density of Douglas fir plywood for every panel.
 float GetPanelGravity(SheathingMaterial material, const LayoutDesignSettings& settings) {
   const bool always = settings.douglasFirPlywood && settings.IsO86AtLeast(2019);
@@ -136,9 +139,9 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
   nail.spacing = side.fastening.blocked ? side.fastening.edgeSpacing : 150;
-  if (nail.spacing <= 0) return nail;
+  if (nail.spacing < ClosestNails - DefaultTolerance) return nail;
   nail.unitShear = nail.resistance / nail.spacing;
-  if (nail.spacing >= 50 && nail.spacing <= 150) nail.spacingFactor = 1 - std::pow((150 - nail.spacing) / 150, 4.2f);
+  if (nail.spacing <= WidestNails) nail.spacingFactor = 1 - std::pow((WidestNails - nail.spacing) / WidestNails, 4.2f);
   return nail;
 }
 
@@ -166,7 +169,9 @@ unsigned GetPanelNotes(const SheathingSide& side, const NailShear& nail, const S
 SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
   SideDesign design;
   design.nail = GetNailShear(side, conditions);
-  design.noPublishedValue = conditions.framingGravity <= 0;
+  const float spacing = design.nail.spacing;
+  design.noPublishedValue =
+      conditions.framingGravity <= 0 || (spacing > 0 && spacing < ClosestNails - DefaultTolerance);
   const float diameter = design.nail.diameter;
   design.thinPanel = side.sheathing.thickness < (conditions.settings.IsO86AtLeast(2019) ? 2.5f : 3) * diameter;
   design.shortPenetration = design.nail.penetration < 5 * diameter;

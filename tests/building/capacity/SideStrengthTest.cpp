@@ -115,6 +115,11 @@ TEST(CanadianSides, FollowFromOneNail) {
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.990, 0.0005);
   close.fastening.edgeSpacing = 50;
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.818, 0.0005);
+  for (const float tooClose : {45.0f, 1e-42f}) {  // the standard gives no value for them
+    close.fastening.edgeSpacing = tooClose;
+    EXPECT_EQ(GetSideStrength(close, 406, conditions).capacity, 0);
+    EXPECT_TRUE(GetSideStrength(close, 406, conditions).noPublishedValue);
+  }
 
   SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm in 9.5 mm: more than 2.5 diameters
   EXPECT_FALSE(GetSideStrength(thick, 406, conditions).thinPanel);
