@@ -31,6 +31,16 @@ void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
   key.Draw({area.left + gap, area.top + gap});
 }
 
+struct Strips {
+  double above = 0, below = 0;
+};
+Strips MeasureStrips(const ShownDrawing& drawing, const WFormatSettings& format, CSize size) {
+  CMeasureDC dc;
+  dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+  return {GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
+          GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
+}
+
 void CentreAcross(ModelArea& area, CSize room) {
   const double spare = (room.cx - area.GetSize(area.FitScale(room)).cx) / 2;
   if (spare > 0) area.margins.left += spare, area.margins.right += spare;
@@ -132,6 +142,11 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   ModelArea area{.axes = axes};
   area.low[axes.across] = area_.left, area.low[axes.up] = area_.bottom;
   area.high[axes.across] = area_.right, area.high[axes.up] = area_.top;
+  if (!ShowsForces()) return area;
+  WithFormats([&](const WFormatSettings& format) {  // whose high key would cover a part of it
+    const Strips strips = MeasureStrips(GetDrawing(), format, GetWindow().visible.Size());
+    area.margins.top = strips.above, area.margins.bottom = strips.below;
+  });
   return area;
 }
 
@@ -167,8 +182,12 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
   if (std::exchange(area_.fitToModel, false)) {  // go on from what is in sight
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
-    const WPoint low = window.ToModel({window.visible.left, window.visible.bottom}),
-                 high = window.ToModel({window.visible.right, window.visible.top});
+    Strips strips;
+    if (ShowsForces())
+      WithFormats(
+          [&](const WFormatSettings& format) { strips = MeasureStrips(GetDrawing(), format, window.visible.Size()); });
+    const WPoint low = window.ToModel({window.visible.left, window.visible.bottom - strips.below}),
+                 high = window.ToModel({window.visible.right, window.visible.top + strips.above});
     area_.left = low[axes.across], area_.bottom = low[axes.up];
     area_.right = high[axes.across], area_.top = high[axes.up];
   }
