@@ -98,4 +98,18 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
 }
 
+// Their forms are equally wide, or the plan would change its scale with each.
+TEST_P(FramingWindow, ThePlanKeepsItsScaleFromBeamsToFloors) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Work(LayoutAction::Walls);
+  std::vector<double> widths;
+  for (const LayoutAction action : {LayoutAction::Beams, LayoutAction::Columns, LayoutAction::JoistAreas}) {
+    Work(action);
+    Window().Settle();
+    widths.push_back(WLPlanView::Find(Doc())->GetWindow().visible.Width());
+  }
+  EXPECT_NEAR(widths[1], widths[0], 1);
+  EXPECT_NEAR(widths[2], widths[0], 1);
+}
+
 }  // namespace
