@@ -7,12 +7,8 @@
 #include "platform/core/NewestForm.h"
 
 const CRuntimeClass& WOpening::Class() {
-  const auto listFields = [](auto&& field) {
-    const WOpening any;
-    Fields(any, field);
-  };
   static const CRuntimeClass& known =
-      RegisterClass({"WOpening", GetNewestForm(listFields), &CObject::Class(), nullptr});
+      RegisterClass({"WOpening", GetNewestForm<WOpening>(), &CObject::Class(), nullptr});
   return known;
 }
 

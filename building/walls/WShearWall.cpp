@@ -11,12 +11,8 @@
 #include "platform/core/Text.h"
 
 const CRuntimeClass& WShearWall::Class() {
-  const auto listFields = [](auto&& field) {
-    const WShearWall any;
-    Fields(any, field);
-  };
   static const CRuntimeClass& known =
-      RegisterClass({"WShearWall", GetNewestForm(listFields), &WFrame::Class(), nullptr});
+      RegisterClass({"WShearWall", GetNewestForm<WShearWall>(), &WFrame::Class(), nullptr});
   return known;
 }
 

@@ -11,3 +11,10 @@ int GetNewestForm(List&& visitFields) {
   visitFields([&](const char*, const auto&, FieldInfo info = {}) { newest = std::max(newest, info.since); });
   return newest;
 }
+
+// Of a record that lists its fields itself.
+template <class T>
+int GetNewestForm() {
+  const T any;
+  return GetNewestForm([&](auto&& field) { T::Fields(any, field); });
+}
