@@ -1,14 +1,17 @@
 #include "common/units/QuantityField.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/base/SetRevert.h"
+#include "common/units/Lengths.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr int PlainDecimals = 2;
 constexpr int MoreDecimals = 2;
+constexpr int DecimalsOfFeet = 3;
 
 bool IsLength(const QuantityField& field) {
   return field.kind == Quantity::Length || field.kind == Quantity::ShortLength;
@@ -29,9 +32,12 @@ NumberStyle CompleteStyle(const QuantityField& field) {
                                                              : cell.scales;
   style.force = style.force.value_or(scales.first);
   style.length = style.length.value_or(scales.second);
-  style.precision = style.precision.value_or(cell.decimals);
+  // A sixteenth of an inch is 0.005 feet.
+  const bool decimalFeet = field.kind == Quantity::Length && !IsMetric() && Formats.ImperialLengthStyle == Scale::Foot;
+  style.precision = style.precision.value_or(decimalFeet ? std::max(cell.decimals, DecimalsOfFeet) : cell.decimals);
   style.fractions = style.fractions.value_or(cell.fractionFormat);
-  style.denominator = style.denominator.value_or(cell.fractionDenominator);
+  const bool fractions = style.fractions == FRACTION_FORMAT::Fractions;
+  style.denominator = style.denominator.value_or(fractions ? cell.fractionDenominator : 1);
   return style;
 }
 
@@ -42,10 +48,30 @@ std::string WriteInStyle(const QuantityField& field, float value, const NumberSt
                          : FormatNumber(value, *style.precision, style.truncation.value_or(Formats.TruncationStyle)));
 }
 
+// Who types 6.667 feet means 6'-8", and with 6.67 too: where the decimals are those of a sixteenth of an inch, or two
+// of them those of an inch, that is taken.
+float GetMeantLength(std::string_view text, float inches) {
+  std::string number = Trim(text);
+  for (const std::string_view mark : {"'", "ft"})
+    if (number.ends_with(mark)) number = Trim(number.substr(0, number.size() - mark.size()));
+  const size_t point = number.find('.');
+  if (point == number.npos || number.find_first_not_of("0123456789.+-") != number.npos) return inches;
+  const auto decimals = static_cast<double>(number.size() - point - 1);
+  const double parts = decimals > 2 ? 16 : 1, meant = std::round(inches * parts) / parts;
+  const double rounding = 0.5 * std::pow(10, -decimals), slack = 1e-6;
+  return decimals > 1 && std::fabs(meant - inches) / 12 <= rounding + slack ? static_cast<float>(meant) : inches;
+}
+
 ParsedNumber ReadInStyle(const QuantityField& field, std::string_view text, const NumberStyle& style) {
   SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
   if (!field.kind) return ParsePlainNumber(text);
-  if (IsLength(field)) return ParseLength(text, *style.length, field.compact);
+  if (IsLength(field)) {
+    ParsedNumber length = ParseLength(text, *style.length, field.compact);
+    if (!length || IsMetric() || style.length != Scale::Foot) return length;
+    const float inches = InInches(length.value), meant = GetMeantLength(text, inches);
+    if (meant != inches) length.value = Inches(meant);
+    return length;
+  }
   if (field.kind == Quantity::Force) return ParseForce(text, *style.force);
   return ParseQuantity(*field.kind, text, *style.force, *style.length);
 }

@@ -224,6 +224,9 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   });
   if (refusal) return refusal;
   if (action != previous) ForgetStates();
+  // Framing stays selected for its loads alone: no other form shows it.
+  if (action != previous && action != LayoutAction::Loads)
+    selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
   const LayoutProgress& now = content_.progress;
   if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;

@@ -65,8 +65,6 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
   fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
-  fields.push_back(
-      ShowCheck(BlockForm::IgnoreGables, block && block->skipGableEnds).EnabledIf(block).ShownIf(!IsForBracedWalls()));
   // By the numbers that files have for them.
   ChoiceList framing{{"Along x and y", "In any direction", "Shear walls alone, no framing"},
                      input.GetStructure().optionA};
@@ -95,11 +93,6 @@ Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
 Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
   switch (entry.control) {
     case BlockForm::Name: return ApplyName(input, entry);
-    case BlockForm::IgnoreGables:
-      return input.Change([&](LayoutContent& content) -> Refusal {
-        content.structure.blocks[GetInputBlock(input)]->skipGableEnds = entry.checked;
-        return {};
-      });
     case BlockForm::Framing:
       if (entry.index < 0) return {};
       return input.Change([&](LayoutContent& content) -> Refusal {

@@ -11,7 +11,6 @@ enum : int {
   DepthY = 21191,
   Levels = 21161,
   Foundation = 21057,
-  IgnoreGables = 21850,
   Rigid = 21832,
   Flexible = 21833,
   HeightUnit = 21569,

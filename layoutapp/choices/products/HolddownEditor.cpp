@@ -131,6 +131,7 @@ void HolddownEditor::Show(int id) {
   shown_ = found ? *found : products_.holddowns.front();
   post_ = 0;
   formerFasteners_ = {};
+  formerBolt_.reset();
 }
 
 HolddownEditor::Post* HolddownEditor::GetPost() {
@@ -274,9 +275,14 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
     case NoBolt:
     case HasBolt: {
       const bool bolt = entry.control == HasBolt;
+      if (bolt == hasBolt) break;
+      // Who looks at the other kind and comes back finds what he had.
+      const BoltPlace now{shown_.boltMaximumLength, shown_.boltCentreLine};
+      const BoltPlace next = bolt ? formerBolt_.value_or(BoltPlace{UsualBoltLength(), Inches(1)}) : BoltPlace();
+      if (hasBolt) formerBolt_ = now;
       shown_.anchor = bolt ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
-      shown_.boltMaximumLength = bolt ? UsualBoltLength() : 0;
-      shown_.boltCentreLine = bolt ? Inches(1) : 0;
+      shown_.boltMaximumLength = next.length;
+      shown_.boltCentreLine = next.centreLine;
       break;
     }
     default: return ApplyToPost(entry);
@@ -301,7 +307,7 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   return row ? TakeQuantity(entry, row->field(), post->*row->value) : Refusal();
 }
 
-// Who looks at the other kind and comes back finds what he had.
+// Here too the former ones come back.
 void HolddownEditor::ChooseFasteners(bool bolts) {
   if (bolts == shown_.boltFasteners) return;
   formerFasteners_[shown_.boltFasteners ? 1 : 0] = {shown_.fastenerDiameter, shown_.fastenerCount};
@@ -323,6 +329,8 @@ void HolddownEditor::AddProduct() {
   shown_.boltCentreLine = Inches(1);
   shown_.slippageIncluded = shown_.alwaysAtCapacity = true;
   post_ = 0;
+  formerFasteners_ = {};
+  formerBolt_.reset();
 }
 
 // The next one takes its place, also as the default.

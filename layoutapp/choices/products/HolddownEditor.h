@@ -79,4 +79,8 @@ class HolddownEditor {
     int count = 0;
   };
   std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: nails, bolts
+  struct BoltPlace {
+    float length = 0, centreLine = 0;
+  };
+  std::optional<BoltPlace> formerBolt_;  // likewise
 };

@@ -159,8 +159,12 @@ void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, 
     for (const WShearWall* wall : choices.draft->GetLibrary().walls)
       list.Add(wall->name, wall == &choices.draft->GetWall());
   } else if (shown) {
-    for (const WallOption& option : ListWallOptions(input, choices, shown, WallForm::StandardWall))
-      list.Add(option.text, shown.All(option.isChosen));
+    const std::vector<WallOption> options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
+    for (const WallOption& option : options) list.Add(option.text, shown.All(option.isChosen));
+    const bool isOther = shown.All([&](const WShearWall& wall) {
+      return std::ranges::none_of(options, [&](const WallOption& option) { return option.isChosen(wall); });
+    });
+    if (choices.library && isOther) list.Add("As entered below", true);
   } else if (choices.library) {
     list = ShowNewWalls(input, *choices.library);
   }
@@ -437,6 +441,7 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
       return {};
     });
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
+  if (index >= std::ssize(options)) return {};  // as entered
   // Other walls of the group that it leaves stay what they are.
   return ChangeWalls(input, choices, {.withGroup = false},
                      [&](WShearWall& wall, WStructure&) { options.at(static_cast<size_t>(index)).choose(wall); });

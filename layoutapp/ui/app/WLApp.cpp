@@ -46,7 +46,7 @@ auto ShownIn(bool (*country)()) {
 
 }  // namespace
 
-WLApp::WLApp(const SuiteBuild& build, std::string name) : OXRWinApp(std::move(name)), build_(build) {
+WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(build) {
   OnCommand(ID_FILE_NEW, [this] { OnFileNew(); });
   OnCommand(ID_FILE_OPEN, [this] { OnFileOpen(); });
   OnCommand(LayoutCommand::OpenBackupBefore, [this] { OpenBackup(LayoutWorkspace::Backup::BeforeRun); });
@@ -84,6 +84,15 @@ WLApp& WLApp::Get() {
 
 WLMainFrame& WLApp::GetMainFrame() const {
   return static_cast<WLMainFrame&>(*GetMainWnd());
+}
+
+std::string WLApp::GetName() const {
+  int title = LayoutText::ProgramTitle;
+  if (RunningProgram == ProgramId::ShearWalls) title = LayoutText::FramingTitle;
+  if (RunningProgram == ProgramId::Pavrel) title = LayoutText::PavrelTitle;
+  if (RunningProgram == ProgramId::Strutwell) title = LayoutText::StrutwellTitle;
+  const std::string* text = ProgramStrings().Find(title);  // none before the program has begun
+  return text ? *text + (IsCanada() ? " Canada" : " USA") : OXRWinApp::GetName();
 }
 
 int WLApp::GetMainMenuId() const {

@@ -12,7 +12,7 @@ class WStepHelpDlg;
 // Tolvane with its windows. One building is open at a time.
 class WLApp : public OXRWinApp {
  public:
-  explicit WLApp(const SuiteBuild& build, std::string name = "Fendral Tolvane");
+  explicit WLApp(const SuiteBuild& build);
   ~WLApp() override;
   static WLApp& Get();
 
@@ -31,6 +31,7 @@ class WLApp : public OXRWinApp {
   void ApplySettings() const;
   void ShowStepHelp();
 
+  std::string GetName() const override;
   ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
   int GetMainMenuId() const override;
   std::string GetFamilyIniName() const override { return "lateral.ini"; }

@@ -1,11 +1,24 @@
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 
+#include "building/structure/WStructure.h"
 #include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+// What is drawn already is only read in other units.
+static void TellOfUnits(const LayoutSettingsDraft& draft, UNIT_SYSTEM former) {
+  enum : int { OtherUnits = 20454, DrawnKeepsSize = 20455, NewBuildings = 20456 };
+  if (draft.settings.format.UnitSystem == former) return;
+  const bool drawn = draft.structure && !draft.structure->blocks.IsEmpty();
+  TellUser(LoadText(OtherUnits) + " " + LoadText(drawn ? DrawnKeepsSize : NewBuildings), Severity::Information);
+}
 
 EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
-  return {
-      .settings = draft.settings, .savedAsDefault = draft.savedAsDefault, .hasDocument = draft.structure != nullptr};
+  return {.settings = draft.settings,
+          .savedAsDefault = draft.savedAsDefault,
+          .hasDocument = draft.structure != nullptr,
+          .followUnitSystem = [&draft](UNIT_SYSTEM former) { TellOfUnits(draft, former); }};
 }
 
 WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows)

@@ -76,7 +76,9 @@ void CWnd::SetCaption(std::string_view text) {
 }
 std::string CWnd::GetCaption() const {
   const QWidget* caption = GetCaptionWidget(widget_);
-  return caption ? Trim(ReplaceAll(ReplaceAll(TextOf(caption), "&", ""), ":", "")) : std::string();
+  std::string text = caption ? Trim(ReplaceAll(TextOf(caption), "&", "")) : std::string();
+  if (text.ends_with(':')) text.pop_back();
+  return Trim(text);
 }
 void CWnd::SetUnit(std::string_view text) {
   if (QWidget* unit = GetCompanion(widget_, UnitProperty)) SetTextOf(unit, Q(text));

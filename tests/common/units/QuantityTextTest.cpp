@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "common/base/SetRevert.h"
+#include "common/units/QuantityField.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -70,6 +72,20 @@ TEST(QuantityText, LengthsThatAUserTypes) {
   }
   EXPECT_EQ(ParseLength("abc", 12).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 5.5\".");
   EXPECT_TRUE(ParseLength("  ", 12).empty);
+}
+
+TEST(QuantityText, DecimalFeetStandForTheInchesThatAreWrittenSo) {
+  RegionScope usa(REGION::USA);
+  const QuantityField length{.kind = Quantity::Length};
+  struct {
+    const char* typed;
+    float inches;
+  } const cases[] = {{"6.667", 80},  {"6.67", 80},    {"6.67'", 80},       {"-6.667 ft", -80},   {"6.688", 80.25f},
+                     {"6.7", 80.4f}, {"6.35", 76.2f}, {"6.6670", 80.004f}, {"80.004\"", 80.004f}};
+  for (const auto& c : cases) EXPECT_FLOAT_EQ(length.Read(c.typed).value, c.inches) << c.typed;
+  for (const float inches : {80.f, 80.004f, 80.0625f}) EXPECT_FLOAT_EQ(length.Read(length.Write(inches)).value, inches);
+  const SetRevert<UNITS> feetAlone(Formats.ImperialLengthStyle, Scale::Foot);
+  EXPECT_EQ(length.Write(80), "6.667");  // not 6.5 or 7
 }
 
 TEST(QuantityText, MetricUnitsThatAUserTypes) {

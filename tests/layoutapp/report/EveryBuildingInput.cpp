@@ -1,0 +1,346 @@
+// Goes through the forms of blocks, levels, roofs, load generation, new loads and products: each control changes the
+// design of a house or a line of its report, or is listed here with the reason why it does not. A control that is added
+// to a form is tried by itself.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
+
+#include "building/structure/NewWalls.h"
+#include "building/structure/TiedownEdits.h"
+#include "common/materials/ProductColumns.h"
+#include "common/units/Lengths.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/generation/GenerationInput.h"
+#include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/choices/products/HolddownEditor.h"
+#include "layoutapp/choices/products/TiedownEditor.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/choices/walls/TiedownDetails.h"
+#include "platform/data/Recordset.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+using Controls = std::set<int>;
+
+// Another entry than the one shown; nothing for what only shows, and for the chosen one of several buttons.
+std::optional<FieldEntry> MakeOtherEntry(const FieldState& field, const Controls& buttons) {
+  if (!field.IsOffered()) return {};
+  if (field.checked) {
+    if (*field.checked && buttons.contains(field.control)) return {};
+    return FieldEntry{.control = field.control, .checked = !*field.checked};
+  }
+  if (field.choices && !field.editable.value_or(false)) {
+    const int other = field.choices->selected == 0 ? 1 : 0;
+    if (std::ssize(field.choices->texts) <= other) return {};
+    return FieldEntry{.control = field.control, .text = field.choices->texts[other], .index = other};
+  }
+  if (!field.text) return {};
+  const double number = std::strtod(field.text->c_str(), nullptr);
+  const double other = number == std::floor(number) && number > 1 ? std::floor(0.8 * number) : 0.8 * number;
+  return FieldEntry{.control = field.control, .text = Format("%.4g", number == 0 ? 0.5 : other)};
+}
+
+class EveryBuildingInput : public testing::TestWithParam<REGION> {
+ protected:
+  EveryBuildingInput() {
+    WHolddown product;
+    product.id = 1;
+    product.name = "HD";
+    product.displacements = {{.capacity = 1e6f, .capacitySPF = 1e6f, .displacement = 2}};
+    house_.SetHolddown(product);
+    house_.SetWallTypes(WallType::Segmented);
+    house_.content.generationPreferences =
+        WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/false);
+    house_.content.generationPreferences.SetAll(true);
+    house_.content.generationPreferences.levels = {1, 2};
+    settings_.design = house_.settings;
+  }
+
+  void Generate(ReportHouse& house) const {
+    GenerationInput input;
+    input.settings.design = house.settings;
+    input.preferences = house.content.generationPreferences;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house.content.structure, input, progress);
+    if (made.structure) house.content.structure = *made.structure;
+  }
+  static std::string Write(const ReportHouse& house) {
+    ReportChoice choice;
+    choice.settings.format.UnitSystem = DisplayUnitSystem;
+    choice.features.tiedowns = true;
+    choice.time = 0;
+    return Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
+  }
+
+  // What a form does to the building: with an entry or, to compare, without one.
+  using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
+
+  // `silent`: they choose what is shown or how other entries act, or are tested elsewhere.
+  void TryEach(const FieldStates& fields, const Controls& silent, const Controls& buttons, const Act& act,
+               bool generate = false) {
+    ReportHouse first = house_;
+    EXPECT_FALSE(act(first, nullptr));
+    const std::string undesigned = Write(first);
+    if (generate) Generate(first);
+    const std::string loaded = Write(first);
+    first.Design();
+    const std::string designed = Write(first);
+    int entries = 0;
+    for (const FieldState& field : fields) {
+      const auto entry = silent.contains(field.control) ? std::nullopt : MakeOtherEntry(field, buttons);
+      if (!entry) continue;
+      ReportHouse changed = house_;
+      const Refusal refusal = act(changed, &*entry);
+      EXPECT_FALSE(refusal) << entry->control << " " << entry->text << ": " << refusal.value_or("");
+      // Most are printed before there is any design.
+      const auto changes = [&] {
+        if (Write(changed) != undesigned) return true;
+        if (generate) Generate(changed);
+        if (Write(changed) != loaded) return true;
+        changed.Design();
+        return Write(changed) != designed;
+      };
+      EXPECT_TRUE(changes()) << entry->control << " " << entry->text;
+      ++entries;
+    }
+    EXPECT_GT(entries, 0);
+  }
+
+  template <class Work>
+  auto WithInput(ReportHouse& house, Work work) {
+    LayoutEditor editor(house.content);
+    editor.Select({.block = 0});
+    LayoutInput input{editor, settings_, GetLayoutFeatures()};
+    return work(input);
+  }
+  // Of a form that works on the building; then loads are generated from it.
+  template <class Describe, class Apply>
+  void TryForm(Describe describe, const Controls& silent, const Controls& buttons, Apply apply) {
+    const auto act = [&](ReportHouse& house, const FieldEntry* entry) {
+      return WithInput(house, [&](LayoutInput& input) { return entry ? apply(input, *entry) : Refusal(); });
+    };
+    TryEach(WithInput(house_, [&](LayoutInput& input) { return describe(input); }), silent, buttons, act, true);
+  }
+
+  Country country_{GetParam()};
+  TolvaneTexts texts_;
+  LayoutSettings settings_;
+  ReportHouse house_;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, EveryBuildingInput, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(EveryBuildingInput, OfBlocksAndLevelsChangesTheReport) {
+  using namespace BlockForm;
+  // Names, units and what follows from other entries; the first block can't move away from the second.
+  Controls silent{Name, Levels, OriginX, WidthX, HeightUnit, DepthUnit, ShrinkageUnit, BoltUnit, ElevationUnit};
+  silent.insert(std::begin(Caption), std::end(Caption));
+  silent.insert(std::begin(Elevation), std::end(Elevation));
+  for (const LayoutSubject* subject : {&BlockInput, &LevelInput, &DiaphragmInput})
+    TryForm(subject->describe, silent, {}, subject->apply);
+}
+
+TEST_P(EveryBuildingInput, OfRoofsChangesTheReport) {
+  RoofChoices choices{.sameSlopes = false, .sameOppositeSlopes = false};
+  const Controls silent{
+      RoofForm::Block,  RoofForm::Levels, RoofForm::MatchOverhangs, RoofForm::SameSlopes, RoofForm::SameOppositeSlopes,
+      BlockForm::WidthX};
+  const Controls buttons{RoofForm::AlongX,           RoofForm::AlongY,          RoofForm::FirstEndType[0],
+                         RoofForm::FirstEndType[1],  RoofForm::FirstEndType[2], RoofForm::SecondEndType[0],
+                         RoofForm::SecondEndType[1], RoofForm::SecondEndType[2]};
+  TryForm([&](const LayoutInput& input) { return DescribeRoof(input, choices); }, silent, buttons,
+          [&](LayoutInput& input, const FieldEntry& entry) { return ApplyRoof(input, choices, entry); });
+}
+
+TEST_P(EveryBuildingInput, OfLoadGenerationChangesTheReport) {
+  WStructure& structure = house_.content.structure;
+  const WShearWall& outer = *structure.walls[0];
+  const WPoint middle = outer.GetBaseLine().GetMidPoint();
+  WShearWall model;
+  model.CopyConstruction(outer);
+  const float near = Inches(120), far = Inches(240);
+  const bool alongX = outer.GetOrientation() == WLineOrientation::ConstantY;
+  const WPoint from(near, near, middle.z), to(alongX ? far : near, alongX ? near : far, middle.z);
+  model.interior = WFrameInterior::Interior;
+  AddWall(structure, 1, from, to, model);
+  UpdateShearLines(structure, house_.settings);
+  for (WShearWall* wall : structure.walls) wall->lineLoad = 5;
+  GenerationChoices choices;
+  // No roof of this house runs into another one.
+  TryForm(DescribeGeneration, {GenerationForm::UncoveredRoofs}, {GenerationForm::LineLoads, GenerationForm::AreaLoads},
+          [&](LayoutInput& input, const FieldEntry& entry) { return ApplyGeneration(input, choices, entry); });
+}
+
+TEST_P(EveryBuildingInput, OfNewLoadsChangesTheReport) {
+  house_.GenerateAll();
+  Controls buttons(std::begin(NewLoadForm::Type), std::end(NewLoadForm::Type));
+  buttons.insert(std::begin(NewLoadForm::Distribution), std::end(NewLoadForm::Distribution));
+  for (const int type : NewLoadForm::Type) {
+    SCOPED_TRACE(type);
+    // What has no values yet gets some.
+    const auto complete = [](const LayoutInput& input, NewLoad& load) {
+      for (const auto& [control, text] : {std::pair(LoadForm::StartMagnitude, "2"), {LoadForm::TributaryWidth, "3"}}) {
+        const FieldStates fields = load.Describe(input);
+        const FieldState& field = *FindField(fields, control);
+        if (field.IsOffered() && std::strtod(field.text->c_str(), nullptr) == 0)
+          EXPECT_FALSE(load.Apply(input, {.control = control, .text = text}));
+      }
+    };
+    const auto begin = [&](const LayoutInput& input) {
+      NewLoad load(input, nullptr);
+      EXPECT_FALSE(load.Apply(input, {.control = type, .checked = true}));
+      complete(input, load);
+      return load;
+    };
+    const FieldStates fields = WithInput(house_, [&](LayoutInput& input) { return begin(input).Describe(input); });
+    // Only what is selected in the plan can carry a load as a wall.
+    TryEach(fields, {NewLoadForm::Source}, buttons, [&](ReportHouse& house, const FieldEntry* entry) {
+      return WithInput(house, [&](LayoutInput& input) {
+        NewLoad load = begin(input);
+        if (Refusal refusal = entry ? load.Apply(input, *entry) : Refusal()) return refusal;
+        complete(input, load);
+        return load.Add(input);
+      });
+    });
+  }
+}
+
+// --- products ---
+
+class EveryProductInput : public EveryBuildingInput {
+ protected:
+  EveryProductInput() {
+    CDatabase database(path_, CDatabase::Create::Yes);
+    for (const ProductTable& table : GetProductTables()) database.ExecuteSQL(MakeCreateStatement(table));
+    house_.holddown.id = -1;
+    house_.holddown.id = file_.Save(house_.holddown);
+    house_.GenerateAll();
+  }
+  HolddownProducts Read() {
+    return file_.Read([](const std::string& text) { ADD_FAILURE() << text; });
+  }
+  static float Pounds(float force) { return ToInternalForce(force, Imperial, Scale::Pound); }
+
+  const TestFolder folder_;
+  const std::string path_ = folder_ / "Holddowns.db";
+  ProductDatabase file_{path_, ""};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, EveryProductInput, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
+  using namespace ProductForm;
+  for (WShearWall* wall : house_.content.structure.walls)  // posts of both kinds of wood
+    if (wall->level == 1) wall->studModel.SetSpecies("D.Fir-L");
+  WHolddown product = house_.holddown;
+  product.anchor = HolddownAnchor::Bolt;
+  product.boltDiameter = Inches(0.625f);
+  product.boltMaximumLength = Inches(5);
+  product.boltCentreLine = Inches(1);
+  product.fastenerDiameter = Inches(0.25f);
+  product.fastenerCount = 2;
+  product.displacements = {{.studWidth = Inches(1),
+                            .studDepth = Inches(3),
+                            .capacity = Pounds(9000),
+                            .capacitySPF = Pounds(8000),
+                            .displacement = Inches(0.1f),
+                            .displacementAtStrength = Inches(0.14f)}};
+  file_.Save(product);
+  const auto act = [&](ReportHouse& house, const FieldEntry* entry) {
+    file_.Save(product);
+    HolddownEditor editor(file_, Read());
+    if (Refusal refusal = entry ? editor.Apply(*entry) : Refusal()) return refusal;
+    EXPECT_EQ(editor.GetFault(), "");
+    house.SetHolddown(editor.GetProducts().holddowns.front());
+    return Refusal();
+  };
+  // The short name is for lists; the sizes of the post choose among several rows.
+  const Controls silent{Holddowns, Default, Posts, Status, ShortName, PostDepth, PostWidth};
+  TryEach(HolddownEditor(file_, Read()).Describe(), silent, {NoBolt, HasBolt, Bolts, Nails}, act);
+}
+
+// Where rods hold the ends of all walls.
+class EveryTiedownInput : public EveryProductInput {
+ protected:
+  EveryTiedownInput() {
+    WTiedownComponents tiedown;
+    tiedown.id = -1;
+    tiedown.name = "Rod of 5/8";
+    tiedown.takeupDevice = {.modelNumber = "T1",
+                            .minRodDiameter = Inches(0.5f),
+                            .maxRodDiameter = Inches(0.75f),
+                            .maxShrinkageCompensation = Inches(1),
+                            .allowableLoad = Pounds(9000),
+                            .seatingIncrement = Inches(0.02f),
+                            .deflection = Inches(0.03f)};
+    tiedown.rod = {.modelNumber = "R5", .rodDiameter = Inches(0.625f), .tensionCapacity = Pounds(6500)};
+    tiedown.bearingPlate = {.modelNumber = "P3",
+                            .width = Inches(3),
+                            .length = Inches(3),
+                            .thickness = Inches(0.5f),
+                            .holeDiameter = Inches(0.6875f),
+                            .allowableLoadDF = Pounds(5600),
+                            .allowableLoadSP = Pounds(5000),
+                            .allowableLoadHF = Pounds(3600),
+                            .allowableLoadSPF = Pounds(3800)};
+    const int device = file_.Save({.component = tiedown.takeupDevice}), rod = file_.Save({.component = tiedown.rod}),
+              plate = file_.Save({.component = tiedown.bearingPlate});
+    tiedown.id = file_.Save(tiedown, device, rod, plate);
+    file_.SetDefaultTiedown(tiedown.id);
+    for (WShearWall* wall : house_.content.structure.walls) wall->openings.clear();
+    Hold(house_, tiedown);
+  }
+  static void Hold(ReportHouse& house, const WTiedownComponents& tiedown) {
+    house.content.structure.tiedownComponents = {tiedown};
+    for (WShearWall* wall : house.content.structure.walls)
+      for (WOpeningSide& end : wall->ends) {
+        end.restraint = EndRestraint::Tiedown;
+        end.tiedownComponents = tiedown.id;
+      }
+    UpdateShearLines(house.content.structure, house.settings);
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, EveryTiedownInput, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(EveryTiedownInput, OfRodsChangesTheReport) {
+  using namespace TiedownDetailsForm;
+  WStructure& structure = house_.content.structure;
+  for (const int level : {1, 2}) {
+    const auto wall = std::ranges::find_if(structure.walls, [&](const WShearWall* each) {
+      return each->level == level && FindTiedown(structure, each->ends[0], level);
+    });
+    ASSERT_NE(wall, structure.walls.end());
+    const TiedownEdit edit = *FindTiedown(structure, (*wall)->ends[0], level);
+    TryEach(TiedownDetails(structure, edit).Describe(),
+            {CopyToFloors, AlignFloors, LeaveFloors, Adjust, CheckOnly, LeaveRod}, {},
+            [&](ReportHouse& house, const FieldEntry* entry) {
+              TiedownDetails details(house.content.structure, edit);
+              Refusal refusal = entry ? details.Apply(*entry) : Refusal();
+              EditTiedown(house.content.structure, details.GetEdit(), settings_.design, settings_.holddowns.alignment);
+              return refusal;
+            });
+  }
+}
+
+TEST_P(EveryTiedownInput, OfTiedownProductsChangesTheReport) {
+  using namespace TiedownForm;
+  const HolddownProducts before = Read();
+  // What fits together, and names for the drawings.
+  Controls silent{Tiedowns, ShortName, Default, Device, Rod, Plate, Status, Devices, ChecksPlates, Rods, Plates};
+  for (const int first : {FirstOfDevice, FirstOfRod, FirstOfPlate}) silent.insert(first + 11);
+  for (const int size : {0, 1, 2, 3, 4}) silent.insert(FirstOfDevice + size);
+  for (const int size : {0, 1, 2, 3}) silent.insert(FirstOfPlate + size);
+  // The walls are of one species.
+  for (const int size : {4, 5, 6}) silent.insert(FirstOfPlate + size);
+  TryEach(TiedownEditor(file_, before).Describe(), silent, {}, [&](ReportHouse& house, const FieldEntry* entry) {
+    TiedownEditor editor(file_, before);
+    Refusal refusal = entry ? editor.Apply(*entry) : Refusal();
+    Hold(house, editor.GetProducts().tiedowns.front());
+    return refusal;
+  });
+}
+
+}  // namespace
