@@ -189,8 +189,16 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
     if (isWall && !WeighsWalls(chosen)) chosen.wallSelfWeightOnWalls = chosen.wallLineDeadLoads = false;
     return {};
   }
-  if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1)
-    return TakeQuantity(entry, Weight, chosen.gravityIntensities[kind]);
+  if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1) {
+    // By GravityKind. No caption stands before the field.
+    static constexpr const char* names[] = {
+        "The weight of floors",   "The weight of exterior walls", "The weight of interior walls",
+        "The weight of ceilings", "The weight of roofs",          "The snow load",
+        "The live load"};
+    QuantityField weight = Weight;
+    weight.name = names[kind];
+    return TakeQuantity(entry, weight, chosen.gravityIntensities[kind]);
+  }
   switch (entry.control) {
     case GenerationForm::FirstLevel:
     case GenerationForm::LastLevel: SelectLevel(chosen, entry.control, entry.index + 1, levels); break;
