@@ -1,5 +1,6 @@
 #include "layoutapp/files/ProductDatabase.h"
 
+#include <algorithm>
 #include <map>
 
 #include "common/materials/ProductColumns.h"
@@ -13,7 +14,7 @@
 namespace {
 
 namespace ProductText {
-enum : int { ProductsInUse = 20640, NoProducts = 20641, ProductsReplaced = 20642 };
+enum : int { ProductsInUse = 20640, NoProducts = 20641, ProductsReplaced = 20642, OfOtherCountry = 20643 };
 }
 
 // The rows of a product table, with lengths and forces in stored units.
@@ -207,6 +208,15 @@ void ReadTiedowns(const std::shared_ptr<CDatabase>& database, HolddownProducts& 
   if (products.defaultTiedown < 0 && !products.tiedowns.empty()) products.defaultTiedown = products.tiedowns.front().id;
 }
 
+// Hold-downs are stored in the country's units: the file of the other one has bolts of 16 inches, or of 5/8 mm.
+bool AreOfOtherCountry(const std::vector<WHolddown>& holddowns) {
+  constexpr float between = 5;
+  const auto hasBolt = [](const WHolddown& holddown) { return holddown.boltDiameter > 0; };
+  return std::ranges::any_of(holddowns, hasBolt) && std::ranges::all_of(holddowns, [&](const WHolddown& holddown) {
+           return !hasBolt(holddown) || (holddown.boltDiameter > between) != IsMetricBasis();
+         });
+}
+
 // "Holddowns 2.db" beside it, or the next that is free.
 std::string FindFreeName(const std::string& path) {
   for (int number = 2;; ++number) {
@@ -247,10 +257,13 @@ HolddownProducts ProductDatabase::ReadAll() {
 }
 
 HolddownProducts ProductDatabase::Read(const Tell& tell) {
-  for (const auto& mend : std::initializer_list<std::function<void()>>{[&] { Open(); }, [&] { AddMissingColumns(); },
-                                                                       [&] { Replace(tell); }})
+  for (const auto& mend : std::initializer_list<std::function<void()>>{
+           [&] { Open(); }, [&] { AddMissingColumns(); }, [&] { Replace(tell, ProductText::ProductsReplaced); }})
     try {
       mend();
+      HolddownProducts products = ReadAll();
+      if (!AreOfOtherCountry(products.holddowns)) return products;
+      Replace(tell, ProductText::OfOtherCountry);
       return ReadAll();
     } catch (const DatabaseBusy&) {
       tell(Format(LoadText(ProductText::ProductsInUse), path_));
@@ -282,13 +295,13 @@ void ProductDatabase::AddMissingColumns() {
   change.Commit();
 }
 
-void ProductDatabase::Replace(const Tell& tell) {
+void ProductDatabase::Replace(const Tell& tell, int why) {
   database_.reset();
   if (!FileExists(installed_)) throw DatabaseError("No products are installed.");
   if (FileExists(path_)) {
     const std::string kept = FindFreeName(path_);
     MoveFile(path_, kept);
-    tell(Format(LoadText(ProductText::ProductsReplaced), kept));
+    tell(Format(LoadText(why), kept));
   }
   Open();
 }

@@ -38,7 +38,7 @@ class ProductDatabase {
   void Open();
   const std::shared_ptr<CDatabase>& Connect();
   void AddMissingColumns();
-  void Replace(const Tell& tell);
+  void Replace(const Tell& tell, int why);
   HolddownProducts ReadAll();
 
   std::string path_, installed_;

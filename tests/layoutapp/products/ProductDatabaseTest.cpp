@@ -79,6 +79,19 @@ TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
+TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {
+  CreateTables(path_);
+  WHolddown canadian = MakeHolddown("Mine");
+  canadian.boltDiameter = 15.875f;
+  ProductDatabase(path_, "").Save(canadian);
+  EXPECT_EQ(Read().holddowns.front().name, "HD 4.5");
+  EXPECT_EQ(told_.size(), 1u);
+  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));
+  EXPECT_FALSE(FileExists(JoinPath(folder_.path, "Holddowns 3.db")));
+  Read();
+  EXPECT_EQ(told_.size(), 1u);
+}
+
 TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
   {
     CDatabase old(path_, CDatabase::Create::Yes);
