@@ -23,7 +23,7 @@ class CWinApp : public CCmdTarget {
   bool Start(std::vector<std::string> arguments);
   int Exit();
 
-  virtual std::string GetName() const { return name_; }  // on message boxes
+  const std::string& GetName() const { return name_; }
   const std::vector<std::string>& GetArguments() const { return arguments_; }
 
   void SetMainFrame(std::unique_ptr<CFrameWnd> frame);

@@ -3,6 +3,7 @@
 #include "building/bracing/JudgeBracing.h"
 #include "common/app/InstalledDocuments.h"
 #include "common/app/ui/CodesInForce.h"
+#include "common/edition/ProgramVersion.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
@@ -46,7 +47,14 @@ auto ShownIn(bool (*country)()) {
 
 }  // namespace
 
-WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(build) {
+// On message boxes.
+static std::string MakeName(const SuiteBuild& build, ProgramId program) {
+  return (program == ProgramId::Pavrel ? "" : "Fendral ") + GetProgramName(program) +
+         (build.region == REGION::Canada ? " Canada" : " USA");
+}
+
+WLApp::WLApp(const SuiteBuild& build, ProgramId program)
+    : OXRWinApp(MakeName(build, program)), build_(build), program_(program) {
   OnCommand(ID_FILE_NEW, [this] { OnFileNew(); });
   OnCommand(ID_FILE_OPEN, [this] { OnFileOpen(); });
   OnCommand(LayoutCommand::OpenBackupBefore, [this] { OpenBackup(LayoutWorkspace::Backup::BeforeRun); });
@@ -84,15 +92,6 @@ WLApp& WLApp::Get() {
 
 WLMainFrame& WLApp::GetMainFrame() const {
   return static_cast<WLMainFrame&>(*GetMainWnd());
-}
-
-std::string WLApp::GetName() const {
-  int title = LayoutText::ProgramTitle;
-  if (RunningProgram == ProgramId::ShearWalls) title = LayoutText::FramingTitle;
-  if (RunningProgram == ProgramId::Pavrel) title = LayoutText::PavrelTitle;
-  if (RunningProgram == ProgramId::Strutwell) title = LayoutText::StrutwellTitle;
-  const std::string* text = ProgramStrings().Find(title);  // none before the program has begun
-  return text ? *text + (IsCanada() ? " Canada" : " USA") : OXRWinApp::GetName();
 }
 
 int WLApp::GetMainMenuId() const {

@@ -12,7 +12,7 @@ class WStepHelpDlg;
 // Tolvane with its windows. One building is open at a time.
 class WLApp : public OXRWinApp {
  public:
-  explicit WLApp(const SuiteBuild& build);
+  explicit WLApp(const SuiteBuild& build, ProgramId program = ProgramId::Tolvane);
   ~WLApp() override;
   static WLApp& Get();
 
@@ -31,8 +31,7 @@ class WLApp : public OXRWinApp {
   void ApplySettings() const;
   void ShowStepHelp();
 
-  std::string GetName() const override;
-  ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
+  ProgramId GetProgramId() const override { return program_; }
   int GetMainMenuId() const override;
   std::string GetFamilyIniName() const override { return "lateral.ini"; }
   std::string GetTextFolder() const override { return "tolvane"; }  // also of the programs that share its windows
@@ -54,6 +53,7 @@ class WLApp : public OXRWinApp {
   void OpenBackup(LayoutWorkspace::Backup which);
 
   SuiteBuild build_;
+  ProgramId program_;  // one of those that share its windows
   std::unique_ptr<LayoutWorkspace> workspace_;
   std::unique_ptr<WStepHelpDlg> stepHelp_;
 };

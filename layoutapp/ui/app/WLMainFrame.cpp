@@ -56,7 +56,11 @@ void WLMainFrame::ShowCoordinates(const std::string& first, const std::string& s
 }
 
 std::string WLMainFrame::GetProgramTitle() const {
-  return WLApp::Get().GetName() + " " + GetProgramVersion().versionText;
+  int title = LayoutText::ProgramTitle;
+  if (GetProgramId() == ProgramId::ShearWalls) title = LayoutText::FramingTitle;
+  if (GetProgramId() == ProgramId::Pavrel) title = LayoutText::PavrelTitle;
+  if (GetProgramId() == ProgramId::Strutwell) title = LayoutText::StrutwellTitle;
+  return LoadText(title) + (IsCanada() ? " Canada " : " USA ") + GetProgramVersion().versionText;
 }
 
 // --- where it stands ---
