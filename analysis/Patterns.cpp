@@ -59,8 +59,14 @@ void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& c
     for (const auto& [number, type] : loads.alternatives) {
       if (whole.factors[type] == 0 && whole.serviceFactors[type] == 0) continue;
       apart.push_back(whole);
-      apart.back().alternative = number;
-      if (number != 0) AddToNames(apart.back(), " #" + std::to_string(number));
+      Combination& one = apart.back();
+      one.alternative = number;
+      if (number == 0) continue;
+      if (type == static_cast<int>(WMemberLoadType::Seismic)) {  // it is there for strength alone
+        one.noDeflection = true;
+        one.serviceName = one.longServiceName = one.serviceNameWithoutImportance = "-";
+      }
+      AddToNames(one, " #" + std::to_string(number));
     }
     if (apart.size() == before) apart.push_back(whole);
   }

@@ -383,6 +383,15 @@ std::string WriteFramingReport(const FramingDesign& design) {
     });
     text += "\n";
   }
+  for (const auto& [part, forces] : FindGreatestBelowColumns(design.lateral)) {
+    std::string found;
+    for (size_t type = 0; type < forces[0].size(); ++type)
+      if (forces[0][type] - forces[1][type] > NoForce)
+        found += "  " + GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " " +
+                 FormatForce(static_cast<float>(forces[0][type])) + " to " +
+                 FormatForce(static_cast<float>(forces[1][type]));
+    if (!found.empty()) text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + "\n";
+  }
   if (!design.lateral.empty()) {
     text += "\nForces at the ends of shear walls are among the loads, by wind and earthquakes:\n";
     for (const LateralLoads& one : design.lateral) text += "  " + one.Describe() + "\n";

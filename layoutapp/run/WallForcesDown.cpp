@@ -166,11 +166,11 @@ std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure,
   return greatest;
 }
 
-std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestOnFoundation(const std::vector<LateralLoads>& lateral) {
+std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestBelowColumns(const std::vector<LateralLoads>& lateral) {
   std::map<FramingPart, std::array<ForcesByType, 2>> greatest;
   for (const LateralLoads& one : lateral)
     for (const auto& [part, forces] : one.ordinary->onFoundation)
-      for (size_t type = 0; type < forces.size(); ++type) {
+      for (size_t type = 0; part.kind == FramingKind::Column && type < forces.size(); ++type) {
         auto& [down, up] = greatest[part];
         down[type] = std::max(down[type], forces[type]);
         up[type] = std::min(up[type], forces[type]);

@@ -32,4 +32,5 @@ std::optional<int> CountStudsOfEnd(const std::vector<LateralLoads>& lateral, int
 
 // By place the greatest forces down and up, on beams, columns and walls.
 std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure, const std::vector<LateralLoads>& lateral);
-std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestOnFoundation(const std::vector<LateralLoads>& lateral);
+// Likewise at the feet of columns, without overstrength. Walls have their hold-downs.
+std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestBelowColumns(const std::vector<LateralLoads>& lateral);

@@ -69,6 +69,9 @@ PerSupport WMember::ComputeSupportLocations(bool inPlan) const {
     if (contact.role == ContactRole::Bears) positions.push_back(contact.GetPositionOnMember(inPlan));
   if (positions.empty()) return locations;
   std::ranges::sort(positions);
+  // Two beams that meet bear it together.
+  const auto together = std::ranges::unique(positions, [](float a, float b) { return b - a <= sameSupport; });
+  positions.erase(together.begin(), together.end());
 
   // A free end is no contact: the first stands at 0, the last at the member's length.
   const int last = data.spanCount;
