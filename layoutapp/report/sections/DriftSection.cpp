@@ -93,10 +93,10 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
   const StoreyDrift* wind = place.IsSeismic() ? nullptr : find(WForceGroup::Wind);
   const StoreyDrift* seismic = place.part == ReportPart::Wind ? nullptr : find(WForceGroup::Seismic);
   if (!wind && !seismic) return {};
-  const auto getRatio = [](const StoreyDrift* drift) {
-    return !drift ? -1 : drift->atCentre ? drift->GetRatioAtCentre() : drift->GetRatio();
+  const auto getRatio = [](const StoreyDrift& drift) {
+    return drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
   };
-  const bool takesSeismic = getRatio(seismic) > getRatio(wind);
+  const bool takesSeismic = !wind || (seismic && getRatio(*seismic) > getRatio(*wind));
   unsigned marks = 0;
   if (place.part == ReportPart::Governing) marks = takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns;
   return Describe(input, takesSeismic ? *seismic : *wind, marks);
