@@ -145,7 +145,7 @@ class StoreyDrifts {
           found && drift.force.diaphragm == WDiaphragmMode::Rigid && !JudgesDriftAtEdges(run_, drift.force.diaphragm);
     }
     const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
-    drift.passed = !unknown && judged <= drift.limit * (1 + DefaultTolerance);
+    drift.passed = !unknown && judged >= 0 && judged <= drift.limit * (1 + DefaultTolerance);
     return drift;
   }
 
