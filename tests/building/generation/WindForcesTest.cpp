@@ -7,6 +7,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/building/SmallBuilding.h"
 
 namespace {
 struct WindCase {
@@ -172,6 +173,42 @@ TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
       EXPECT_NEAR(sums[1][level], wing.eastWest[level], 0.003 * wing.eastWest[level]);
     }
   }
+}
+
+// One wall of 80 ft stands below a slope of 30 degrees and below a gable: 0.56 of figure 28.3-1 counts for all of it,
+// not the 0.40 of gables.
+TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
+  const RegionScope region(REGION::USA);
+  SmallBuilding building;
+  WStructure& house = building.structure;
+  constexpr float Length = SmallBuilding::Length, Width = SmallBuilding::Width;
+  house.blocks[0]->ApplyDefaultRoof({Gable, 30, 0});
+  house.blocks[0]->SetRidge(WRidge::AlongX);
+  house.blocks.AddNewBlock({Length, 0}, {2 * Length, Width}, house.storeys, 1, {Gable, 30, 0})
+      ->SetRidge(WRidge::AlongY);
+  const auto getForces = [&](float end) {
+    building.GetWall(WFaceIndex::South)
+        .SetFromCorners({0, 0, 34}, {end, 0, 34 + SmallBuilding::Height}, house.points, false);
+    building.Update();
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    house.site.wind.exposure = 2;
+    GenerationInput input;
+    input.settings.design.windMethod = WWindMethod::AsceLowRise;
+    input.preferences.SetAll(true);
+    WProgress progress;
+    const LoadGenerationResult result = GenerateLoads(house, input, progress);
+    std::array<float, 2> forces{};  // per length, by block, apart from the ends
+    for (const WLoad* load : result.structure->loads)
+      if (load->GetFace() == WFaceIndex::South && load->GetWindSide() == WWindSide::Side1 &&
+          load->GetCaseSlot() == WLateralCase::WindSide1 && load->GetPattern() != WLoadPattern::B1 &&
+          load->GetName().ends_with("Wall"))
+        forces[static_cast<size_t>(load->GetBlockIndex())] = load->GetMagnitude(WLoadEnd::Start);
+    return forces;
+  };
+  const auto [slope, gable] = getForces(2 * Length);
+  EXPECT_GT(slope, 0);
+  EXPECT_NEAR(gable, slope, 0.001 * slope);
+  EXPECT_EQ(getForces(Length)[1], 0);
 }
 
 // 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
