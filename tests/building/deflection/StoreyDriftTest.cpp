@@ -61,6 +61,34 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
+// Nails at 150 mm bear the wind, but the storey leans beyond a 500th of its height. Left to the design they get closer.
+TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
+  const Country country(REGION::Canada);
+  const auto design = [](float plf, float nailSpacing) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.displacements[0].displacement = Inches(0.4f);
+    for (WShearWall* wall : house.structure.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      wall->sides[0].fastening.edgeSpacing = nailSpacing;
+    }
+    for (int wall : {1, 3}) house.AddOpening(wall, 60, 300, 0, 80);
+    return house.Design(plf, WLoadType::WindShear);
+  };
+  int mended = 0;
+  for (float plf = 20; plf < 300; plf *= 1.1f) {
+    const BuildingDesignResults entered = design(plf, 150);
+    if (!HasFinding(entered.findings, FindingCode::DriftFailed) ||
+        HasFinding(entered.findings, FindingCode::WallFailed))
+      continue;
+    const BuildingDesignResults open = design(plf, 0);
+    if (!open.passed) continue;
+    ++mended;
+    EXPECT_LT(open.walls[1].designs(DesignRow::WindSide1, Flexible).construction.sides[0].fastening.edgeSpacing, 150);
+  }
+  EXPECT_GT(mended, 0);
+}
+
 // Forces flow around openings: the mean of three piers, of which one lifts by 0.06 in.
 TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   DeflectionSteps steps;

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "building/blocks/BlockEdits.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/LevelSetup.h"
@@ -138,25 +137,6 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
-// Two storeys of 40 x 28 ft as they are drawn, where a new building stands.
-TEST_P(LayoutRuns, ANewHouseWithAllDefaultsPasses) {
-  LayoutContent content = workspace_->MakeNewContent();
-  WStructure& house = content.structure;
-  const WPoint corner(ToInternalLength(40, Imperial, Scale::Foot), ToInternalLength(28, Imperial, Scale::Foot));
-  const BuildingDefaults& defaults = content.settings.buildingDefaults;
-  house.blocks.AddNewBlock({0, 0}, corner, house.storeys, 1, GetRoofDefaults(defaults));
-  SetLevelCount(house, 0, 2, GetStoreyDefaults(defaults, content.settings.holddowns));
-  const WallModels models = workspace_->MakeWallModels(content);
-  SetUpLevel(house, 1, models);
-  CopyLevelUp(house, 1, 2, models);
-  UpdateShearLines(house, content.settings.design);
-  content.generationPreferences.levels = {1, 2};
-  LayoutEditor editor(content);
-  GenerateLayoutLoads(editor, Place());
-  const RunReport report = RunLayoutDesign(editor, Place());
-  EXPECT_TRUE(report.passed) << report.message;
-}
-
 // The user stops the run: building, results and the copy of an earlier run stay.
 TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
   struct Impatient : WProgress {
@@ -285,43 +265,46 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
 }
 
 // As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and
-// levels, so nothing of it is irregular, though its lower storey bears more.
+// levels, so by NBC 2015 nothing of it is irregular, though its lower storey bears more. By that of 2020 it would drift
+// too far beside the upper one, so it is nailed closer.
 TEST_P(LayoutRuns, ANewHousePasses) {
-  LayoutContent house = workspace_->MakeNewContent();
-  if (IsCanada()) {
-    house.settings.design.nbcEdition = 2015;
-    FollowSite(house.structure.site, SiteEntry::Location,
-               {house.settings.design, SiteFacts(), house.settings.buildingDefaults.location});
-  }
-  WStructure& structure = house.structure;
-  const BuildingDefaults& defaults = house.settings.buildingDefaults;
-  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  structure.blocks.AddNewBlock({0, 0}, {feet(40), feet(28)}, structure.storeys, 1,
-                               {static_cast<WRoofStyle>(defaults.roof), defaults.roofSlope, defaults.roofOverhang});
-  SetLevelCount(structure, 0, 2, GetStoreyDefaults(defaults, house.settings.holddowns));
-  const WallModels models = workspace_->MakeWallModels(house);
-  SetUpLevel(structure, 1, models);
-  CopyLevelUp(structure, 1, 2, models);
-  UpdateShearLines(structure, house.settings.design);
-  house.generationPreferences.levels = {1, 2};
-  const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
-  LayoutEditor editor(house);
-  const RunReport loads = GenerateLayoutLoads(editor, Place());
-  EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic)) << loads.message;
-  const RunReport design = RunLayoutDesign(editor, Place());
-  EXPECT_TRUE(design.passed) << design.message;
-  EXPECT_LT(editor.GetResults().design->largestTorsion, 1.3f);
+  for (const int nbc : IsCanada() ? std::vector{2020, 2015} : std::vector{0}) {
+    LayoutContent house = workspace_->MakeNewContent();
+    if (IsCanada()) {
+      house.settings.design.nbcEdition = nbc;
+      FollowSite(house.structure.site, SiteEntry::Location,
+                 {house.settings.design, SiteFacts(), house.settings.buildingDefaults.location});
+    }
+    WStructure& structure = house.structure;
+    const BuildingDefaults& defaults = house.settings.buildingDefaults;
+    const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+    structure.blocks.AddNewBlock({0, 0}, {feet(40), feet(28)}, structure.storeys, 1,
+                                 {static_cast<WRoofStyle>(defaults.roof), defaults.roofSlope, defaults.roofOverhang});
+    SetLevelCount(structure, 0, 2, GetStoreyDefaults(defaults, house.settings.holddowns));
+    const WallModels models = workspace_->MakeWallModels(house);
+    SetUpLevel(structure, 1, models);
+    CopyLevelUp(structure, 1, 2, models);
+    UpdateShearLines(structure, house.settings.design);
+    house.generationPreferences.levels = {1, 2};
+    const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
+    LayoutEditor editor(house);
+    const RunReport loads = GenerateLayoutLoads(editor, Place());
+    EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic)) << loads.message;
+    const RunReport design = RunLayoutDesign(editor, Place());
+    EXPECT_TRUE(design.passed) << design.message;
+    EXPECT_LT(editor.GetResults().design->largestTorsion, 1.3f);
 
-  // Loads for some of its levels are not enough.
-  editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {
-    WLoadArray& all = content.structure.loads;
-    for (int i = all.GetSize(); i-- > 0;)
-      if (all[i]->GetLoadType() == WLoadType::WindShear && all[i]->GetLevel() == 2) all.DeleteAt(i);
-    return {};
-  });
-  const RunReport lower = RunLayoutDesign(editor, Place());
-  EXPECT_FALSE(lower.passed);
-  EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
+    // Loads for some of its levels are not enough.
+    editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {
+      WLoadArray& all = content.structure.loads;
+      for (int i = all.GetSize(); i-- > 0;)
+        if (all[i]->GetLoadType() == WLoadType::WindShear && all[i]->GetLevel() == 2) all.DeleteAt(i);
+      return {};
+    });
+    const RunReport lower = RunLayoutDesign(editor, Place());
+    EXPECT_FALSE(lower.passed);
+    EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
+  }
 }
 
 // A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
