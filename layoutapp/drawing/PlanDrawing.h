@@ -52,6 +52,8 @@ void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the l
 
 // US: seismic loads as diaphragms are designed for them, that many times those of the walls.
 bool ShowsDiaphragmForces(const DrawingInput& input);
+bool ShowsCollectorForces(const DrawingInput& input);              // likewise, on shear lines
+bool AsksForDesign(const DrawingInput& input, LoadOption option);  // one of the two is wanted: only a design finds them
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
 // Of a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else nothing.
 std::string DescribeTorsion(const DrawingInput& input);

@@ -80,10 +80,15 @@ void AddMark(ShownPicture& picture, const char* label, const WPoint& at, TextSid
 
 }  // namespace
 
+bool AsksForDesign(const DrawingInput& input, LoadOption option) {
+  return IsUSA() && input.content.action == LayoutAction::Loads &&
+         input.Shows(LoadDisplay::Plan, LoadOption::Seismic) && input.Shows(LoadDisplay::Plan, option);
+}
 bool ShowsDiaphragmForces(const DrawingInput& input) {
-  return IsUSA() && input.content.action == LayoutAction::Loads && input.results &&
-         input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
-         input.Shows(LoadDisplay::Plan, LoadOption::DiaphragmForces);
+  return AsksForDesign(input, LoadOption::DiaphragmForces) && input.results && input.results->designed;
+}
+bool ShowsCollectorForces(const DrawingInput& input) {
+  return AsksForDesign(input, LoadOption::CollectorForces) && input.results && input.results->designed;
 }
 
 // Categories A and B ask for no more than the force of the level.
@@ -174,8 +179,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   }
 
   const std::set<int> selected = FindSelectedLines(input);
-  const bool collectors = IsUSA() && !generation && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
-                          input.Shows(LoadDisplay::Plan, LoadOption::CollectorForces);
+  const bool collectors = ShowsCollectorForces(input);
   for (int i = 0; i < std::ssize(loads.lines); ++i) {
     const RunLoads::Line& line = loads.lines[i];
     const auto style = selected.contains(i) ? std::optional(SelectedLineStyle) : std::nullopt;

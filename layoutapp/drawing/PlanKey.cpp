@@ -1,3 +1,4 @@
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
@@ -87,6 +88,10 @@ ShownKey ExplainBracing(const DrawingInput& input, const ShownBracing& bracing) 
 
 KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
   KeyBlock block{.entries = {Text("Orange = Selected wall(s)", {Orange})}};
+  const bool designed = input.results && input.results->designed;
+  if (!designed &&
+      (AsksForDesign(input, LoadOption::DiaphragmForces) || AsksForDesign(input, LoadOption::CollectorForces)))
+    block.entries.push_back(Text("Fpx: after a design"));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
   if (input.options.plan[PlanSwitch::RigidityCentre]) block.entries.push_back(Text("CR  =  Center of Rigidity"));
@@ -99,9 +104,8 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
 KeyBlock ExplainForces(const DrawingInput& input) {
   if (!GetLayoutFeatures().design) return {};
   const std::string unit = " (" + GetForceUnitLabel() + ")";
-  const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   KeyBlock block{.entries = {Signed(KeySign::Arrow(SymbolStyle), "Factored shearline force" + unit)}};
-  if (IsUSA() && seismic && input.Shows(LoadDisplay::Plan, LoadOption::CollectorForces)) {
+  if (ShowsCollectorForces(input)) {
     for (const char* line : {"for drag strut calculations", "based on Fpx, as per 12.10.2", "and 12.3.3.3"})
       block.entries.push_back(Signed({}, line));
     return block;
