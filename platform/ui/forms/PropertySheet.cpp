@@ -3,7 +3,6 @@
 #include <QShortcut>
 #include <QTabBar>
 #include <QTabWidget>
-#include <QTreeWidget>
 #include <algorithm>
 
 #include "platform/ui/Controls.h"
@@ -48,10 +47,6 @@ void CPropertySheet::CreateContent(QWidget* widget) {
     tabs.SetItemText(index, page->GetFormCaption());
     entries.AddString(page->GetFormCaption());
   }
-  // Wide pages leave the names in sight.
-  auto* names = static_cast<QTreeWidget*>(entries.GetWidget());
-  names->resizeColumnToContents(0);
-  names->setMinimumWidth(names->columnWidth(0) + 2 * names->frameWidth());
   const bool many = GetPageCount() > mostTabs;
   entries.ShowWindow(many);
   places->tabBar()->setVisible(!many);
