@@ -390,7 +390,8 @@ std::string WriteFramingReport(const FramingDesign& design) {
         found += "  " + GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " " +
                  FormatForce(static_cast<float>(forces[0][type])) + " to " +
                  FormatForce(static_cast<float>(forces[1][type]));
-    if (!found.empty()) text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + "\n";
+    if (!found.empty())
+      text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", by shear walls\n";
   }
   if (!design.lateral.empty()) {
     text += "\nForces at the ends of shear walls are among the loads, by wind and earthquakes:\n";

@@ -108,8 +108,11 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
       }
     return {};
   });
-  const std::vector<FramingPart> parts{
-      {FramingKind::Beam, 0}, {FramingKind::Column, 1}, {FramingKind::JoistArea, 0}, {FramingKind::Wall, 0}};
+  const std::vector<FramingPart> parts{{FramingKind::Beam, 0},
+                                       {FramingKind::Column, 1},
+                                       {FramingKind::JoistArea, 0},
+                                       {FramingKind::JoistArea, 1},  // one of its joists starts where both beams meet
+                                       {FramingKind::Wall, 0}};
   const FramingDesign design = DesignFraming(content_, LayoutSettings(), parts);
   EXPECT_TRUE(design.Passed()) << design.Describe();
   std::set<FramingKind> designed;
