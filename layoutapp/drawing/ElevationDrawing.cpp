@@ -6,6 +6,7 @@
 #include "building/structure/LineViews.h"
 #include "building/walls/WallMarks.h"
 #include "common/edition/Program.h"
+#include "common/text/EditionText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -78,6 +79,23 @@ void ShowCompass(const ElevationScene& scene, const WPoint& low, const WPoint& h
 }
 
 }  // namespace
+
+bool ElevationScene::HasTooMuchGypsum(int level) const {
+  const ShownCase shownCase = GetCase(level);
+  if (!input.results || !input.results->designed || !IsSeismic(shownCase.row)) return false;
+  const StoreyResults& storey = input.results->storeys.at(level - 1);
+  return storey.gypsum(shownCase.row, shownCase.diaphragm)[GetDirection(shown.orientation)].exceeded;
+}
+
+std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
+  constexpr EditionText Note{LayoutText::GypsumNote2009, LayoutText::GypsumNote2014, LayoutText::GypsumNote2019};
+  std::string levels;
+  for (int level = scene.shown.firstLevel; level <= scene.shown.lastLevel; ++level)
+    if (scene.HasTooMuchGypsum(level)) levels += (levels.empty() ? "" : ", ") + std::to_string(level);
+  if (levels.empty()) return {};
+  const std::string text = LoadText(Note.Get(scene.input.GetDesignSettings().o86Edition));
+  return {{.entries = {{.text = Format(text, levels), .bold = true}}}};
+}
 
 // Over blocks that end on one of these levels.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
@@ -165,6 +183,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   std::ranges::stable_partition(picture.texts, [](const ShownText& text) { return text.item == ShownItem::Load; });
 
   drawing.above = {MakeTitle(scene)};
+  drawing.below = ExplainStoreyFailures(scene);
   if (!scene.shown.IsOfOneLevel()) return drawing;
   for (std::vector<KeyBlock> blocks : {DescribeWallDesigns(scene), ExplainElevationForces(scene)})
     std::ranges::move(blocks, std::back_inserter(drawing.below));

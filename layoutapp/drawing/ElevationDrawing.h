@@ -17,6 +17,8 @@ struct ElevationScene {
     const bool designed = input.results && input.results->designed;
     return designed ? FindDesign(*input.results, wall, GetCase(GetWall(wall).level)) : nullptr;
   }
+  // Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
+  bool HasTooMuchGypsum(int level) const;
   bool Shows(ElevationSwitch which) const { return input.options.elevation[which]; }
   bool Shows(LoadOption option) const { return input.Shows(LoadDisplay::Elevation, option); }
   // Beside a point of the wall, along it.
@@ -40,6 +42,8 @@ void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& pict
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture);
 void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture);
 
-// Below the drawing, for a single level: how its walls are built, and what its forces mean.
+// Below the drawing: why none of a level's walls stands.
+std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene);
+// For a single level: how its walls are built, and what its forces mean.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene);

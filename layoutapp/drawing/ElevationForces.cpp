@@ -4,6 +4,7 @@
 
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/LoadArrows.h"
@@ -33,12 +34,14 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
     const WShearWall& wall = scene.GetWall(holddown.wall);
     const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], wall.GetBaseElevation());
     const bool down = holddown.total < 0;
+    const std::string text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown);
+    const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
     AddForce(
         {holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle},
         {.headFrom = GetFoot(holddown), .offsetFrom = {0, down ? 1.8f : 0.0f}, .offsetTo = {0, down ? 0.0f : 1.8f}},
-        {.text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown),
+        {.text = text,
          .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
-         .offset = {0, 1},
+         .offset = {0, std::max(1.0f, lines / 2 + 0.2f)},
          .needed = true},
         picture);
   }
@@ -77,14 +80,18 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     const float anchorage = results.anchorageForce(shown.row, shown.diaphragm);
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
-    const NumberStyle style{.precision = 1};
+    const auto write = [](float force) {
+      return Trim(FormatNumber(FromInternalForcePerLength(force, Imperial, Scale::Pound, Scale::Foot), 1, TRUNCATION_STYLE::KeepZeros));
+    };
+    const std::string held = write(anchorage);
+    // Of a rigid diaphragm for each edge of the wall, as half the wall hangs on each.
+    const std::string anchors =
+        shown.diaphragm == WDiaphragmMode::Rigid ? "\nTop: " + held + "\nBottom: " + held : "\nAnchorage: " + held;
     const WStorey& storey = scene.GetStructure().GetStorey(level);
     WPoint at = scene.Place(end, storey.elevation + storey.height / 2);
     at[axis] = end;
     picture.Add(ShownText{.item = ShownItem::Load,
-                          .text = "Factored\nout-of-plane\nforce Fp (" + GetForcePerLengthUnitLabel() +
-                                  ")\nAnchorage: " + Trim(FormatForcePerLength(anchorage, style)) +
-                                  "\nWall: " + Trim(FormatForcePerLength(wall, style)),
+                          .text = "Factored\nout-of-plane\nforce Fp (plf)" + anchors + "\nWall: " + write(wall),
                           .anchor = at,
                           .side = TextSide::Right,
                           .style = FailsStyle,

@@ -32,8 +32,8 @@ class ForceKey {
         design_(scene.input.GetDesignSettings()),
         seismic_(scene.Shows(LoadOption::Seismic)),
         wind_(scene.Shows(LoadOption::Wind)),
-        perforated_(std::ranges::any_of(scene.shown.walls,
-                                        [&](int wall) { return scene.GetWall(wall).type == WallType::Perforated; })) {}
+        perforated_(HasPerforated(scene.shown.walls)),
+        offsets_(perforated_ || (scene.GetLine() && HasPerforated(scene.GetLine()->walls))) {}
 
   KeyBlock ExplainVertical() const {
     const std::string force = " (" + GetForceUnitLabel() + ")", line = " (" + GetForcePerLengthUnitLabel() + ")";
@@ -53,7 +53,7 @@ class ForceKey {
     else if (IsUSA() || !seismic_)
       add(KeySign::Letter("U", FactoredStyle), "Wind uplift" + force);
     add(KeySign::Letter("D", FactoredStyle), "Dead" + force);
-    if (IsUSA() && perforated_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
+    if (IsUSA() && offsets_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
     return block;
   }
 
@@ -98,6 +98,10 @@ class ForceKey {
   }
 
  private:
+  bool HasPerforated(const std::vector<int>& walls) const {
+    return std::ranges::any_of(walls, [&](int wall) { return scene_.GetWall(wall).type == WallType::Perforated; });
+  }
+
   KeyBlock ExplainFactors() const {
     KeyBlock block{.entries = {Heading("Factors and combinations")}};
     const auto add = [&](const std::string& text) {
@@ -133,7 +137,7 @@ class ForceKey {
     return "D = " + FormatThree(factor) + " (tens)," + (IsCanada() ? " 1.25 (comp)" : " 1.0 (comp)");
   }
   std::string GetCombination() const {
-    const std::string offsets = perforated_ ? "+ t " : "";
+    const std::string offsets = offsets_ ? "+ t " : "";
     if (IsCanada() || design_.designCode == LateralCode::UBC)
       return wind_ ? "T - D + U (tens);  C + D - U (comp)" : "T - D (tens);  C + D (comp)";
     return wind_ ? "T - D + U " + offsets + "(tens);  C + D - U (comp)"
@@ -161,6 +165,7 @@ class ForceKey {
   const ElevationScene& scene_;
   const LayoutDesignSettings& design_;
   const bool seismic_, wind_, perforated_;
+  const bool offsets_;  // the anchorage of perforated walls, on other levels too
 };
 
 }  // namespace

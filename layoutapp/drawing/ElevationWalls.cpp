@@ -118,9 +118,12 @@ class WallFace {
 
  private:
   float GetTop() const { return bottom_ + wall_.GetHeight(WHeightOf::Lower); }
+  // Walls that resist no shear can fail under wind on their sheathing.
   bool Fails() const {
-    const WallDesign* design = scene_.GetDesign(index_);
-    return design && design->HasFailed();
+    const BuildingDesignResults* results = scene_.input.results;
+    if (!results || !(wall_.IsShearWall() || group_ == WForceGroup::Wind)) return false;
+    return scene_.HasTooMuchGypsum(wall_.level) ||
+           FindDesignFailure(*results, index_, scene_.GetCase(wall_.level)) != DesignFailure::None;
   }
   bool IsExcluded(const WallPiece& piece) const {
     return IsSegmentExcluded(wall_, piece.length, group_, rules_.Of(wall_));

@@ -23,6 +23,7 @@ class DesignDrawing : public testing::Test {
     results_.walls.resize(structure.walls.GetSize());
     results_.lines.resize(structure.lines.size());
     for (LineResults& line : results_.lines) line.levels.resize(structure.GetLevelCount());
+    results_.storeys.resize(structure.GetLevelCount());
     results_.loads.walls.resize(structure.walls.GetSize());
     results_.loads.lines.resize(structure.lines.size());
     results_.loads.faces.resize(structure.GetLevelCount());
@@ -109,6 +110,40 @@ TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
   };
   EXPECT_EQ(count("Dead "), 1);
   EXPECT_EQ(count("5"), 1);
+}
+
+// ASCE 7 12.11: what holds the walls to the floors.
+TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
+  selection_.walls = {0};
+  LineLevelResults& line = results_.At(FindLineOfWall(content_.structure.lines, 0), 1);
+  const float unit = ToInternalForcePerLength(1, Imperial, Scale::Pound, Scale::Foot);
+  for (float& force : line.anchorageForce) force = 33 * unit;
+  for (float& force : line.outOfPlaneForce) force = 27 * unit;
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  const auto find = [&](const char* forces) {
+    return std::ranges::any_of(DescribeElevation(Input()).picture.texts,
+                               [&](const ShownText& text) { return text.text.ends_with(forces); });
+  };
+  EXPECT_FALSE(find("Wall: 27.0"));  // of earthquakes alone
+  shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(find("Anchorage: 33.0\nWall: 27.0"));
+  shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(find("Top: 33.0\nBottom: 33.0\nWall: 27.0"));
+}
+
+TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
+  const RegionScope canada(REGION::Canada);
+  selection_.walls = {0};
+  content_.settings.design.o86Edition = 2019;
+  const auto read = [&] {
+    const ShownDrawing drawing = DescribeElevation(Input());
+    return std::pair(Read(drawing.below).find("level 1 than CSA O86-19") != std::string::npos,
+                     std::ranges::count(drawing.picture.texts, "FAILED", &ShownText::text) > 0);
+  };
+  for (auto& directions : results_.storeys[0].gypsum) directions[0].exceeded = directions[1].exceeded = true;
+  EXPECT_EQ(read(), std::pair(false, false));  // under wind it may
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::General);
+  EXPECT_EQ(read(), std::pair(true, true));
 }
 
 // A rod through both storeys of a line: its studs on each, one rod, and a plate on each floor that it holds.
