@@ -79,5 +79,5 @@ int main() {
   app.GetMainWnd()->MoveWindow(CRect(0, 0, 1600, 1000));
   if (!app.GetDocument()) app.OnFileNew();
   Measure(app, 2, 2);
-  Measure(app, 7, 14);
+  Measure(app, 10, 9);
 }

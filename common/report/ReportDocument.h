@@ -51,6 +51,11 @@ struct ReportParagraph {
   Style style = Style::Text;
   std::string text;  // may have several lines; empty: a blank one
   bool warning = false;
+
+  // It says nothing without what follows: both stand on one page.
+  bool LeadsOn() const {
+    return style == Style::Part || style == Style::Heading || style == Style::Bold || text.ends_with(':');
+  }
 };
 
 using ReportBlock = std::variant<ReportParagraph, ReportTable>;

@@ -163,14 +163,15 @@ std::string WriteParagraph(const ReportParagraph& paragraph, double points, bool
     const char* codes;
     int colour;
   };
-  constexpr Look Looks[] = {{4, "\\b\\keepn\\sb120\\sa60", Blue},
-                            {1, "\\b\\keepn\\sb80\\sa40", Blue},
+  constexpr Look Looks[] = {{4, "\\b\\sb120\\sa60", Blue},
+                            {1, "\\b\\sb80\\sa40", Blue},
                             {0, "", Black},
-                            {0, "\\b\\keepn", Black},
+                            {0, "\\b", Black},
                             {0, "\\i", Black}};
   const Look& look = Looks[static_cast<int>(paragraph.style)];
-  return Format("\\pard\\plain%s%s\\f0\\fs%d\\cf%d ", onNewPage ? "\\pagebb" : "", look.codes,
-                ToHalfPoints(points + look.larger), paragraph.warning ? Red : look.colour) +
+  return Format("\\pard\\plain%s%s%s\\f0\\fs%d\\cf%d ", onNewPage ? "\\pagebb" : "",
+                paragraph.LeadsOn() ? "\\keepn" : "", look.codes, ToHalfPoints(points + look.larger),
+                paragraph.warning ? Red : look.colour) +
          Escape(paragraph.text) + "\\par\n";
 }
 

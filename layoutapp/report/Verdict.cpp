@@ -20,6 +20,8 @@ struct CodeRow {
   CheckedPart part;
   const char* reason;
 };
+// ASCE 7 CC.2.2 recommends a limit, no more.
+constexpr const char* DriftIsLarge = "Drift exceeds the limit that the Design settings have for wind, on:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
@@ -115,8 +117,10 @@ class Judge {
     for (const RunFinding& finding : results_.findings) {
       const CodeRow* row = FindRow(finding);
       if (!row || row->part != verdict.part || !Concerns(finding, verdict)) continue;
-      Place(finding, SpellStorey(row->reason), verdict.remarks);
-      failed |= finding.severity == RunFinding::Severity::Failure;
+      const bool failure = finding.severity == RunFinding::Severity::Failure;
+      const bool isLarge = finding.code == FindingCode::DriftFailed && !failure;
+      Place(finding, SpellStorey(isLarge ? DriftIsLarge : row->reason), verdict.remarks);
+      failed |= failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;
     if (verdict.diaphragm == WDiaphragmMode::Rigid && !results_.rigidPossible[verdict.group])
@@ -239,8 +243,9 @@ std::string Join(const std::vector<std::string>& names) {
   return text;
 }
 
-// One sentence for all failures of some parts: on which levels, by which diaphragms, under which forces.
-std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts) {
+// One sentence for all remarks of some parts: on which levels, by which diaphragms, under which forces.
+std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts,
+                      bool failures = true) {
   std::vector<int> levels;
   bool any = false;
   std::vector<std::string> diaphragms, forces;
@@ -248,13 +253,15 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
     if (std::ranges::find(names, name) == names.end()) names.push_back(name);
   };
   for (const CheckVerdict& verdict : verdicts) {
-    if (verdict.outcome != Outcome::Failed || std::ranges::find(parts, verdict.part) == parts.end()) continue;
+    if (failures && verdict.outcome != Outcome::Failed) continue;
+    const auto counts = [&](const Remark& remark) { return remark.failure == failures; };
+    if (std::ranges::find(parts, verdict.part) == parts.end() || std::ranges::none_of(verdict.remarks, counts))
+      continue;
+    any = true;
     for (const Remark& remark : verdict.remarks)
-      for (const Remark::Level& level : remark.levels)
-        if (remark.failure) {
-          any = true;  // or of the building as a whole
-          if (level.level > 0 && std::ranges::find(levels, level.level) == levels.end()) levels.push_back(level.level);
-        }
+      for (const Remark::Level& level : remark.levels)  // 0: of the building as a whole
+        if (counts(remark) && level.level > 0 && std::ranges::find(levels, level.level) == levels.end())
+          levels.push_back(level.level);
     if (verdict.diaphragm != WDiaphragmMode::Both)
       add(diaphragms, verdict.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible");
     add(forces, verdict.part == Sheathing               ? "out-of-plane sheathing"
@@ -321,6 +328,11 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
   return sentences;
 }
 
+std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
+  return Summarise(GetVerdicts(results), "Storeys that drift further than recommended, or nearly too far, were found",
+                   {Drift}, /*failures=*/false);
+}
+
 std::string WriteClosingMessage(const BuildingDesignResults& results) {
   std::string text;
   const auto add = [&](const std::string& paragraph) {
@@ -339,8 +351,9 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
-  const std::string notes = describe(/*failures=*/false);
-  if (!results.passed && !notes.empty()) add("\nNo failure, but to be known:");
+  const std::string drift = SummariseDriftRemarks(results), notes = describe(/*failures=*/false);
+  if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
+  add(drift);
   add(notes);
   return text;
 }

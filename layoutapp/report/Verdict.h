@@ -56,5 +56,7 @@ RunFindings GetGeneralFindings(const BuildingDesignResults& results);
 std::string WriteLevel(const CheckVerdict::Remark::Level& level);
 // A sentence for each kind of check that failed: on which levels, by which diaphragm, under which loads.
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
+// Likewise of drifts that are no failure; empty without any.
+std::string SummariseDriftRemarks(const BuildingDesignResults& results);
 // What the user is told when the run is over; empty for a design that passes without a warning.
 std::string WriteClosingMessage(const BuildingDesignResults& results);

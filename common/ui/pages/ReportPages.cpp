@@ -264,7 +264,7 @@ class SectionStrips {
     if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
     constexpr double RoomOfPart = 0.25;  // of a page
-    AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, heading || paragraph.style == Bold,
+    AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, paragraph.LeadsOn(),
              paragraph.style == Part ? RoomOfPart : 0);
   }
 

@@ -28,6 +28,12 @@ std::string GetAdditionalDesign(const BuildingReportInput& input) {
                 category == Importance::PostDisaster ? 2 : 3, GetProbability(SeismicRun::Frequent, category));
 }
 
+const char* GetDriftClause(const BuildingReportInput& input) {
+  if (GetAdditionalDesign(input).empty()) return "NBC 4.1.8.13.(3)";
+  const bool postDisaster = input.structure.site.general.importance == Importance::PostDisaster;
+  return postDisaster ? "NBC 4.1.8.23.(2)(b)" : "NBC 4.1.8.23.(3)(b)";
+}
+
 namespace {
 
 const IrregularitySummary& GetSummary(const BuildingReportInput& input, const ReportPlace& place) {

@@ -176,7 +176,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   return text;
 }
 
-std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place) {
+// `noted`: rows with another basis have a number.
+std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place, bool noted) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;
   std::string text =
@@ -187,7 +188,8 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
             : seismic  ? "Based on shearline force"
                        : "Based on factored shearline force";
     if (!seismic) return text + ".";
-    return text + " unless otherwise noted below." + (byCapacity ? "" : " Seismic force is multiplied by 1.2.");
+    return text + (noted ? " unless otherwise noted below." : ".") +
+           (byCapacity ? "" : " Seismic force is multiplied by 1.2.");
   }
   const bool perforated =
       std::any_of(input.structure.walls.begin(), input.structure.walls.end(),
@@ -212,9 +214,10 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
   AddTable<StrutRow>(section, GetColumns(place), rows,
                      {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
+  const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
   section.AddNote("Legend: ---> force from south to north or from west to east; <--- the opposite. " +
-                  GetLegend(input, place));
-  if (std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); }))
+                  GetLegend(input, place, noted));
+  if (noted)
     section.AddText(
         "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");
 }

@@ -1,9 +1,11 @@
 // How far each storey leans, against what the codes allow.
 #include "building/structure/BuildingQueries.h"
+#include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/MovementRows.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -201,6 +203,10 @@ std::string GetSeismicLimitShare(const BuildingReportInput& input) {
   return {};
 }
 
+bool FollowsAsce(const BuildingReportInput& input) {
+  return input.settings.design.designCode == LateralCode::US;
+}
+
 void AddAmplification(const BuildingReportInput& input, const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (IsCanada()) {
     section.AddText(
@@ -209,25 +215,31 @@ void AddAmplification(const BuildingReportInput& input, const std::vector<DriftR
     return;
   }
   const auto& Cd = input.structure.site.seismic.Cd;
-  section.AddText(
-      "ASCE 7 Eqn. 12.8-15: dx = dxc + (dxe - dxc) Cd / Ie, with the constant part dxc of shrinkage, bolt holes "
-      "and the addition of the Hold-down settings, which does not grow with the force.\n" +
-      Format("Deflection amplification factor Cd from Table 12.2-1 = %.1f (E-W), %.1f (N-S)\n", Cd[1], Cd[0]) +
-      "Importance factor Ie = " + rows.front().figures.importance);
+  const bool byAsce = FollowsAsce(input);
+  const auto write = [](float factor) { return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal)); };
+  section.AddText(std::string(byAsce ? "ASCE 7 Eqn. 12.8-15: " : "") +
+                  "dx = dxc + (dxe - dxc) Cd / Ie, with the constant part dxc of shrinkage, bolt holes "
+                  "and the addition of the Hold-down settings, which does not grow with the force.\n" +
+                  Format("Deflection amplification factor Cd%s = %s (E-W), %s (N-S)\n",
+                         byAsce ? " from Table 12.2-1" : "", write(Cd[1]), write(Cd[0])) +
+                  "Importance factor Ie = " + rows.front().figures.importance);
 }
 
 void AddLimit(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.part != ReportPart::Seismic)
-    section.AddText(IsCanada() ? "Wind: at service level, 1/500 of the height hs (NBC 4.1.3.5.(3))."
-                               : Format("Wind: that for serviceability, 1/%d of the height hs as entered in the Design "
-                                        "settings (ASCE 7 CC.2.2).",
-                                        input.settings.design.windDriftLimit));
+    section.AddText(IsCanada()
+                        ? "Wind: at service level, 1/500 of the height hs (NBC 4.1.3.5.(3))."
+                        : Format("Wind: that for serviceability, 1/%d of the height hs as entered in the Design "
+                                 "settings%s.",
+                                 input.settings.design.windDriftLimit, FollowsAsce(input) ? " (ASCE 7 CC.2.2)" : ""));
   if (place.part != ReportPart::Wind) {
     const std::string limit = "Earthquakes: " + GetSeismicLimitShare(input) + " of the height ";
-    section.AddText(IsCanada() ? limit + "hs (NBC 4.1.8.13.(3))."
-                               : limit +
-                                     "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings and "
-                                     "exterior walls are built to follow the drift.");
+    section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
+                    : FollowsAsce(input)
+                        ? limit +
+                              "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings and exterior "
+                              "walls are built to follow the drift."
+                        : limit + "hsx.");
   }
   section.AddText(std::string("The height is that from floor to floor, on the top ") +
                   (IsCanada() ? "storey" : "story") + " that of the walls. Line - the shear line that moves furthest.");

@@ -10,6 +10,7 @@
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/ReportRows.h"
+#include "layoutapp/report/sections/StudNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -372,6 +373,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
           "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down.");
   }
   for (const std::string& note : products) section.AddText(note);
+  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.compression; }))
+    AddHolddownSpeciesNote(input, section);
 }
 
 }  // namespace

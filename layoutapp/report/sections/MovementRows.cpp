@@ -7,6 +7,7 @@
 #include "building/lateral/UnitShears.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/sections/StudNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -125,6 +126,8 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
   first.holddown = FormatMovement(steps.holddown);
   first.total = FormatMovement(steps.total);
   first.marks |= movement.marks;
+  const auto isPanel = [](const DeflectionFigures& row) { return row.material == SheathingClass::WoodPanel; };
+  if (HasLightStuds(*movement.design) && std::ranges::any_of(rows, isPanel)) first.marks |= LightStuds;
   const float sum =
       steps.bending + steps.holddown + std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
   if (IsCanada() && std::min(steps.unblockedFactor[0], steps.unblockedFactor[1]) < 1 - DefaultTolerance)
@@ -145,8 +148,13 @@ unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& sett
   return 0;
 }
 
+bool IsNailedOn(const EndDisplacement& end, const std::vector<WHolddown>& products) {
+  const auto found = std::ranges::find(products, end.product, &WHolddown::name);
+  return end.fastenerLoad > 0 && found != products.end() && !found->boltFasteners;
+}
+
 std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement, const DeflectionSteps& steps,
-                                                       const HolddownSettings& settings) {
+                                                       const BuildingReportInput& input) {
   const EndDisplacement& end = steps.endDisplacement;
   DisplacementRow::Figures figures;
   const auto write = [](float length) { return length > 0 ? FormatMovement(length) : "-"; };
@@ -155,7 +163,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.tension =
       end.nailed ? "-" : FormatEndForce(lifts ? std::max(end.tension, movement.factoredTension) : end.tension);
   figures.compression = end.nailed ? "-" : FormatEndForce(end.compression);
-  const unsigned assumed = FindAssumption(end, settings);
+  const unsigned assumed = FindAssumption(end, input.settings.holddowns);
   figures.device = end.nailed ? Format("nu=%s", FormatNailLoad(end.nailStrength))
                               : write(end.device) + (assumed == 0           ? ""
                                                      : assumed == SmallPost ? "^"
@@ -174,6 +182,8 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
                          FormatEndForce(end.capacity) + " " + GetForceUnitLabel();
   if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
   figures.marks = movement.marks | assumed | (end.slipOutOfTable ? FastenersBeyond : 0u);
+  if (HasLightStuds(*movement.design) && !end.slipOutOfTable && IsNailedOn(end, input.structure.holddowns))
+    figures.marks |= LightStuds;
   return {figures};
 }
 
@@ -335,8 +345,7 @@ std::vector<DisplacementRow> GetDisplacementRows(const BuildingReportInput& inpu
     AddBothSenses(rows, piece.place, piece.senses, [&](const Movement& movement) {
       const DeflectionSteps& steps = GetLifted(movement);
       const bool known = steps.unitShear > 0 && !steps.noPublishedValue && steps.equation != DeflectionEquation::Stated;
-      return known ? MakeDisplacement(movement, steps, input.settings.holddowns)
-                   : std::vector<DisplacementRow::Figures>();
+      return known ? MakeDisplacement(movement, steps, input) : std::vector<DisplacementRow::Figures>();
     });
   return rows;
 }

@@ -7,6 +7,7 @@
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/MovementRows.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
+#include "layoutapp/report/sections/StudNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -59,6 +60,10 @@ std::vector<MarkNote> GetHolddownNotes() {
            true},
           {NoHolddown, "!", "No hold-down: the end is taken to lift as far as with one of which nothing is known."}};
 }
+
+constexpr const char* LightStudsNote =
+    " is published for framing with a specific gravity of 0.50 and more (LTRP Table C4.2.3D). Studs of some walls are "
+    "lighter: there it may be larger.";
 
 // --- columns ---
 
@@ -366,6 +371,7 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
   AddMarkNotes(section, marks, {GetNailNote()});
   AddUnsettledLines(input, place, use, section);
   section.AddNote(GetDeflectionLegend(input, place, rows));
+  if (marks & LightStuds) section.AddText("The slip of panel nails" + std::string(LightStudsNote));
   AddGreenFramingNote(input, place, section);
 }
 
@@ -392,8 +398,11 @@ void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& pla
   if (rows.empty()) return;
   AddMovementTable(section, GetDisplacementColumns(), rows);
   AddForceNote(place, use, section);
-  AddMarkNotes(section, GetMarks(rows), GetHolddownNotes());
+  const unsigned marks = GetMarks(rows);
+  AddMarkNotes(section, marks, GetHolddownNotes());
   section.AddNote(GetDisplacementLegend(input, place, rows));
+  if (marks & LightStuds) section.AddText("The slip of nailed hold-downs" + std::string(LightStudsNote));
+  AddHolddownSpeciesNote(input, section);
   AddCapacities(rows, section);
 }
 

@@ -166,7 +166,8 @@ struct ShearRow {
   const SeismicBaseShear* shear;
 };
 
-std::vector<ReportColumn<ShearRow>> GetShearColumns(const LayoutDesignSettings& settings) {
+std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
   using ShearColumn = ReportColumn<ShearRow>;
   const auto number = [](float SeismicBaseShear::*value, int places) {
     return [value, places](const ShearRow& row) { return Decimals(row.shear->*value, places); };
@@ -178,6 +179,15 @@ std::vector<ReportColumn<ShearRow>> GetShearColumns(const LayoutDesignSettings& 
   if (settings.designCode == LateralCode::US) {
     columns.push_back({"SDS\n[g]", 7, Right, number(&SeismicBaseShear::sds, 3)});
     columns.push_back({"SD1\n[g]", 7, Right, number(&SeismicBaseShear::sd1, 3)});
+  }
+  if (settings.designCode == LateralCode::UBC) {
+    const WSeismicSite site(input.structure.site, settings);
+    const auto add = [&](const char* heading, std::optional<float> value) {
+      columns.push_back(
+          {heading, 6, Right, [text = value ? Decimals(*value, 3) : "-"](const ShearRow&) { return text; }});
+    };
+    add("Ca\n", site.GetCa());
+    add("Cv\n", site.GetCv());
   }
   if (IsCanada()) {
     columns.push_back({"S(T)\n[g]", 7, Right, number(&SeismicBaseShear::spectral, 3)});
@@ -203,7 +213,7 @@ void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
       rows.push_back({direction, &shear});
   if (rows.empty()) return;
   section.AddText("");
-  AddTable<ShearRow>(section, GetShearColumns(input.settings.design), rows);
+  AddTable<ShearRow>(section, GetShearColumns(input), rows);
   const LayoutDesignSettings& settings = input.settings.design;
   const auto any = [&](bool SeismicBaseShear::*is) {
     return std::ranges::any_of(rows, [&](const ShearRow& row) { return row.shear->*is; });
@@ -216,7 +226,9 @@ void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
     return;
   }
   if (settings.designCode == LateralCode::UBC) {
-    section.AddNote("V = Cv I W / (R T), between the least and the greatest value.");
+    section.AddNote(
+        "V = Cs W; Cs = Cv Ie / (R T), at least 0.11 Ca Ie and at most 2.5 Ca Ie / R; near a source of earthquakes in "
+        "zone 4 at least 0.8 Z Nv Ie / R.");
     return;
   }
   section.AddNote(

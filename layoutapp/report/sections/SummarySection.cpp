@@ -45,12 +45,14 @@ std::string GetHeading(const CheckVerdict& verdict) {
   return Format("%s, %s Diaphragm", loads, verdict.diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible");
 }
 
-const char* GetClause(const CheckVerdict& verdict, const LayoutDesignSettings& settings) {
+const char* GetClause(const CheckVerdict& verdict, const BuildingReportInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
   const bool seismic = verdict.group == WForceGroup::Seismic;
   switch (verdict.part) {
     case CheckedPart::Drift:
+      if (settings.designCode == LateralCode::UBC) return nullptr;
       if (IsUSA()) return seismic ? "ASCE 7 12.12" : "ASCE 7 CC.2.2";
-      return seismic ? "NBC 4.1.8.13.(3)" : "NBC 4.1.3.5.(3)";
+      return seismic ? GetDriftClause(input) : "NBC 4.1.3.5.(3)";
     case CheckedPart::StoreyStrength: return IsUSA() ? "LTRP 4.1.8" : nullptr;
     case CheckedPart::Gypsum: return settings.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
     case CheckedPart::Irregularities: return "NBC 4.1.8.6, 4.1.8.10";
@@ -117,8 +119,10 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddVerdict(input, section);
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
+  const std::string drift = SummariseDriftRemarks(*input.design);
+  if (!drift.empty()) section.AddText(drift);
   AddGeneralFindings(*input.design, section);
-  if (!input.design->passed) section.AddText("The Design Summary names the walls.");
+  if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
 }
 
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -136,7 +140,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
-    WriteVerdict(results, verdict, text, GetClause(verdict, input.settings.design), section);
+    WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
   }
   if (IsUSA() && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))
     section.AddNote(

@@ -48,17 +48,18 @@ TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
   EXPECT_EQ(pages.FindTarget(7)->page, 0);
 }
 
-// A line in bold print announces what stands below it.
-TEST(ReportPages, LeavesNoBoldLineAloneAtTheFootOfAPage) {
+// A line in bold print, or one that ends with a colon, announces what stands below it.
+TEST(ReportPages, LeavesNoAnnouncementAloneAtTheFootOfAPage) {
   DocumentSection section{.title = "Drift"};
   for (int i = 0; i < 20; ++i) {
-    section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
+    section.Add(ReportParagraph::Style::Bold, "Allowable drift");
+    section.AddText("Drift exceeds its limit on:");
     section.AddText("2.5% of the height");
   }
   ReportPages pages = LayOut({section});
   const double whole = pages.GetSheetHeight();
-  for (int lines = 4; lines < 40; ++lines) {
-    pages.CutPages(whole * lines / 41);
+  for (int lines = 5; lines < 60; ++lines) {
+    pages.CutPages(whole * lines / 61);
     for (int page = 0; page < pages.GetPageCount(); ++page)
       EXPECT_EQ(GetTexts(pages, page).back(), "2.5% of the height") << lines;
   }
