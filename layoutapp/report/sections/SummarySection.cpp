@@ -62,12 +62,10 @@ const char* GetClause(const CheckVerdict& verdict, const BuildingReportInput& in
 
 void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verdict, const PartText& text,
                   const char* clause, DocumentSection& section) {
-  for (const CheckVerdict::Remark& remark : verdict.remarks) {
-    const auto write = [&](std::string line) {
-      section.Add(ReportParagraph::Style::Text, std::move(line), remark.failure);
-    };
-    write(remark.reason);
-    for (const auto& level : remark.levels) write(WriteLevel(level));
+  for (const CheckVerdict::Remark& remark : verdict.remarks) {  // on one page
+    std::string text = remark.reason;
+    for (const auto& level : remark.levels) text += "\n" + WriteLevel(level);
+    section.Add(ReportParagraph::Style::Text, std::move(text), remark.failure);
   }
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {

@@ -33,16 +33,16 @@ class EverySwitch : public testing::TestWithParam<REGION> {
  protected:
   EverySwitch() {
     WWallArray& walls = house_.content.structure.walls;
-    constexpr WallType Types[] = {WallType::Segmented, WallType::ForceTransfer, WallType::Perforated, WallType::Proprietary};
+    constexpr WallType Types[] = {WallType::Segmented, WallType::ForceTransfer, WallType::Perforated,
+                                  WallType::Proprietary};
     for (int i = 0; i < walls.GetSize(); ++i) {
       walls[i]->standardWallName = "Usual";
       walls[i]->type = Types[i % 4];
     }
     house_.GenerateAll();
-    AddFaceLoad(house_.content.structure, {.type = WLoadType::WindUplift,
-                                           .end = ToInternalLength(40, Imperial, Scale::Foot),
-                                           .atStart = 5,
-                                           .atEnd = 5})
+    AddFaceLoad(
+        house_.content.structure,
+        {.type = WLoadType::WindUplift, .end = ToInternalLength(40, Imperial, Scale::Foot), .atStart = 5, .atEnd = 5})
         .SetExtentKind(WExtentKind::ShearLine);
     house_.Design();
     house_.content.action = LayoutAction::Loads;

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/MovementRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
@@ -114,4 +115,47 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
     ++checked;
   }
   EXPECT_GT(checked, 4);
+}
+
+// Slips and capacities are published for denser wood than these studs are of.
+TEST(MovementReport, TellsOfLightStuds) {
+  const Country country(REGION::USA);
+  const auto print = [](const char* species) {
+    ReportHouse house;
+    WHolddown product = MakeElasticHolddown();
+    product.boltFasteners = product.slippageIncluded = false;
+    product.fastenerCount = 20;
+    product.fastenerDiameter = 0.148f;
+    house.content.structure.holddowns = {product};
+    house.SetHolddown(product);
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls) wall->studModel.SetSpecies(species);
+    house.GenerateWind();
+    house.Design();
+    return Describe(house.Write());
+  };
+  constexpr const char* Notes[] = {"The slip of panel nails is published", "The slip of nailed hold-downs is published",
+                                   "For Northern those for S-P-F were used; lighter wood may hold less"};
+  const std::string dense = print("D.Fir-L"), light = print("Northern");
+  for (const char* note : Notes) {
+    EXPECT_EQ(dense.find(note), std::string::npos) << note;
+    EXPECT_NE(light.find(note), std::string::npos) << note;
+  }
+}
+
+// ASCE 7 only recommends a limit for wind: the design passes, and still says so on its first page and in the end.
+TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
+  const Country country(REGION::USA);
+  ReportHouse house;
+  house.SetHolddown(MakeElasticHolddown());
+  house.SetWallTypes(WallType::Segmented);
+  house.settings.windDriftLimit = 100000;
+  house.GenerateWind();
+  house.Design();
+  const std::string remark = "Stories that drift further than recommended";
+  const std::string report = Describe(house.Write());
+  EXPECT_LT(report.find(remark), report.find("== Design Settings"));
+  EXPECT_NE(report.find("Drift exceeds the limit that the Design settings have for wind, on:\nLevel 1"),
+            std::string::npos);
+  EXPECT_NE(WriteClosingMessage(*house.results.design).find(remark), std::string::npos);
 }
