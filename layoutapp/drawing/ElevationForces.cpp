@@ -81,7 +81,8 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
     const auto write = [](float force) {
-      return Trim(FormatNumber(FromInternalForcePerLength(force, Imperial, Scale::Pound, Scale::Foot), 1, TRUNCATION_STYLE::KeepZeros));
+      return Trim(FormatNumber(FromInternalForcePerLength(force, Imperial, Scale::Pound, Scale::Foot), 1,
+                               TRUNCATION_STYLE::KeepZeros));
     };
     const std::string held = write(anchorage);
     // Of a rigid diaphragm for each edge of the wall, as half the wall hangs on each.
@@ -101,6 +102,24 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+// US: with the forces that collectors are designed for, where the user asks for them.
+WLoadArray RaiseForCollectors(const ElevationScene& scene, const WLoadArray& loads) {
+  WLoadArray raised;
+  raised.AppendCopies(loads, true);
+  for (WLoad* load : raised) {
+    if (load->GetLoadType() != WLoadType::Seismic && load->GetLoadType() != WLoadType::WindShear) continue;
+    const int level = std::max(load->GetLevel(), 1);
+    const ShownCase shown = scene.GetCase(level);
+    const LineLevelResults& line = scene.input.results->At(scene.shown.line, level);
+    const float force = line.force(shown.row, shown.diaphragm),
+                collected = line.collectorForce(shown.row, shown.diaphragm);
+    if (IsNearZero(force) || IsNearZero(collected)) continue;
+    const float factor = std::abs(collected / force);
+    load->SetMagnitudes(factor * load->GetMagnitude(WLoadEnd::Start), factor * load->GetMagnitude(WLoadEnd::End));
+  }
+  return raised;
+}
+
 }  // namespace
 
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
@@ -115,13 +134,17 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
           {.loads = loads, .face = face, .firstLevel = first, .lastLevel = last, .walls = only, .onWalls = onWalls},
           picture);
   };
+  const bool collectors = IsUSA() && scene.shown.line >= 0 && scene.Shows(LoadOption::CollectorForces);
+  const auto showShear = [&](const WLoadArray& shear, int first, int last) {
+    collectors ? show(RaiseForCollectors(scene, shear), first, last) : show(shear, first, last);
+  };
   ShowHolddowns(scene, picture);  // their texts come first where there is little room
   ShowDragStruts(scene, picture);
   const RunLoads& loads = results->loads;
   for (const int index : scene.shown.walls) {
     const WShearWall& wall = scene.GetWall(index);
     const RunLoads::Wall& ofWall = loads.walls.at(index);
-    show(ofWall.forces, wall.level, wall.level);
+    showShear(ofWall.forces, wall.level, wall.level);
     WLoadArray weight = TakeLastStage(scene.Shows(LoadOption::CombinedHolddowns) ? ofWall.vertical : ofWall.gravity);
     for (const RunLoads::Opening& opening : ofWall.openings) {
       for (WLoad* load : TakeLastStage(opening.gravity)) weight.AddReference(load);
@@ -132,6 +155,6 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
       show(loads.GetFace(wall.level, face).all, wall.level, wall.level, face);
   }
   if (scene.shown.line >= 0)
-    show(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);
+    showShear(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);
   ShowOutOfPlaneForces(scene, picture);
 }

@@ -131,6 +131,31 @@ TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
   EXPECT_TRUE(find("Top: 33.0\nBottom: 33.0\nWall: 27.0"));
 }
 
+TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
+  LineLevelResults& level = results_.At(line, 1);
+  level.force(shown.row, shown.diaphragm) = 1000, level.collectorForce(shown.row, shown.diaphragm) = 1500;
+  const WShearWall& wall = *content_.structure.walls[0];
+  WLoad& shear = *results_.loads.walls[0].forces.AddNew();
+  shear.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+  shear.SetLoadType(WLoadType::WindShear);
+  shear.SetForceKind(WForceKind::LineForce);
+  shear.SetSourceKind(WLoadSource::DesignShear);
+  shear.SetLevel(1);
+  shear.SetFlagBits(WLoadFlag::GoverningWindSide);
+  shear.SetMagnitudes(ToInternalForcePerLength(2000, Imperial, Scale::Pound, Scale::Foot));
+  const auto finds = [&](const char* unitShear) {
+    return std::ranges::any_of(DescribeElevation(Input()).picture.texts, [&](const ShownText& text) {
+      return text.item == ShownItem::Load && text.text.starts_with(unitShear);
+    });
+  };
+  EXPECT_TRUE(finds("2"));
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::CollectorForces, true, WWindMethod::General);
+  EXPECT_TRUE(finds("3"));
+}
+
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   const RegionScope canada(REGION::Canada);
   selection_.walls = {0};
