@@ -126,6 +126,10 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
   first.holddown = FormatMovement(steps.holddown);
   first.total = FormatMovement(steps.total);
   first.marks |= movement.marks;
+  const auto isUnblocked = [&](size_t side) {
+    return steps.sideShear[side] > 0 && steps.unblockedFactor[side] < 0.999f;
+  };
+  if (IsUSA() && (isUnblocked(0) || isUnblocked(1))) first.marks |= BendsAsUnblocked;
   const auto isPanel = [](const DeflectionFigures& row) { return row.material == SheathingClass::WoodPanel; };
   if (HasLightStuds(*movement.design) && std::ranges::any_of(rows, isPanel)) first.marks |= LightStuds;
   const float sum =

@@ -16,9 +16,10 @@ enum : unsigned {
   Stated = 0x80,          // proprietary
   SeismicGoverns = 0x100,
   WindGoverns = 0x200,
-  SmallPost = 0x400,    // no displacement of the hold-down is known on these studs
-  NoHolddown = 0x800,   // where one is needed
-  LightStuds = 0x1000,  // lighter than those for which the slip of nails is published
+  SmallPost = 0x400,          // no displacement of the hold-down is known on these studs
+  NoHolddown = 0x800,         // where one is needed
+  LightStuds = 0x1000,        // lighter than those for which the slip of nails is published
+  BendsAsUnblocked = 0x2000,  // US: as by a greater shear
 };
 }
 

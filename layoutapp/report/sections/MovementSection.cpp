@@ -249,6 +249,9 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
   text += GetOtherMaterialsLegend(rows);
+  const auto isUnblocked = [](const DeflectionRow& row) { return (row.figures.marks & BendsAsUnblocked) != 0; };
+  if (std::ranges::any_of(rows, isUnblocked))
+    text += "Bending of unblocked panels is that by v over their factor in the Asp-Cub column of the shear results. ";
   if (settings.IsO86AtLeast(2019) && canada)
     text +=
         "Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the segments "
