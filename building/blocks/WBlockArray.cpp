@@ -185,8 +185,31 @@ bool WBlockArray::CanJoinEnd(const WBlock& block, int side) const {
          neighbour.panels[facing].type != WRoofPanelType::Joined;
 }
 
+namespace {
+
+// A roof ends at the wall of a taller house, or meets a plane of one as high: over a flat roof there is none.
+bool CanRunOnOver(const WBlock& wing, const WBlock& parent) {
+  const int above = parent.GetTopStoreyIndex() - wing.GetTopStoreyIndex();
+  return above > 0 || (above == 0 && !parent.IsFlatRoof());
+}
+
+// What a roof ran on over may be gone, flat or lower by now: its end stands in the open then, and is a gable.
+void CloseFreeEnds(WBlockArray& blocks) {
+  for (WBlock* block : blocks) {
+    if (block->IsFlatRoof()) continue;
+    for (int side = 0; side < 4; ++side) {
+      if (block->panels[side].type != WRoofPanelType::Joined) continue;
+      const auto beside = blocks.GetSideNeighbours(*block, side);
+      if (std::ranges::none_of(beside, [&](const WBlock* other) { return CanRunOnOver(*block, *other); }))
+        blocks.ChangePanelType(*block, side, WRoofPanelType::Gable, false);
+    }
+  }
+}
+
+}  // namespace
+
 bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool matchEaves) {
-  if (wing.GetTopStoreyIndex() > parent.GetTopStoreyIndex() || wing.IsFlatRoof()) return false;
+  if (wing.IsFlatRoof() || !CanRunOnOver(wing, parent)) return false;
   const bool taller = parent.GetTopStoreyIndex() > wing.GetTopStoreyIndex();
   const int parentSide = parent.GetAbutmentSide(wing, true);
   if (parentSide < 0) return false;
@@ -223,6 +246,7 @@ void WBlockArray::JoinChildRoofs(WBlock& block, bool onlyJoined, std::vector<con
 }
 
 void WBlockArray::JoinRoofs(bool onlyJoined) {
+  CloseFreeEnds(*this);
   std::vector<const WBlock*> joined;
   for (WBlock* block : *this) {
     if (!HasParents(*block)) JoinChildRoofs(*block, onlyJoined, joined);

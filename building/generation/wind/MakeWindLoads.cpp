@@ -185,11 +185,13 @@ class Maker {
       AddZones(part, side, ofHips && isPlane ? target | HipRoof : target, pattern);
     };
     const auto limit = side == WWindSide::Side1 ? GetSuctionLimit(strip) : std::nullopt;
-    for (const WindStrip& part : limit ? CutAtElevation(strip, *limit, true) : std::vector{strip})
-      add(part, direction, WLoadPattern::A1);
-    if (limit)
+    if (limit) {
+      for (const WindStrip& part : CutAtElevation(strip, *limit, true)) add(part, direction, WLoadPattern::A1);
       for (const WindStrip& part : CutAtElevation(strip, *limit, false))
         add(part, direction | WindTarget::FarFromEave, WLoadPattern::A1);
+    } else {
+      add(strip, direction, WLoadPattern::A1);
+    }
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
   }
 

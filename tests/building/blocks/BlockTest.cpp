@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "building/blocks/BlockEdits.h"
 #include "building/blocks/WBlock.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "platform/core/Archive.h"
@@ -71,6 +72,38 @@ TEST(BlockRoof, AWingUnderATallerHouseEndsAtItsWall) {
   EXPECT_EQ(wing->panels[0].type, WRoofPanelType::Joined);
   EXPECT_EQ(wing->panels[0].slope, 90);
   EXPECT_EQ(wing->panels[0].GetVertex(1).y, 0);
+}
+
+// A house, its wing and a block at the end of that, in a row. The last one's roof keeps its height, whatever the wing's
+// is.
+TEST(BlockRoof, AnEndThatNoRoofOrWallMeetsIsAGable) {
+  const WRoofDefaults gable{WRoofStyle::Gable, 30, 0}, flat{WRoofStyle::Flat, 0, 0};
+  const auto make = [&](const WRoofDefaults& middle, int levels) {
+    WBlockArray blocks;
+    blocks.AddNewBlock({0, 0}, {12000, 8000}, MakeStoreys(2), 1, gable);
+    blocks.AddNewBlock({1000, -6000}, {9000, 0}, MakeStoreys(2), 1, middle);
+    blocks.AddNewBlock({2000, -12000}, {7000, -6000}, MakeStoreys(2), levels, gable);
+    FitAllRoofs(blocks);
+    return blocks;
+  };
+  const float rise = 2500 * std::tan(std::numbers::pi_v<float> / 6);
+  for (const bool isFlat : {false, true}) {
+    SCOPED_TRACE(isFlat ? "beside a flat roof" : "beside a gable roof");
+    WBlockArray blocks = make(isFlat ? flat : gable, 1);
+    ASSERT_EQ(blocks.GetSize(), 3);
+    EXPECT_EQ(blocks[2]->panels[0].type == WRoofPanelType::Joined, !isFlat);
+    EXPECT_NEAR(blocks[2]->rise, rise, 1);
+    blocks[1]->SetFlatRoof(true);
+    FitAllRoofs(blocks);
+    EXPECT_NE(blocks[2]->panels[0].type, WRoofPanelType::Joined);
+    EXPECT_NEAR(blocks[2]->rise, rise, 1);
+  }
+  WBlockArray left = make(gable, 1);
+  ASSERT_EQ(left[2]->panels[0].type, WRoofPanelType::Joined);
+  left.DeleteAt(1);
+  FitAllRoofs(left);
+  EXPECT_EQ(left[1]->panels[0].type, WRoofPanelType::Gable);
+  EXPECT_EQ(left[1]->panels[0].slope, 90);
 }
 
 TEST_P(Anywhere, DefaultRoofs) {
