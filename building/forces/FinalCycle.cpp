@@ -125,15 +125,19 @@ void CheckEnteredIrregularities(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings());
   const WSeismicData& data = site.GetData();
   if (run.Settings().designCode == LateralCode::UBC || site.GetIrregularityCase(false) == 0) return;
-  const auto fail = [&](float number) {  // of tables 12.3-1 and 12.3-2
-    run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, {WForceGroup::Seismic, WDiaphragmMode::Both});
+  const auto fail = [&](const char* name, float number) {  // of tables 12.3-1 and 12.3-2
+    AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
+                                      .severity = RunFinding::Severity::Failure,
+                                      .values = {number},
+                                      .subject = name,
+                                      .cases = {WForceGroup::Seismic, WDiaphragmMode::Both}});
   };
   constexpr int categoryD = 3;
   if (site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
       data.HasIrregularity(SiteIrregularity::ExtremeTorsional))
-    fail(1);
+    fail("extreme torsion", 1);
   if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
-    fail(5);
+    fail("weak storey", 5);
 }
 
 void CheckRedundancyAndTorsion(LateralRun& run) {

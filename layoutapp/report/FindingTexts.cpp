@@ -73,6 +73,12 @@ constexpr FindingText Texts[] = {
      "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
      "its walls closer, choose thicker panels, or add walls.",
      Unit::Number, "soft storey"},
+    {FindingCode::IrregularityForbidden,
+     "The site's data say that a storey is weak. That is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
+     Unit::Number, "weak storey"},
+    {FindingCode::IrregularityForbidden,
+     "The site's data say that torsion is extreme. That is not permitted here (ASCE 7 table 12.3-1, irregularity %2).",
+     Unit::Number, "extreme torsion"},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
      "The strength of the storey over its force is %2 times that of the storey below. It may be %3 to %4 times as "
