@@ -62,8 +62,9 @@ SiteRows GetCommonRows() {
   add(TextRow(SiteForm::Procedure,
               [](const SiteDraft& draft) { return GetSeismicProcedureText(draft.settings.design.seismicStandard); }));
   add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
-    if (IsCanada() && IsAtLeast2020(draft) && draft.site.seismic.acceleration[0] <= 0)
-      return std::string("Enter Sa(T) for this place and site class: no seismic loads without.");
+    const bool lacksOne = std::ranges::any_of(draft.site.seismic.acceleration, [](float Sa) { return Sa <= 0; });
+    if (IsCanada() && IsAtLeast2020(draft) && lacksOne)
+      return std::string("Enter each Sa(T) for this place and site class: no seismic loads without.");
     const WSeismicSite site(draft.site, draft.settings.design);
     if (IsUSA() && (site.GetFa() <= 0 || site.GetFv() <= 0))
       return std::string("Enter Fa and Fv for this site: no seismic loads without.");

@@ -90,6 +90,10 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   EXPECT_FALSE(FindSiteQuestions(draft).changed || FindSiteQuestions(draft).missingCoefficients);
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
+  if (nbcEdition == 2020) {
+    const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
+    EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T)"));
+  }
   SetProgramStrings("membrix");
 }
 
