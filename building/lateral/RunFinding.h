@@ -2,7 +2,6 @@
 // What a run has to tell: a place and values; the program makes the text. Everything that did not pass is a Failure.
 #include <algorithm>
 #include <string>
-#include <tuple>
 #include <vector>
 
 #include "building/lateral/ForceCase.h"
@@ -119,11 +118,9 @@ struct RunFinding {
 
   bool operator==(const RunFinding&) const = default;
   bool IsAlike(const RunFinding& other) const {  // but for the forces
-    const auto get = [](const RunFinding& finding) {
-      return std::tie(finding.code, finding.severity, finding.level, finding.line, finding.wall, finding.values,
-                      finding.subject);
-    };
-    return get(*this) == get(other);
+    RunFinding same = *this;
+    same.cases = other.cases;
+    return same == other;
   }
 };
 

@@ -77,6 +77,22 @@ MError* MErrorArray::AddErrorOnce(std::unique_ptr<MError> error) {
   return Add(std::move(error));
 }
 
+int MErrorArray::CollectErrors(MErrorArray& found) const {
+  return FindAllMatches([](const MError& error) { return error.IsError(); }, found);
+}
+int MErrorArray::CollectWarnings(MErrorArray& found) const {
+  return FindAllMatches([](const MError& error) { return error.IsWarning(); }, found);
+}
+int MErrorArray::CollectSupportErrors(MErrorArray& found) const {
+  return FindAllMatches([](const MError& error) { return error.IsSupportError(); }, found);
+}
+int MErrorArray::CountErrors() const {
+  return static_cast<int>(MatchIndices([](const MError& error) { return error.IsError(); }).size());
+}
+int MErrorArray::CountWarnings() const {
+  return static_cast<int>(MatchIndices([](const MError& error) { return error.IsWarning(); }).size());
+}
+
 void MErrorArray::TakeMemberWarnings(MErrorArray& list) {
   const auto isOfMember = [](const MError& error) {
     return error.code == ErrorCode::UnsupportedLengthReset || error.code == ErrorCode::WebOpeningsRemoved ||

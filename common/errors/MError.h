@@ -63,11 +63,11 @@ class MErrorArray : public MPtrArray<MError> {
     return LogErrorText(raised, Format(GetErrorPattern(raised.code), arguments...));
   }
 
-  int CollectErrors(MErrorArray& found) const { return FindAllMatches(&IsErrorEntry, found); }
-  int CollectWarnings(MErrorArray& found) const { return FindAllMatches(&IsWarningEntry, found); }
-  int CollectSupportErrors(MErrorArray& found) const { return FindAllMatches(&IsSupportEntry, found); }
-  int CountErrors() const { return static_cast<int>(MatchIndices(&IsErrorEntry).size()); }
-  int CountWarnings() const { return static_cast<int>(MatchIndices(&IsWarningEntry).size()); }
+  int CollectErrors(MErrorArray& found) const;
+  int CollectWarnings(MErrorArray& found) const;
+  int CollectSupportErrors(MErrorArray& found) const;
+  int CountErrors() const;
+  int CountWarnings() const;
 
   // What the last design changed in a member is told with the member: these warnings move to `list`, and back.
   void TakeMemberWarnings(MErrorArray& list);
@@ -75,9 +75,4 @@ class MErrorArray : public MPtrArray<MError> {
 
   // Shows each text in a message box of its own and empties the list.
   void ShowAndEmpty();
-
- private:
-  static bool IsErrorEntry(const MError& error) { return error.IsError(); }
-  static bool IsWarningEntry(const MError& error) { return error.IsWarning(); }
-  static bool IsSupportEntry(const MError& error) { return error.IsSupportError(); }
 };

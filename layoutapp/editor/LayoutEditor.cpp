@@ -76,6 +76,9 @@ class SelectedWalls {
 
 // --- gestures ---
 
+LayoutEditor::LayoutEditor(LayoutContent& content) : content_(content) {}
+LayoutEditor::~LayoutEditor() = default;
+
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
   return {content_, selection_, state_};

@@ -25,7 +25,8 @@ class LayoutEditor {
   using Edit = std::function<Refusal(LayoutContent&)>;
   static constexpr size_t MostStates = 5;  // each way
 
-  explicit LayoutEditor(LayoutContent& content) : content_(content) {}
+  explicit LayoutEditor(LayoutContent& content);
+  ~LayoutEditor();
   LayoutEditor(const LayoutEditor&) = delete;
   LayoutEditor& operator=(const LayoutEditor&) = delete;
 

@@ -274,6 +274,14 @@ void IProduct::ClearRecords() {
   customSection_.reset();
 }
 
+WProduct::WProduct() = default;
+WProduct::WProduct(const IProduct& choice, int designKey) : IProduct(choice), designKey(designKey) {}
+WProduct::WProduct(const WProduct&) = default;
+WProduct::WProduct(WProduct&&) noexcept = default;
+WProduct& WProduct::operator=(const WProduct&) = default;
+WProduct& WProduct::operator=(WProduct&&) noexcept = default;
+WProduct::~WProduct() = default;
+
 WAnalysis* WProduct::GetCurrentAnalysis() {
   const auto found = std::ranges::find(analyses, designKey, &WAnalysis::key);
   return found == analyses.end() ? nullptr : &*found;

@@ -96,8 +96,14 @@ class IProduct {
 
 class WProduct : public IProduct {
  public:
-  WProduct() = default;
-  explicit WProduct(const IProduct& choice, int designKey = -1) : IProduct(choice), designKey(designKey) {}
+  // Copying and destroying analyses and designs is much code: it is compiled once.
+  WProduct();
+  explicit WProduct(const IProduct& choice, int designKey = -1);
+  WProduct(const WProduct&);
+  WProduct(WProduct&&) noexcept;
+  WProduct& operator=(const WProduct&);
+  WProduct& operator=(WProduct&&) noexcept;
+  ~WProduct();
 
   int designKey = -1;  // of the current analysis and design
   std::vector<WAnalysis> analyses;

@@ -40,6 +40,10 @@ WSupportingMember::WSupportingMember() : WMember(MemberKind::Supporting) {
   SetUsage(Usage::Support);
 }
 
+std::unique_ptr<WMember> WSupportingMember::Clone() const {
+  return std::make_unique<WSupportingMember>(*this);
+}
+
 WSupportingMember::WSupportingMember(MemberKind supported) : WSupportingMember() {
   SetSupportType(SupportType::OtherNonWood);
   support.pointLoadBearingLength = supported == MemberKind::WallStud ? BearingLength::PointContinuous

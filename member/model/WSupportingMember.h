@@ -46,7 +46,7 @@ class WSupportingMember : public WMember {
  public:
   WSupportingMember();
   explicit WSupportingMember(MemberKind supported);  // a support that is not designed, for a member of that kind
-  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WSupportingMember>(*this); }
+  std::unique_ptr<WMember> Clone() const override;
 
   WSupportingMemberData support;
 

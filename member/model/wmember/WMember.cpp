@@ -83,6 +83,22 @@ WMember::WMember(MemberKind kind) : kind_(kind) {
 }
 WMember::~WMember() = default;
 
+std::unique_ptr<WMember> WMember::Clone() const {
+  return std::make_unique<WMember>(*this);
+}
+std::unique_ptr<WMember> WBeam::Clone() const {
+  return std::make_unique<WBeam>(*this);
+}
+std::unique_ptr<WMember> WJoist::Clone() const {
+  return std::make_unique<WJoist>(*this);
+}
+std::unique_ptr<WMember> WColumn::Clone() const {
+  return std::make_unique<WColumn>(*this);
+}
+std::unique_ptr<WMember> WWallStud::Clone() const {
+  return std::make_unique<WWallStud>(*this);
+}
+
 WMember::WMember(const WMember& other) : WMember(other.kind_) {
   *this = other;
 }

@@ -68,7 +68,7 @@ class WMember : public WLine {
   WMember(const WMember& other);  // complete; contacts lose their partners
   WMember& operator=(const WMember& other);
   virtual ~WMember();
-  virtual std::unique_ptr<WMember> Clone() const { return std::make_unique<WMember>(*this); }
+  virtual std::unique_ptr<WMember> Clone() const;
   // All but loads and supporting members, which this member keeps.
   void CopyFrom(const WMember& other);
 
@@ -311,7 +311,7 @@ class WMember : public WLine {
   WDesign& AddDesign(int key);
   // The selection of another product; what is not kept becomes a copy of the other's.
   void SetProductKeepingResults(const WProduct& other, bool keepAnalyses, bool keepDesigns);
-  WProduct& AddCandidate(const WProduct& product) { return results.candidates.emplace_back(product); }
+  WProduct& AddCandidate(const WProduct& product);
   bool HasCandidate(const WProduct& product) const;
   void UpdateRatioSummary();
   // Moves the supports towards spans that just pass; true when they do. `fail` and `pass` are the caller's: shortest
@@ -341,7 +341,7 @@ class WBeam : public WMember {
  public:
   WBeam() : WBeam(MemberKind::Beam) {}
   WBeam(const WPoint& start, const WPoint& end);
-  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WBeam>(*this); }
+  std::unique_ptr<WMember> Clone() const override;
 
  protected:
   explicit WBeam(MemberKind kind);
@@ -351,7 +351,7 @@ class WJoist : public WBeam {
  public:
   WJoist();
   WJoist(const WPoint& start, const WPoint& end, float spacing);
-  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WJoist>(*this); }
+  std::unique_ptr<WMember> Clone() const override;
 
   // Joists that the load transfer adds.
   bool trimmer = false, added = false;
@@ -363,7 +363,7 @@ class WColumn : public WMember {
  public:
   WColumn() : WColumn(MemberKind::Column) {}
   WColumn(const WPoint& start, const WPoint& end);
-  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WColumn>(*this); }
+  std::unique_ptr<WMember> Clone() const override;
 
  protected:
   explicit WColumn(MemberKind kind);
@@ -373,5 +373,5 @@ class WWallStud : public WColumn {
  public:
   WWallStud();
   WWallStud(const WPoint& start, const WPoint& end, float spacing);
-  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WWallStud>(*this); }
+  std::unique_ptr<WMember> Clone() const override;
 };

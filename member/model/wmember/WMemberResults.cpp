@@ -36,6 +36,11 @@ WAnalysis& WMember::AddAnalysis(int key) {
   analysis.key = key;
   return analysis;
 }
+
+WProduct& WMember::AddCandidate(const WProduct& product) {
+  return results.candidates.emplace_back(product);
+}
+
 WDesign& WMember::AddDesign(int key) {
   data.product.designKey = key;
   WDesign& design = data.product.designs.emplace_back();
