@@ -9,6 +9,13 @@ namespace {
 const QuantityField Factor{.style = {.precision = 2}, .above = 0}, Acceleration{.style = {.precision = 4}, .above = 0},
     Coefficient{.style = {.precision = 3}, .atLeast = 0}, Period{.style = {.precision = 4}, .atLeast = 0};
 
+// For what earthquakes are divided by: no system in the codes has a greater one.
+QuantityField FactorUpTo(float greatest) {
+  QuantityField factor = Factor;
+  factor.atMost = greatest;
+  return factor;
+}
+
 bool IsAtLeast2015(const SiteDraft& draft) {
   return draft.settings.design.IsNbcAtLeast(2015);
 }
@@ -50,7 +57,9 @@ SiteRows GetCommonRows() {
   add(AccelerationRow(SiteForm::Sa10, 2));
   for (const auto& [control, direction] : {std::pair(SiteForm::RNS, 0), {SiteForm::REW, 1}})
     add(NumberRow(
-        control, Factor, [direction = direction](auto& site) -> auto& { return site.seismic.R[direction]; }));
+        control, FactorUpTo(IsCanada() ? 5 : 8.5f), [direction = direction](auto& site) -> auto& {
+          return site.seismic.R[direction];
+        }));
   add(CheckRow(
           SiteForm::PeriodByProgram, [](auto& site) -> auto& { return site.seismic.periodByProgram; })
           .Then(SiteEntry::Period));
@@ -245,9 +254,9 @@ void AddCanadianRows(SiteRows& rows) {
           SiteForm::System, ListSystems, [](auto& site) -> auto& { return site.seismic.systemRow; })
           .Then(SiteEntry::System));
   add(NumberRow(
-      SiteForm::RoNS, Factor, [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
+      SiteForm::RoNS, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
   add(NumberRow(
-      SiteForm::RoEW, Factor, [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
+      SiteForm::RoEW, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
   add(RadioRow(
       SiteForm::DesignRun, SeismicRun::Design, [](auto& site) -> auto& { return site.seismic.chosenRun; }));
   SiteRow frequent = RadioRow(

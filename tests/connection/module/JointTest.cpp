@@ -51,7 +51,7 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
       {[](PurlinJob& j) { j.Purlin().fireTreatmentFactor = 2.0001f; }, "between 0.1 and 2.0"},
       {[](PurlinJob& j) { j.GetConnection(0)->temperatureClass = 3; }, "temperature"},
       {[](PurlinJob& j) { j.GirderItem().slopeAngle = 0; }, "zero slope angle"},
-      {[](PurlinJob& j) { j.GirderItem().slopeAngle = 75.1f; }, "at most 75 degrees"},
+      {[](PurlinJob& j) { j.GirderItem().slopeAngle = 75.1f; }, "between 1 and 75 degrees"},
       {[](PurlinJob& j) { j.PurlinItem().offset = ConnectionItem::UnknownOffset; }, "Enter how far"},
       {[](PurlinJob& j) { j.PurlinItem().offset = 22.5f * Inch; }, "is not long enough"},
       {[](PurlinJob& j) { j.PurlinItem().offset = -10.5f * Inch; }, "is not long enough"},

@@ -17,7 +17,7 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
     const int other = field.choices->selected == 0 ? 1 : 0;
     return FieldEntry{.control = field.control, .text = field.choices->texts.at(other), .index = other};
   }
-  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "3.5"}) : std::nullopt;
+  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "1.6"}) : std::nullopt;
 }
 
 // As a file keeps it: what is derived or belongs to the settings is not there.
@@ -88,6 +88,9 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
   EXPECT_EQ(draft.site.seismic.acceleration, house.site.seismic.acceleration);
   EXPECT_FALSE(FindSiteQuestions(draft).changed || FindSiteQuestions(draft).missingCoefficients);
+  for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
+    if (FindField(DescribeSite(GetSeismicRows(), draft), control))
+      EXPECT_TRUE(ApplySite(GetSeismicRows(), draft, {.control = control, .text = text})) << control;
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
   if (nbcEdition == 2020) {
