@@ -61,6 +61,9 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() >= manyStoreys,
       Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
+  add(!found.byStoreys.empty() && results.structure->GetLevelCount() < manyStoreys,
+      Format("Where earthquakes are this strong, these irregularities are restricted (NBC 4.1.8.10): %s.",
+             List(found.byStoreys)));
   add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
   add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
   add(found.torsionRestricted && found.mustCheck, "Torsional sensitivity must be checked by hand (NBC 4.1.8.7).");

@@ -287,6 +287,7 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
     section.AddText(Format("%c)  %s", static_cast<char>('a' + i), writer.Write(summary.notes[i])));
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
+  std::string kinds;  // one paragraph, as notes that stood before are dropped whole
   for (const KindText& text : Kinds) {
     if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
     if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
@@ -299,6 +300,7 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
                                  text.kind == IrregularityKind::InPlaneStiffness ||
                                  text.kind == IrregularityKind::Torsion;
     if (needsDeflection && !settings.calculateDeflection) line += "; not checked, as deflections were not calculated";
-    section.AddText(line + ".");
+    kinds += (kinds.empty() ? "" : "\n") + line + ".";
   }
+  section.AddText(kinds);
 }

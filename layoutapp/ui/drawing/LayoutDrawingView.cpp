@@ -213,7 +213,7 @@ bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
 
   PicturePainter painter(dc, inner);
   DrawBehind(dc, inner);
-  painter.DrawGrid(GetGridStep(area_));
+  if (ShowsGrid()) painter.DrawGrid(GetGridStep(area_));
   painter.DrawPicture(drawing.picture);
   if (!dc.IsPrinting()) DrawEdited(painter);
   DrawStrip(dc, above, {page.left, page.top, page.right, inner.visible.top});

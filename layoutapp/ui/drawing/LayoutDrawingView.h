@@ -25,6 +25,7 @@ class LayoutDrawingView : public RuledView {
   virtual bool ShowsForces() const = 0;
   virtual bool FollowsSelection() const { return false; }  // shows something else after it
   ModelAxes GetAxes() const { return {GetDrawing().across, GetDrawing().up}; }
+  virtual bool ShowsGrid() const { return true; }
   virtual void DrawBehind(CDC&, const ModelWindow&) const {}
   virtual void DrawEdited(PicturePainter&) const {}  // over the drawing; not on paper
 

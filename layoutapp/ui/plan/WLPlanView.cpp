@@ -94,6 +94,13 @@ WLLevelPicture WLPlanView::PlaceInSight(const std::string& fileName, float aspec
   return picture;
 }
 
+// A picture has no scale until it is placed.
+bool WLPlanView::ShowsGrid() const {
+  const LayoutContent& content = GetDoc().GetContent();
+  return content.action != LayoutAction::Import ||
+         (content.GetPicture(content.level) && tools_->GetPictureImport().level == 0);
+}
+
 void WLPlanView::DrawBehind(CDC& dc, const ModelWindow& window) const {
   const LayoutContent& content = GetDoc().GetContent();
   const WLLevelPicture* below = content.GetPicture(content.level);

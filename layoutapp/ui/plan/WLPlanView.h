@@ -19,6 +19,7 @@ class WLPlanView : public LayoutDrawingView {
  protected:
   ShownDrawing Describe(const DrawingInput& input) const override;
   bool ShowsForces() const override;
+  bool ShowsGrid() const override;
   void DrawBehind(CDC& dc, const ModelWindow& window) const override;
   void DrawEdited(PicturePainter& painter) const override;
   void ShowPosition(const WPoint& position) const override;
