@@ -169,7 +169,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, cladding.pressure[1], 0);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, std::max(cladding.pressure[0], cladding.pressure[1]), cladding.capacity);
-  if (design.withdrawal == CheckStatus::Failed)
+  const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // said once
+  if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
               cladding.withdrawalCapacity);
 }

@@ -72,6 +72,9 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   SheathingSide tabulated = side;
   if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
     tabulated.sheathing.material = StructuralI;
+  // It knows 4 x 8 ft gypsum sheathing of 1/2 in only.
+  if (conditions.settings.designCode == LateralCode::UBC && side.sheathing.material == GypsumSheathing4x8)
+    tabulated.sheathing.thickness = std::min(side.sheathing.thickness, 0.5f);
   const std::optional<PublishedShear> published = FindUsUnitShear(tabulated, studSpacing);
   const bool nailedToWood = panel || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
   if (!published || (nailedToWood && conditions.framingGravity <= 0)) {
@@ -178,10 +181,10 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   if (design.nail.unitShear <= 0 || design.thinPanel || design.shortPenetration) return design;
   design.tableValue = design.nail.unitShear;
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
-  design.otherFactors = PanelResistance * NailGroupFactor * design.nail.spacingFactor *
-                        conditions.settings.capacityFactor[conditions.group];
+  const float plain = PanelResistance * NailGroupFactor * design.nail.spacingFactor;
+  design.otherFactors = plain * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.unblockedFactor * design.otherFactors;
-  design.plainCapacity = design.capacity * design.nail.strength / design.nail.resistance;
+  design.plainCapacity = design.nail.strength / spacing * design.unblockedFactor * plain;
   design.notes = GetPanelNotes(side, design.nail, conditions);
   design.brittle = conditions.brittleFails && !IsDuctile(design.nail.governing);
   return design;
@@ -306,12 +309,29 @@ bool CladdingWind::IsZero() const {
 }
 
 namespace {
+// US: the fasteners of gypsum and plaster have no strength against it.
+bool ResistsWithdrawal(FastenerKind kind) {
+  using enum FastenerKind;
+  switch (kind) {
+    case GypsumNail:
+    case CoolerNail:
+    case DrywallScrew:
+    case GalvanisedNail:
+    case GaugeNail:
+    case CoolerNailsOfTwoPlies:
+    case WallboardNailsOfTwoPlies:
+    case WallboardNail: return false;
+    default: return true;
+  }
+}
+
 // Of a nail driven into side grain, per length in the framing; NDS 12.2-3, O86 12.9.5.
 float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const LayoutDesignSettings& settings,
                             CladdingDesign& design) {
   const float gravity = GetFramingGravity(stud), diameter = GetFastenerDiameter(nailing);
   design.wetFactor = GetServiceFactor(settings, NailStrength::Withdrawal);
   if (IsUSA()) {
+    if (!ResistsWithdrawal(nailing.kind)) return 0;
     design.temperatureFactor = GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
     const bool ringShank = nailing.alternateDiameters;
     const float roofing = 0.12f, own = nailing.kind == FastenerKind::RoofingNail ? roofing : diameter;

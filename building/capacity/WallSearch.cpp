@@ -65,32 +65,60 @@ void Complete(SheathingSide& side, float studSpacing, bool nailsFirst) {
 }
 }  // namespace
 
+namespace {
+class Search {
+ public:
+  Search(const JudgeConstruction& judge, float limit) : judge_(judge), limit_(limit) {}
+
+  // One side from light to heavy; the other one stays, or follows. Ends at the first that passes, else at the one that
+  // comes closest to it.
+  bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
+    WallConstruction closest = tried;
+    float least = std::numeric_limits<float>::max();
+    for (const SheathingSide& side : sides) {
+      tried.sides[index] = side;
+      for (float field : ListFieldSpacings(side, tried.studSpacing)) {
+        tried.sides[index].fastening.fieldSpacing = field;
+        if (alike) tried.sides[1 - index] = tried.sides[index];
+        const ConstructionVerdict verdict = judge_(tried);
+        if (verdict.passes) return true;
+        if (verdict.worst < least) closest = tried, least = verdict.worst;
+        if (verdict.worst < limit_) best_ = tried, limit_ = verdict.worst;
+        // Only the nails' pull and panels with loose edges gain by a closer field.
+        if (!verdict.nailsPulled && side.IsBlockedWoodPanel()) break;
+      }
+    }
+    tried = closest;
+    return false;
+  }
+  const std::optional<WallConstruction>& GetBest() const { return best_; }
+
+ private:
+  const JudgeConstruction& judge_;
+  float limit_;
+  std::optional<WallConstruction> best_;
+};
+}  // namespace
+
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings, float limit) {
   const bool nailsFirst = IsCanada() && settings.IsO86AtLeast(2014);
   const bool alike = entered.sides[0] == entered.sides[1];
   const int designed = GetDesignedSide(entered.sides), other = 1 - designed;
+  const bool bothOpen = !alike && entered.sides[other].HasSheathing() && OpenValues(entered.sides[other]).Any();
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
-  WallConstruction tried = entered;
-  std::optional<WallConstruction> best;
+  Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
+    WallConstruction tried = entered;
     tried.studSpacing = studs;
-    tried.sides[other] = entered.sides[other];
     if (!alike) Complete(tried.sides[other], studs, nailsFirst);
-    for (const SheathingSide& side : sides) {
-      tried.sides[designed] = side;
-      for (float field : ListFieldSpacings(side, studs)) {
-        tried.sides[designed].fastening.fieldSpacing = field;
-        if (alike) tried.sides[other] = tried.sides[designed];
-        const ConstructionVerdict verdict = judge(tried);
-        if (verdict.passes) return tried;
-        if (verdict.worst < limit) best = tried, limit = verdict.worst;
-        // Only the nails' pull and panels with loose edges gain by a closer field.
-        if (!verdict.nailsPulled && side.IsBlockedWoodPanel()) break;
-      }
-    }
+    if (search.TryAll(tried, designed, sides, alike)) return tried;
+    if (!bothOpen || !search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike)) continue;
+    // Beside the stronger side the first one may be lighter again.
+    const WallConstruction found = tried;
+    return search.TryAll(tried, designed, sides, alike) ? tried : found;
   }
-  return best;
+  return search.GetBest();
 }
 
 WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,

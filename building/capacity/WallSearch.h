@@ -12,7 +12,8 @@ struct ConstructionVerdict {
   float worst = 0;  // the largest ratio
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
-// Where none passes the one with the least ratio; nothing when that is not below the limit.
+// Where none passes the one with the least ratio; nothing when that is not below the limit. Of two sides that differ
+// the second gets closer nails and thicker panels only where the first one does not suffice.
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings,
                                                    float limit = std::numeric_limits<float>::max());

@@ -40,22 +40,38 @@ WallDesign& At(LateralRun& run, const DesignPlace& place) {
   return run.results.walls[place.wall].designs(place.row, place.diaphragm);
 }
 
-// The strongest, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
+// The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
 void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
-  const WallDesign* strongest = nullptr;
-  float best = -1;
-  for (const DesignPlace& place : places) {
-    const WallDesign& design = At(run, place);
-    if (!Includes(design.parts, DesignParts::Shear)) continue;
-    // Of the side that was designed: what the other one adds is not the same for wind and earthquakes.
-    const float side = std::max(design.sides[0].capacity, design.sides[1].capacity);
-    const float strength = side / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
-    if (strength <= best + DefaultTolerance) continue;
-    best = strength;
-    strongest = &design;
-  }
+  const auto getStrength = [&](const DesignPlace& place, size_t side) {
+    const float capacity = At(run, place).sides[side].capacity;
+    return capacity / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
+  };
+  // What one side adds is not the same for wind and earthquakes: each is compared with itself.
+  const auto findStrongest = [&](const auto& get) {
+    const WallDesign* strongest = nullptr;
+    float best = -1;
+    for (const DesignPlace& place : places) {
+      if (!Includes(At(run, place).parts, DesignParts::Shear) || get(place) <= best + DefaultTolerance) continue;
+      best = get(place);
+      strongest = &At(run, place);
+    }
+    return strongest;
+  };
+  const WallDesign* strongest =
+      findStrongest([&](const DesignPlace& place) { return std::max(getStrength(place, 0), getStrength(place, 1)); });
   if (!strongest) return;
   WallConstruction common = strongest->construction;
+  const bool alike = common.sides[0] == common.sides[1];
+  for (size_t side : {0u, 1u}) {
+    const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may differ
+      const WallConstruction& other = At(run, place).construction;
+      return other.sides[0].sheathing.material == common.sides[0].sheathing.material &&
+             other.sides[1].sheathing.material == common.sides[1].sheathing.material;
+    };
+    common.sides[side] = findStrongest([&](const DesignPlace& place) {
+                           return isOfMaterial(place) ? getStrength(place, side) : -1;
+                         })->construction.sides[side];
+  }
   for (const DesignPlace& place : places)  // from all pieces to none
     if (const WallDesign& design = At(run, place); Includes(design.parts, DesignParts::Shear))
       common.holddownArrangement = std::min(common.holddownArrangement, design.construction.holddownArrangement);
@@ -71,6 +87,7 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
       if (other.sides[0].fastening.*spacing > 0)
         side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
   }
+  if (alike) common.sides[1] = common.sides[0];
   BuildAlike(run, places, common);
 }
 }  // namespace

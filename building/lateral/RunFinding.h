@@ -48,12 +48,13 @@ enum class FindingCode : int {
   PostUnchecked,         // values: force; posts are listed, not designed
 
   // Drift, irregularities, storeys.
-  DriftFailed,             // values: drift, limit
+  DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides
   DriftUnchecked,          //
   DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
   StoreyStrengthLacks,     // values: force, resistance
   GypsumShareExceeded,     // values: share, limit
-  IrregularityForbidden,   // values: the irregularity's number
+  IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; subject:
+                           // which one, where that has a text of its own
   WeakStorey,              // values: ratio
   OvercapacityOutOfRange,  // values: ratio, least, greatest
 

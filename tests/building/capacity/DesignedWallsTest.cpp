@@ -55,6 +55,33 @@ TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
   EXPECT_GT(failed, 0);
 }
 
+// Plywood of another kind inside: it is nailed closer, or thicker, only where the outer panels do not suffice.
+TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
+  const Country country(GetParam());
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide& inner = wall->sides[1] = wall->sides[0];
+    inner.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
+    wall->sides[0].sheathing.material = IsCanada() ? SheathingMaterial::Osb : SheathingMaterial::StructuralSheathing;
+  }
+  house.input.settings.design.calculateDeflection = false;  // which may ask for more
+  const auto design = [&](float load) {
+    return house.Design(load, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
+  };
+  const SheathingSide open = house.structure.walls[East]->sides[1], light = design(200).construction.sides[1];
+  int closer = 0;
+  for (float load : {500.0f, 1000.0f, 1500.0f, 2000.0f, 2500.0f}) {
+    house.structure.walls[East]->sides[1] = open;
+    const WallDesign both = design(load);
+    EXPECT_EQ(both.shear, CheckStatus::Passed) << load;
+    if (both.construction.sides[1] == light) continue;
+    ++closer;
+    house.structure.walls[East]->sides[1] = light;
+    EXPECT_EQ(design(load).shear, CheckStatus::Failed) << load;
+  }
+  EXPECT_GT(closer, 0);
+}
+
 TEST(WallDesign, ReportsWhatCannotBeKnown) {
   const Country country(REGION::USA);
   DesignedHouse house;
