@@ -276,7 +276,7 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   if (unfit || (run.basement && isMarked(&WBracedWallBand::interior))) rating.counts = false;
   for (const size_t each : found) {
     WBracedWallBand& band = run.At(line, level)[each];
-    if (!rating.counts) band.lacksPanels = true;
+    if (IsUnfit(wall, rating)) band.lacksPanels = true;
     if (run.byLength || band.exempt) continue;
     if (!band.panelRatio || !band.requiredRatio || *band.panelRatio < *band.requiredRatio)
       rating.isShort = band.insufficient = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/bracing/BandSteps.h"
+#include "building/bracing/PanelRating.h"
 
 bool BracedBandResults::HasBands() const {
   return std::any_of(lines.begin(), lines.end(), [](const auto& levels) {
@@ -41,12 +42,6 @@ std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float opening
 }
 
 namespace {
-
-bool HasGypsum(const WShearWall& wall) {
-  return std::any_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& side) {
-    return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
-  });
-}
 
 BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band, bool unfit) {
   struct Fault {
@@ -89,13 +84,14 @@ BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int index) {
   const WShearWall& wall = *structure.walls[index];
-  if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band, !results.walls[index].counts);
+  if (structure.site.general.bracedByLength)
+    return JudgeByLength(results, level, band, IsUnfit(wall, results.walls[index]));
   const std::vector<int>& walls = structure.lines[line].walls;
   // By their share all panels count, so that each wall in the band must be fit for it.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
     const WShearWall& own = *structure.walls[each];
     const bool reachesIn = own.GetStart() < band.end.along && own.GetEnd() > band.start.along;
-    return own.level == level && reachesIn && !results.walls[each].counts && !HasGypsum(own);
+    return own.level == level && reachesIn && IsUnfit(own, results.walls[each]);
   });
   const bool outer =
       std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });

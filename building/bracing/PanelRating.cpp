@@ -202,9 +202,7 @@ WallBracingRating RateByGrade(const WShearWall& wall, const GradeDemand& demand)
   if (demand.weakerSide && inner >= 0) grade = std::min(outer, inner);
   WallBracingRating rating;
   rating.text = HasGypsumOnly(wall) ? "GWB" : FormatPanelGrade(grade);
-  const bool complete = std::all_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& side) {
-    return !side.HasSheathing() || side.IsComplete();
-  });
-  rating.counts = !complete || !demand.enforced || (demand.required && grade >= *demand.required);
+  const bool innerGypsum = wall.IsInterior() && HasGypsumOnly(wall);  // may brace without a grade
+  rating.counts = !demand.enforced || innerGypsum || (demand.required && grade >= *demand.required);
   return rating;
 }

@@ -27,3 +27,7 @@ struct GradeDemand {
 };
 WallBracingRating RateByDesignation(const WShearWall& wall);
 WallBracingRating RateByGrade(const WShearWall& wall, const GradeDemand& demand);
+// Meant to brace, but not as the rules ask.
+inline bool IsUnfit(const WShearWall& wall, const WallBracingRating& rating) {
+  return !rating.counts && wall.IsShearWall() && !IsSpecialWall(wall);
+}

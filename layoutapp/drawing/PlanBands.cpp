@@ -7,7 +7,6 @@
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 
 namespace {
@@ -75,9 +74,7 @@ BracingFault FindFault(const WStructure& structure, const BracedBandResults& res
   const WShearWall& wall = *structure.walls[index];
   const WallBracingRating& rating = results.walls[index];
   if (rating.isShort) return BracingFault::Amount;
-  const bool judged = structure.site.general.bracedByLength || !WallWhere::HasClass(SheathingClass::Gypsum)(wall);
-  return !rating.counts && judged && !IsSpecialWall(wall) && wall.IsShearWall() ? BracingFault::Framing
-                                                                                : BracingFault::None;
+  return IsUnfit(wall, rating) ? BracingFault::Framing : BracingFault::None;
 }
 
 }  // namespace
@@ -103,15 +100,15 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
 
   BandShower shower(input, picture);
   const auto& shows = input.options.plan;
-  if (shows[BandSwitch::Bands])
+  if (shows[PlanSwitch::Bands])
     for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
       shower.ShowBands(line, results.lines[line][level - 1]);
   // Too far apart for want of panels, of stronger ones, or of bands.
-  if (lacks(BracingFault::Amount) && shows[BandSwitch::LackOfBracing])
+  if (lacks(BracingFault::Amount) && shows[PlanSwitch::LackOfBracing])
     shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});
-  else if (lacks(BracingFault::Framing) && shows[BandSwitch::LackOfStrength])
+  else if (lacks(BracingFault::Framing) && shows[PlanSwitch::LackOfStrength])
     shower.ShowAreas(results.spacingByType[level - 1], {Red, Shade::Light});
-  else if (shows[BandSwitch::Bands])
+  else if (shows[PlanSwitch::Bands])
     shower.ShowAreas(results.spacing[level - 1], {Orange, Shade::Light});
   return bracing;
 }

@@ -8,7 +8,6 @@
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
-#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/drawing/DesignStates.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/drawing/WallRules.h"
@@ -189,7 +188,7 @@ class WallShower {
     const int line = FindLineOfWall(input_.content.structure.lines, index);
     std::string label = MakeWallLabel(input_, index, parts, FindShownCase(input_, LoadDisplay::Plan, line, wall.level));
     if (label.empty()) return;
-    if (!type.empty() && shows[BandSwitch::WallTypes]) label += " Type " + type;
+    if (!type.empty() && shows[PlanSwitch::WallTypes]) label += " Type " + type;
     const TextSide side = GetNameSide(wall);
     picture_.Add(ShownText{.index = index,
                            .text = label,

@@ -5,7 +5,6 @@
 
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
-#include "layoutapp/document/BandSwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
 
 namespace {
@@ -43,10 +42,10 @@ constexpr SwitchRow Rows[] = {
     {Kind::Plan, At(PlanSwitch::LoadCentre), "Centre of &Loads", HasForces},
     {Kind::Plan, At(PlanSwitch::RigidityCentre), "Centre of R&igidity", HasForces},
     {Kind::Plan, At(PlanSwitch::Overstrength), "&Overstrength", HasForces},
-    {Kind::Plan, At(BandSwitch::Bands), "&Braced Wall Bands", BracesWalls},
-    {Kind::Plan, At(BandSwitch::LackOfBracing), "Areas That &Lack Bracing", BracesWalls},
-    {Kind::Plan, At(BandSwitch::WallTypes), "&Types of Walls", BracesWalls},
-    {Kind::Plan, At(BandSwitch::LackOfStrength), "Areas That Need Stronger &Framing", BracesWalls},
+    {Kind::Plan, At(PlanSwitch::Bands), "&Braced Wall Bands", BracesWalls},
+    {Kind::Plan, At(PlanSwitch::LackOfBracing), "Areas That &Lack Bracing", BracesWalls},
+    {Kind::Plan, At(PlanSwitch::WallTypes), "&Types of Walls", BracesWalls},
+    {Kind::Plan, At(PlanSwitch::LackOfStrength), "Areas That Need Stronger &Framing", BracesWalls},
 
     {Kind::Elevation, At(ElevationSwitch::WallNames), "Wall &Names"},
     {Kind::Elevation, At(ElevationSwitch::Sheathing), "&Sheathing"},

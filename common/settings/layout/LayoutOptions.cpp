@@ -12,12 +12,13 @@ struct Named {
   const char* key;
 };
 constexpr Named<PlanSwitch> planKeys[] = {
-    {PlanSwitch::WallNames, "Plan Wall Names"},       {PlanSwitch::Key, "Plan Key"},
-    {PlanSwitch::RoofOutline, "Plan Roof Outline"},   {PlanSwitch::Columns, "Plan Columns"},
-    {PlanSwitch::StandardWall, "Plan Standard Wall"}, {PlanSwitch::DesignGroup, "Plan Design Group"},
-    {PlanSwitch::LoadCentre, "Plan Centre Of Load"},  {PlanSwitch::RigidityCentre, "Plan Centre Of Rigidity"},
-    {PlanSwitch::Overstrength, "Plan Overstrength"},  {PlanSwitch::JoistAreas, "Plan Joist Areas"},
-    {PlanSwitch::FramingNames, "Plan Framing Names"}, {PlanSwitch::JoistAreaFaults, "Plan Joist Area Faults"}};
+    {PlanSwitch::WallNames, "Plan Wall Names"},           {PlanSwitch::Key, "Plan Key"},
+    {PlanSwitch::RoofOutline, "Plan Roof Outline"},       {PlanSwitch::Columns, "Plan Columns"},
+    {PlanSwitch::StandardWall, "Plan Standard Wall"},     {PlanSwitch::DesignGroup, "Plan Design Group"},
+    {PlanSwitch::LoadCentre, "Plan Centre Of Load"},      {PlanSwitch::RigidityCentre, "Plan Centre Of Rigidity"},
+    {PlanSwitch::Overstrength, "Plan Overstrength"},      {PlanSwitch::Bands, "Plan Braced Wall Bands"},
+    {PlanSwitch::LackOfBracing, "Plan Lack Of Bracing"},  {PlanSwitch::WallTypes, "Plan Wall Types"},
+    {PlanSwitch::LackOfStrength, "Plan Lack Of Strength"}};
 constexpr Named<ElevationSwitch> elevationKeys[] = {
     {ElevationSwitch::WallNames, "Elevation Wall Names"},
     {ElevationSwitch::Sheathing, "Elevation Sheathing"},

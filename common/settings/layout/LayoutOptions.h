@@ -17,9 +17,10 @@ enum class PlanSwitch : int {
   LoadCentre = 14,
   RigidityCentre = 15,
   Overstrength = 25,
-  JoistAreas = 26,
-  FramingNames = 28,
-  JoistAreaFaults = 29
+  Bands = 26,  // this and the next of the program for braced walls alone
+  LackOfBracing = 27,
+  WallTypes = 28,
+  LackOfStrength = 29
 };
 enum class ElevationSwitch : int {
   WallNames = 0,

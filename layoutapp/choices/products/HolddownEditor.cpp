@@ -85,12 +85,17 @@ bool IsAboutList(int control) {
 
 // Which diameters are usual; others may be typed.
 FieldState ShowDiameter(int control, const WHolddown& product) {
-  constexpr float bolts[] = {0.25f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1.125f}, nails[] = {0.113f, 0.131f, 0.148f};
+  struct Usual {
+    float inches;
+    const char* pennyweight = "";
+  };
+  static constexpr Usual bolts[] = {{0.25f}, {0.5f}, {0.625f}, {0.75f}, {0.875f}, {1}, {1.125f}},
+                         nails[] = {{0.113f, " (6d)"}, {0.131f, " (8d)"}, {0.148f, " (10d, 12d)"}};
   const bool ofBolts = control == BoltDiameter || product.boltFasteners;
   const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
   ChoiceList list;
-  for (const float inches : ofBolts ? std::span<const float>(bolts) : std::span<const float>(nails))
-    list.Add(DiameterField().Write(Inches(inches)), AreEqual(Inches(inches), diameter));
+  for (const auto& [inches, pennyweight] : ofBolts ? std::span<const Usual>(bolts) : std::span<const Usual>(nails))
+    list.Add(DiameterField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
   return ShowEditableChoices(control, std::move(list), DiameterField().Write(diameter))
       .WithUnit(DiameterField().GetUnit());
 }
@@ -154,6 +159,8 @@ std::string HolddownEditor::GetFault() const {
 
 FieldStates HolddownEditor::Describe() const {
   const bool isNew = shown_.id == UnsavedProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
+  const std::string moves =
+      shown_.slippageIncluded ? "displacement" : "elongation";  // without the slip it is the steel
   FieldStates fields{
       ShowProducts(Holddowns, products_.holddowns, shown_),
       ShowControl(Add).EnabledIf(GetFault().empty()),
@@ -179,12 +186,16 @@ FieldStates HolddownEditor::Describe() const {
                        : isLength ? bolt && !CoversNoBolt(shown_)
                                   : bolt)
             .ShownIf(!fastener || IsUSA()));
+    if (isLength) fields.back().caption = "Length in the " + moves;
   }
   fields.push_back(ShowCheck(NoBoltLength, bolt && CoversNoBolt(shown_))
                        .EnabledIf(bolt && !shown_.slippageIncluded)
                        .ShownIf(IsUSA()));
-  for (const SwitchRow& row : switches)
+  for (const SwitchRow& row : switches) {
     fields.push_back(ShowCheck(row.control, shown_.*row.value).ShownIf(IsUSA() || row.control != SlippageIncluded));
+    if (row.control == AlwaysAtCapacity)
+      fields.back().caption = "Always count the " + moves + " at capacity, whatever the force";
+  }
   std::ranges::move(DescribePosts(), std::back_inserter(fields));
   return fields;
 }
@@ -253,8 +264,11 @@ Refusal HolddownEditor::Rename(const FieldEntry& entry) {
 
 Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   const bool hasBolt = shown_.anchor == HolddownAnchor::Bolt;
-  if (const auto* row = FindRow(productNumbers, entry.control))
-    return TakeQuantity(entry, row->field(), shown_.*row->value);
+  if (const auto* row = FindRow(productNumbers, entry.control)) {
+    FieldEntry number = entry;
+    number.text = entry.text.substr(0, entry.text.find(" ("));  // without the pennyweight
+    return TakeQuantity(number, row->field(), shown_.*row->value);
+  }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
     // A displacement is measured with some length of the bolt.

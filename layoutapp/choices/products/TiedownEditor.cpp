@@ -286,11 +286,16 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
     case Plate: parts_.plate = ChooseModel(products_.bearingPlates, entry.text, parts_.plate); break;
     default: return {};
   }
+  TakeParts();
+  return {};
+}
+
+// The shown tie-down is what its parts are now, and goes into the file once they fit.
+void TiedownEditor::TakeParts() {
   if (const auto* device = Find(products_.takeupDevices, parts_.device)) shown_.takeupDevice = device->component;
   if (const auto* rod = Find(products_.rods, parts_.rod)) shown_.rod = rod->component;
   if (const auto* plate = Find(products_.bearingPlates, parts_.plate)) shown_.bearingPlate = plate->component;
   if (GetFault().empty()) Write();
-  return {};
 }
 
 void TiedownEditor::Write() {
@@ -374,6 +379,6 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
     if constexpr (std::is_same_v<Component, IBearingPlate>) follow(tiedown.bearingPlate);
   }
   own.id = file_.Save(own);
-  if (shown_.id != UnsavedProduct) Show(shown_.id);
+  TakeParts();
   return {};
 }

@@ -52,6 +52,7 @@ class TiedownEditor {
   void Show(int id);
   Refusal ApplyToTiedown(const FieldEntry& entry);
   Refusal DeleteTiedown();
+  void TakeParts();
   void Write();
   std::string GetWarning() const;
   // Each kind of component has its list and its fields.

@@ -266,6 +266,47 @@ TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
   EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for these rules
 }
 
+// By share a storey asks for a grade of panels. Gypsum in place of it braces inner walls alone.
+TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
+  Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  structure.site.seismic.acceleration[0] = 0.6f;
+  const auto judge = [&](const char* name) {
+    const BracedBandResults results = Check();
+    const int line = FindLine(name);
+    return JudgeBand(results, structure, line, 1, Band(results, name), structure.lines[line].walls.front()).result;
+  };
+  EXPECT_EQ(judge("A"), BandResult::Fail);  // B, where C is needed
+  for (WShearWall* wall : structure.walls) Sheathe(wall->sides[1], "GWB-A");
+  EXPECT_EQ(judge("A"), BandResult::Fail);
+  for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
+  EXPECT_EQ(judge("A"), BandResult::Pass);
+  for (WShearWall* wall : structure.walls) wall->sides[0].fastening.kind = FastenerKind::Unset;
+  EXPECT_EQ(judge("A"), BandResult::Fail);  // nobody knows what it is
+
+  Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
+  AddInnerWall(1, {0, 3800}, {10000, 3800});
+  for (SheathingSide& side : structure.walls[structure.walls.GetSize() - 1]->sides) Sheathe(side, "GWB-A");
+  EXPECT_EQ(judge("B"), BandResult::Pass);
+}
+
+// What the user doesn't count as bracing needs no panels.
+TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
+  for (const bool byLength : {true, false}) {
+    SetUp();
+    structure.site.general.bracedByLength = byLength;
+    const int line = FindLine("A");
+    SplitWall(structure, structure.lines[line].walls.front(), 2000);
+    UpdateShearLines(structure, settings.design);
+    WShearWall& bare = *structure.walls[structure.lines[FindLine("A")].walls.front()];
+    bare.type = WallType::NotShearWall;
+    bare.sides[0] = bare.sides[1];
+    EXPECT_TRUE(FindBracingFaults(structure, settings).empty())
+        << FindBracingFaults(structure, settings).front().subject;
+  }
+}
+
 TEST_F(BracedBands, NoAnswerBeyondTheRules) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);

@@ -72,6 +72,11 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_TRUE(editor.HasChanged());
   Click(editor, ProductForm::Nails);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 4);
+  if (IsUSA()) {
+    EXPECT_FALSE(Type(editor, ProductForm::FastenerDiameter,
+                      FindField(editor.Describe(), ProductForm::FastenerDiameter)->choices->texts.at(1)));
+    EXPECT_FLOAT_EQ(Read().holddowns[0].fastenerDiameter, 0.131f);  // 8d
+  }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());

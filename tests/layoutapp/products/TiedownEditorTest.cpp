@@ -57,6 +57,11 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
+  EXPECT_FALSE(Type(editor, FirstOfPlate + 3, "1.125"));
+  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "1"));  // now its parts fit
+  EXPECT_EQ(editor.GetFault(), "");
+  EXPECT_EQ(Read().tiedowns.size(), 1u);
+  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "0.75"));
   EXPECT_FALSE(Type(editor, Rod, "R5"));
   EXPECT_EQ(editor.GetFault(), "");
   const HolddownProducts products = Read();
