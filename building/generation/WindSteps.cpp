@@ -37,9 +37,11 @@ void ClassifyOpenings(GenerationRun& run) {
     structure.site.wind.openings = *computed;
 }
 
-// ASCE 7 has other pressures for the components of high buildings, which are not built.
-bool IsTooHighForCladding(const WStructure& structure, WWindMethod method) {
-  if (method < WWindMethod::AsceGeneral) return false;
+// ASCE 7 and the velocity pressure method have other pressures for the components of high buildings, which are not
+// built.
+bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSettings& settings) {
+  const WindCode code = GetWindCode(settings);
+  if (code == WindCode::Nbc || code == WindCode::NormalForce) return false;
   const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean) > greatest;
 }
@@ -70,7 +72,7 @@ void SelectGeneration(GenerationRun& run) {
     if (finding.severity == RunFinding::Severity::Failure) run.makesWind = run.makesCladding = false;
     AddFinding(run.result.findings, finding);
   }
-  if (run.makesCladding && IsTooHighForCladding(run.structure, settings.windMethod)) {
+  if (run.makesCladding && IsTooHighForCladding(run.structure, settings)) {
     run.makesCladding = false;
     AddFinding(run.result.findings, {.code = FindingCode::NoPublishedValue,
                                      .severity = RunFinding::Severity::Failure,

@@ -21,11 +21,13 @@ std::string GetImportanceText(const WBuildingSite& site) {
   return GetListText(Format("importance %d", GetSiteKind(site)), static_cast<int>(site.general.importance));
 }
 
-std::string GetWindProcedureText(WWindMethod method, int nbcEdition) {
+std::string GetWindProcedureText(const LayoutDesignSettings& settings) {
+  const WWindMethod method = settings.windMethod;
+  if (settings.designCode == LateralCode::BOCA && method == WWindMethod::General) return "Velocity pressure method";
   const bool canadian = IsCanada() && method < WWindMethod::AsceGeneral;
-  const char* list = !canadian            ? "wind procedure US"
-                     : nbcEdition >= 2015 ? "wind procedure Canada 2015"
-                                          : "wind procedure Canada";
+  const char* list = !canadian                     ? "wind procedure US"
+                     : settings.IsNbcAtLeast(2015) ? "wind procedure Canada 2015"
+                                                   : "wind procedure Canada";
   return GetListText(list, static_cast<int>(method));
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "building/site/WBuildingSite.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 
 // The kind of code whose importance categories and factors hold: the site's design code, 5 for winds by ASCE 7.
 int GetSiteKind(const WBuildingSite& site);
@@ -10,7 +11,7 @@ int GetSiteKind(const WBuildingSite& site);
 std::string GetDesignCodeText(const WBuildingSite& site, int nbcEdition);
 std::string GetImportanceText(const WBuildingSite& site);
 
-std::string GetWindProcedureText(WWindMethod method, int nbcEdition);
+std::string GetWindProcedureText(const LayoutDesignSettings& settings);
 std::string GetOpeningsText(int openings, int nbcEdition, bool brief = false);  // brief from NBC 2015
 std::string GetExposureText(const WBuildingSite& site);                         // US
 

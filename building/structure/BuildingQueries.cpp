@@ -202,14 +202,14 @@ struct EnclosureRules {
   float othersShare = 0.2f;
 };
 
-enum : int { VelocityPressure = 1, NormalForce = 2, Canadian = 3, Asce = 5 };
+enum : int { OldLowRise = 1, NormalForce = 2, VelocityPressure = 3, Asce = 5 };
 
 EnclosureRules GetEnclosureRules(int siteKind) {
   constexpr float unlimited = 1000000;
   EnclosureRules rules{.smallArea = Feet(2) * Feet(2)};
-  if (siteKind == VelocityPressure) rules.excess = 1, rules.smallShare = 0.05f, rules.smallArea = unlimited;
+  if (siteKind == OldLowRise) rules.excess = 1, rules.smallShare = 0.05f, rules.smallArea = unlimited;
   if (siteKind == NormalForce) rules.openShare = 0.85f;
-  if (siteKind == Canadian) rules = {1.05f, unlimited, 0.01f, unlimited, unlimited};
+  if (siteKind == VelocityPressure) rules = {1.05f, unlimited, 0.01f, unlimited, unlimited};
   return rules;
 }
 
@@ -250,8 +250,8 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
     allOpen = false;
     const bool exceeds = own.openings > rules.excess * otherOpenings && own.openings > most && othersClosed;
     if (exceeds) partial = true;
-    if (exceeds && kind != Canadian) break;
-    if (!exceeds && kind == Canadian) {
+    if (exceeds && kind != VelocityPressure) break;
+    if (!exceeds && kind == VelocityPressure) {
       if (own.gross > 0 && own.openings / own.gross > 0.2f) partial = false;
       break;
     }

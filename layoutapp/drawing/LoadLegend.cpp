@@ -64,7 +64,7 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
     }
     case LateralCode::NBC:
       return WithoutForces(Format("Loads: Seismic (E); Forces: %sE + %sD; %s distribution", factor, dead, name));
-    case LateralCode::US: break;
+    default: break;
   }
   return WithoutForces(Format("Loads: Seismic (Qe); Forces: %sE + %sD; %s; %s distribution", factor, dead,
                               DescribeSeismicForce(input, diaphragm), name));

@@ -27,9 +27,10 @@ LayoutAction GetActionToOpen(LayoutAction stored) {
   return number < 0 || number > static_cast<int>(LayoutAction::Columns) ? LayoutAction::Import : stored;
 }
 
-// US: exposure A is no longer in the code.
-bool ReplaceExposureA(WWindData& wind) {
-  if (!IsUSA() || wind.exposure != 0) return false;
+// US: exposure A is no longer in the codes but for one.
+bool ReplaceExposureA(WWindData& wind, const LayoutDesignSettings& settings) {
+  const bool isKnown = settings.HasOlderWind() && settings.designCode == LateralCode::BOCA;
+  if (!IsUSA() || wind.exposure != 0 || isKnown) return false;
   wind.exposure = 1;
   return true;
 }
@@ -98,7 +99,8 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
   ApplySiteDefaults(content.structure.generation.site, content.settings, false);
-  if (ReplaceExposureA(content.structure.site.wind)) tell(LoadText(LayoutText::ExposureReplaced));
+  if (ReplaceExposureA(content.structure.site.wind, content.settings.design))
+    tell(LoadText(LayoutText::ExposureReplaced));
   constexpr int SiteFollowed = 20179;
   if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
   if (opened.isOlder && !opened.hasOldWindLoads && LacksMinimumCases(content))

@@ -2,6 +2,7 @@
 // The parts of the wind log, and what they are written from.
 #include <algorithm>
 
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "layoutapp/logs/LogInput.h"
 
@@ -11,15 +12,18 @@ struct WindLogInput {
         settings(log.settings.design),
         steps(log.results.generation->windSteps),
         wind(log.structure.site.wind),
+        code(GetWindCode(settings)),
         uncoveredRoofs(log.results.generation->uncoveredRoofs) {}
 
   const WStructure& structure;
   const LayoutDesignSettings& settings;
   const std::vector<WindPressureSteps>& steps;
   const WWindData& wind;
+  WindCode code;
   bool uncoveredRoofs;
 
-  bool IsAsce() const { return settings.windMethod >= WWindMethod::AsceGeneral; }
+  bool IsAsce() const { return code == WindCode::Asce; }
+  bool IsOlder() const { return ::IsOlder(code); }
   // Kd, the same for all loads but the least ones, which have none.
   float GetDirectionality() const {
     const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
@@ -33,6 +37,12 @@ struct ModelDeviations {
   bool severalBlocks = false, eccentricRidge = false, unequalEnds = false;
 };
 ModelDeviations FindModelDeviations(const WBlockArray& blocks);
+
+// Of the normal force method and of the velocity pressure method.
+const char* GetOlderWindProcedure(const WindLogInput& log);
+std::string WriteOlderWindSite(const WindLogInput& log);
+std::string GetOlderWindSymbols(const WindLogInput& log);
+std::string WriteOlderWindEquations(const WindLogInput& log);
 
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);

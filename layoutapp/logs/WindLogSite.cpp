@@ -12,6 +12,7 @@ namespace {
 const std::string Rule = std::string(83, '-') + "\n";
 
 const char* GetMainProcedure(const WindLogInput& log) {
+  if (log.IsOlder()) return GetOlderWindProcedure(log);
   const bool since2015 = log.settings.IsNbcAtLeast(2015);
   if (log.settings.windMethod == WWindMethod::General && log.wind.dynamic) return "NBC 4.1.7.8 dynamic procedure";
   switch (log.settings.windMethod) {
@@ -29,6 +30,7 @@ const char* GetMainProcedure(const WindLogInput& log) {
 }
 
 const char* GetComponentProcedure(const WindLogInput& log) {
+  if (log.IsOlder()) return GetOlderWindProcedure(log);
   if (log.IsAsce()) return "ASCE 7 Ch. 30 Part 1 (h <= 60 ft.)";
   if (log.settings.IsNbcAtLeast(2015)) return log.IsEnvelope() ? "NBC Figure 4.1.7.6.-B" : "NBC 4.1.7.5.(4)";
   return log.IsEnvelope() ? "NBC Commentary Figure I-8" : "NBC Commentary Figure I-15";
@@ -140,5 +142,8 @@ std::string WriteWindSite(const WindLogInput& log) {
   return Format("SITE INFORMATION\n%s = %s\nOccupancy = %s\n", openings ? "Openings" : "Enclosure",
                 GetOpeningsText(log.wind.openings, log.settings.nbcEdition),
                 Trim(GetImportanceText(log.structure.site))) +
-         (log.IsAsce() ? WriteAsceSite(log) : WriteNbcSite(log)) + "\n";
+         (log.IsOlder()  ? WriteOlderWindSite(log)
+          : log.IsAsce() ? WriteAsceSite(log)
+                         : WriteNbcSite(log)) +
+         "\n";
 }

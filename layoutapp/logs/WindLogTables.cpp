@@ -168,6 +168,29 @@ Columns GetAsceColumns(const WindLogInput& log, bool components) {
   return Join({pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
 }
 
+Columns GetOlderColumns(const WindLogInput& log, bool components) {
+  const Columns place{{"Level", -5, GetSurfaceLevel}, {"Face", -7, GetFaceName}, {"Direction", -9, GetSideName}},
+      depth{{"L/B", 5, Factor(&Steps::depthToWidth, 2)}, {"h/L", 5, Factor(&Steps::heightToDepth, 2)}};
+  const auto onlyMain = [components](Cell cell) { return components ? [](const WindRow&) { return "-"; } : cell; };
+  const Columns pressure = log.code == WindCode::NormalForce
+                               ? Columns{{"p", 7, GetPressure},
+                                         {"Cq", 6, GetExternal},
+                                         {"Ce", 5, Factor(&Steps::exposure)},
+                                         {"z", 6, Length(&Steps::height)},
+                                         {"theta", 5, Factor(&Steps::roofSlope, 1)}}
+                               : Join({{{"p", 7, GetPressure},
+                                        {"GCp", 6, GetExternalWithGust},
+                                        {"Cp", 6, onlyMain(GetExternal)},
+                                        {"Gh", 5, onlyMain(Factor(&Steps::gust))},
+                                        {"Kz", 5, Factor(&Steps::exposure)},
+                                        {"z", 6, Length(&Steps::height)},
+                                        {"theta", 5, Factor(&Steps::roofSlope, 1)}},
+                                       depth,
+                                       components ? Columns{{"GCpi", 5, Factor(&Steps::internal, 2)}} : Columns()});
+  if (components) return Join({place, pressure, {{"Mag", 7, Magnitude(WLoadEnd::Start)}}});
+  return Join({place, pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
+}
+
 // Before 2015 hills change Ce and Cg, which then are marked; since then they have a factor of their own.
 Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
   const bool lowRise = log.IsEnvelope(), hills = log.settings.IsNbcAtLeast(2015);
@@ -198,7 +221,10 @@ Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
 std::string WriteTable(const WindLogInput& log, bool components, const std::vector<WindRow>& rows) {
   const bool onHill =
       std::ranges::any_of(rows, [](const WindRow& row) { return !RelativeEqual(row.steps.topography, 1); });
-  return WriteLogTable(log.IsAsce() ? GetAsceColumns(log, components) : GetNbcColumns(log, components, onHill), rows);
+  return WriteLogTable(log.IsOlder()  ? GetOlderColumns(log, components)
+                       : log.IsAsce() ? GetAsceColumns(log, components)
+                                      : GetNbcColumns(log, components, onHill),
+                       rows);
 }
 
 // --- blocks ---
@@ -225,7 +251,7 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
     if (rows.empty()) continue;
     const WBlock& block = *log.structure.blocks[i];
     const float middle = block.GetRoofHeight(WRoofHeight::Mean);
-    const bool inside = components && !log.IsAsce();
+    const bool inside = components && log.code == WindCode::Nbc;
     text += Format("\n%s - %s: EW x NS = %5s x %5s  %s = %5s\n", system, block.name,
                    units.WriteLength(block.GetSideLength(0)), units.WriteLength(block.GetSideLength(1)),
                    inside ? "Reference height h for Cei" : "Mean Roof Height",

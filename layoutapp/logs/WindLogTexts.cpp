@@ -134,7 +134,8 @@ std::string WriteNbcEquations(const WindLogInput& log) {
                     : "");
 }
 
-const char* GetSymbols(const WindLogInput& log) {
+std::string GetSymbols(const WindLogInput& log) {
+  if (log.IsOlder()) return GetOlderWindSymbols(log);
   const bool envelope = log.IsEnvelope();
   if (log.IsAsce()) return envelope ? AsceEnvelopeSymbols : AsceGeneralSymbols;
   if (log.settings.IsNbcAtLeast(2015)) return envelope ? EnvelopeSymbols : GeneralSymbols;
@@ -153,7 +154,7 @@ std::string ExplainColumns(const WindLogInput& log) {
                          : log.settings.IsNbcAtLeast(2015) ? "Figure 4.1.7.6.-A"
                                                            : "Figure I-7";
     text = FormatNumbered(LowRiseColumns, figure);
-  } else if (!log.IsAsce()) {
+  } else if (log.code == WindCode::Nbc) {
     text = "Lev - Building level\nFc - Building face\nZn - C&C end or interior zone\n";
   }
   return text +
@@ -195,7 +196,9 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
 
 std::string WriteWindLegend(const WindLogInput& log) {
   return std::string("Legend:\n") + GetSymbols(log) + ExplainColumns(log) + "\nEquations:\n" +
-         (log.IsAsce() ? WriteAsceEquations(log) + "\n" + WriteAsceData(log) : WriteNbcEquations(log) + "\n");
+         (log.IsOlder()  ? WriteOlderWindEquations(log)
+          : log.IsAsce() ? WriteAsceEquations(log) + "\n" + WriteAsceData(log)
+                         : WriteNbcEquations(log) + "\n");
 }
 
 std::string WriteWindUnits(const WindLogInput& log) {

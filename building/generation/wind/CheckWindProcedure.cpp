@@ -1,7 +1,9 @@
 // The buildings for which a wind procedure holds.
 #include <algorithm>
 
+#include "building/generation/wind/OlderWind.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/generation/wind/WindUnits.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
@@ -30,6 +32,24 @@ WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings
         return WindHeight::MeanRoof;
   return WindHeight::Eave;
 }
+
+// Roofs that the tables of an older code leave out.
+std::string FindMissingOlderRoof(const WStructure& structure, const WindConditions& wind) {
+  const CodeUnits units(wind.code);
+  for (const WBlock* block : structure.blocks) {
+    for (const WRoofPanel& panel : block->panels) {
+      const bool slopes = !block->IsFlatRoof() && !panel.IsVertical() &&
+                          (panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip);
+      WindSurfaceShape roof;
+      roof.target = slopes ? WindTarget::Roof : WindTarget::Wall;
+      roof.roofSlope = panel.slope;
+      roof.meanRoofHeight = units.ToLength(block->GetRoofHeight(WRoofHeight::Mean));
+      roof.depth = units.ToLength(block->GetSideLength((panel.side + 1) % 4));
+      if (const std::string missing = FindMissingOlderValue(wind, roof); !missing.empty()) return missing;
+    }
+  }
+  return "";
+}
 }  // namespace
 
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
@@ -38,12 +58,13 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   const auto refuse = [&](const std::string& reason) {
     findings.push_back(MakeFinding(FindingCode::KindRefused, Failure, {}, reason));
   };
-  if (settings.designCode == LateralCode::UBC && wind.code != WindCode::Asce) refuse("UBC wind");
   const auto isUnknown = [](float value) { return value <= 0; };
   if (wind.IsDynamic() &&
       (std::ranges::any_of(wind.data.frequency, isUnknown) || std::ranges::any_of(wind.data.damping, isUnknown)))
     refuse("frequency and damping of the building");
-  if (const std::string missing = FindMissingWindValue(wind); !missing.empty()) refuse(missing);
+  std::string missing = FindMissingWindValue(wind);
+  if (missing.empty() && IsOlder(wind.code)) missing = FindMissingOlderRoof(structure, wind);
+  if (!missing.empty()) refuse(missing);
   if (structure.blocks.GetSize() == 0) refuse("no blocks");
   if (!findings.empty()) return findings;
 

@@ -87,8 +87,9 @@ bool IsRoof(const WWindLoad& load) {
   return Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
 }
 
-// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof. Asked
-// on each level, so that the strong roof of one block doesn't excuse that of a higher one.
+// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
+// older codes of the US count no less. Asked on each level, so that the strong roof of one block doesn't excuse that of
+// a higher one.
 void DropLighteningRoofs(WLoadArray& loads) {
   const auto isRoof = [](const WLoad* load) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
@@ -142,6 +143,16 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   return shape;
 }
 
+WindCode GetWindCode(const LayoutDesignSettings& settings) {
+  if (settings.windMethod >= WWindMethod::AsceGeneral) return WindCode::Asce;
+  switch (settings.designCode) {
+    case LateralCode::NBC: return WindCode::Nbc;
+    case LateralCode::UBC: return WindCode::NormalForce;
+    case LateralCode::BOCA: return WindCode::VelocityPressure;
+    default: return WindCode::OldLowRise;
+  }
+}
+
 std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
                                                         const LayoutDesignSettings& settings) {
   const WWindData& wind = structure.site.wind;
@@ -167,10 +178,11 @@ std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& struct
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block) {
   WindConditions wind;
   wind.method = settings.windMethod;
-  wind.code = settings.windMethod >= WWindMethod::AsceGeneral ? WindCode::Asce : WindCode::Nbc;
+  wind.code = GetWindCode(settings);
   wind.nbcEdition = settings.nbcEdition;
   wind.data = structure.site.wind;
   wind.data.exposure = GetExposure(structure);
+  wind.importance = structure.site.general.importance;
   constexpr float secondsPerHour = 3600;
   wind.speed = FromInternalLength(wind.data.speed * secondsPerHour, Imperial, Scale::Mile);
   const CodeUnits units(wind.code);
@@ -221,7 +233,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (code == WindCode::Asce && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
+  if (code != WindCode::Nbc && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);

@@ -8,6 +8,7 @@
 // Canada, flexible buildings: for winds N-S and E-W on each block. By direction the settings take the building as one.
 std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
                                                         const LayoutDesignSettings& settings);
+WindCode GetWindCode(const LayoutDesignSettings& settings);
 // For a block: it may answer gusts by itself.
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block = 0);
 

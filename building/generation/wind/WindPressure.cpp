@@ -6,6 +6,7 @@
 
 #include "building/generation/wind/DynamicGust.h"
 #include "building/generation/wind/HipRoofs.h"
+#include "building/generation/wind/OlderWind.h"
 #include "common/units/Numerics.h"
 
 namespace {
@@ -338,6 +339,7 @@ const Terrain& GetTerrain(int exposure) {
 }
 
 std::string FindMissingWindValue(const WindConditions& wind) {
+  if (IsOlder(wind.code)) return FindMissingOlderValue(wind);
   const int exposures = wind.code == WindCode::Asce ? 4 : 2, enclosures = wind.code == WindCode::Asce ? 4 : 3;
   if (wind.method == WWindMethod::None) return "wind method";
   if (wind.data.exposure < 0 || wind.data.exposure >= exposures) return "exposure";
@@ -380,6 +382,7 @@ float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvel
 }
 
 float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
+  if (IsOlder(wind.code)) return GetOlderEdgeZoneWidth(wind, surface);
   const float least = std::min(surface.depth, surface.width), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
@@ -396,6 +399,7 @@ float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& s
 }
 
 std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfaceShape& surface) {
+  if (IsOlder(wind.code)) return {};
   const float height = GetReferenceHeight(wind, surface);
   if (wind.code == WindCode::Nbc) return {height};
   if (height / surface.depth > 0.5f) return {height / 2, height, 2 * height};
@@ -403,6 +407,7 @@ std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfac
 }
 
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  if (IsOlder(wind.code)) return ComputeOlderPressure(wind, surface);
   const bool asce = wind.code == WindCode::Asce, component = surface.type == WLoadType::WindCladding;
   const bool envelope = wind.IsEnvelope(), uplift = surface.type == WLoadType::WindUplift;
   WindPressureSteps steps;

@@ -1,14 +1,20 @@
 #pragma once
 // Wind pressures on the surfaces of a building, with every value between. All in the units of the codes: ft, mph and
-// psf for ASCE 7-16; m and kPa for the National Building Code of Canada (NBC).
+// psf in the US; m and kPa for the National Building Code of Canada (NBC).
 #include <string>
 #include <vector>
 
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/results/LoadGenerationResult.h"
+#include "building/site/WSiteData.h"
 #include "building/site/WWindData.h"
 
-enum class WindCode : int { Asce, Nbc };
+// ASCE 7-16 and NBC; those of OlderWind.h: the normal force method of the UBC, the velocity pressure method of the BOCA
+// code, and the low-rise procedure of the SBC, which has no table here.
+enum class WindCode : int { Asce, Nbc, NormalForce, VelocityPressure, OldLowRise };
+constexpr bool IsOlder(WindCode code) {
+  return code != WindCode::Asce && code != WindCode::Nbc;
+}
 
 // The wind at a site.
 struct WindConditions {
@@ -19,8 +25,9 @@ struct WindConditions {
   float speed = 0;  // mph
   float hillHeight = 0, hillLength = 0, crestDistance = 0;
   std::array<float, 2> dynamicGust{};  // Cg of flexible buildings, by direction
+  Importance importance{};             // the older codes have a factor for it; that of the NBC stands in `data`
 
-  bool IsDynamic() const { return method == WWindMethod::General && data.dynamic; }
+  bool IsDynamic() const { return code == WindCode::Nbc && method == WWindMethod::General && data.dynamic; }
 
   bool IsEnvelope() const { return method == WWindMethod::AsceLowRise || method == WWindMethod::LowRise; }
 };

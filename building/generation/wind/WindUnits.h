@@ -7,19 +7,19 @@
 // ft and psf, or m and kPa.
 class CodeUnits {
  public:
-  explicit CodeUnits(WindCode code) : asce_(code == WindCode::Asce) {}
+  explicit CodeUnits(WindCode code) : us_(code != WindCode::Nbc) {}
   float ToLength(float stored) const { return FromInternalLength(stored, System(), Length()); }
   float FromLength(float value) const { return ToInternalLength(value, System(), Length()); }
   float ToArea(float stored) const { return FromInternalArea(stored, System(), Length()); }
   float FromArea(float value) const { return ToInternalArea(value, System(), Length()); }
   float FromPressure(float value) const {
-    return ToInternalAreaLoad(value, System(), asce_ ? Scale::Pound : Scale::Kilonewton, Length());
+    return ToInternalAreaLoad(value, System(), us_ ? Scale::Pound : Scale::Kilonewton, Length());
   }
 
  private:
-  UNIT_SYSTEM System() const { return asce_ ? Imperial : Metric; }
-  UNITS Length() const { return asce_ ? Scale::Foot : Scale::Metre; }
-  bool asce_;
+  UNIT_SYSTEM System() const { return us_ ? Imperial : Metric; }
+  UNITS Length() const { return us_ ? Scale::Foot : Scale::Metre; }
+  bool us_;
 };
 
 // Of the surface itself: walls stand upright.

@@ -250,6 +250,8 @@ float LayoutDesignSettings::GetUsualMoisture(MoistureTime time, bool dry) const 
 bool LayoutDesignSettings::OffersWindMethod(WWindMethod method) const {
   switch (designCode) {
     case LateralCode::US: return method == WWindMethod::AsceGeneral || method == WWindMethod::AsceLowRise;
+    case LateralCode::SBC: return method != WWindMethod::None;
+    case LateralCode::BOCA: return method != WWindMethod::None && method != WWindMethod::LowRise;
     case LateralCode::UBC: return method == WWindMethod::General;
     case LateralCode::NBC: return method == WWindMethod::General || method == WWindMethod::LowRise;
   }
@@ -265,9 +267,10 @@ void LayoutDesignSettings::SetCode(LateralCode code) {
     float seismicLoadFactor;
     bool calculateDeflection;
   };
-  constexpr CodeRow rows[] = {
+  const CodeRow rows[] = {
       {LateralCode::US, LoadStandard::Asce7, WWindMethod::AsceGeneral, {0.6f, 0.6f}, 0.7f, true},
       {LateralCode::UBC, LoadStandard::UBC, WWindMethod::General, {1, 0.9f}, 1 / 1.4f, false},
+      {LateralCode::BOCA, LoadStandard::Asce7, WWindMethod::General, {1, 1}, 0.7f, calculateDeflection},
       {LateralCode::NBC, LoadStandard::NBC, WWindMethod::LowRise, {0.9f, 1}, 1, true}};
   for (const CodeRow& row : rows) {
     if (row.code != code) continue;
@@ -288,6 +291,7 @@ void LayoutDesignSettings::SetCode(LateralCode code) {
 void LayoutDesignSettings::MakeConsistent() {
   if (!OffersWindMethod(windMethod))
     windMethod = designCode == LateralCode::US ? WWindMethod::AsceGeneral : WWindMethod::General;
+  if (IsUSA()) windLoadFactor = HasOlderWind() ? 1 : 0.6f;
   if (!calculateDeflection) distribution = ForceSharing::ByCapacity;
   const bool byStiffness = distribution == ForceSharing::ByStiffness;
   if (IsCanada()) {
@@ -312,11 +316,14 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
   if (archive.IsStoring()) return;
 
   if (designCode == LateralCode::UBC && !IsPavrel(archive)) NoteConversion(archive, LoadText(Text::UbcDropped));
-  if (!IsPavrel(archive)) designCode = ownCode;
+  const bool isKnown =
+      IsCanada() ? designCode == LateralCode::NBC : designCode >= LateralCode::US && designCode < LateralCode::NBC;
+  if (!IsPavrel(archive) || !isKnown) designCode = ownCode;
   if (!OffersWindMethod(windMethod)) {
     const LayoutDesignSettings initial;
     windMethod = initial.windMethod, seismicStandard = initial.seismicStandard;
   }
+  if (IsUSA()) windLoadFactor = HasOlderWind() ? 1 : 0.6f;
   ConvertOlder(*this, archive, s);
   ProfileKeys(*this, StoredSettingCheck());
 }

@@ -8,7 +8,8 @@
 class CArchive;
 class Profile;
 
-enum class LateralCode : int { US = 0, UBC = 2, NBC = 4 };
+// The Standard, the Uniform and the BOCA National Building Code were before the US's own. No form offers the first.
+enum class LateralCode : int { US = 0, SBC = 1, UBC = 2, BOCA = 3, NBC = 4 };
 enum class LoadStandard : int { Asce7 = 0, UBC = 1, NBC = 2 };
 enum class ForceSharing : int { ByCapacity = 0, ByStiffness = 3 };
 enum class WindHeight : int { Eave = 0, MeanRoof = 1, Ridge = 2 };
@@ -36,7 +37,7 @@ struct LayoutDesignSettings {
   bool wholeBuildingRatio = true;  // height to width of the whole building, not of each block
 
   // Factors on loads and strengths.
-  float windLoadFactor = 0.6f;  // fixed: 0.6 allowable stress design, 1.4 Canada
+  float windLoadFactor = 0.6f;  // follows: allowable stress design 0.6, 1 for winds of the older codes; 1.4 Canada
   float seismicLoadFactor = 0.7f;
   ByForce deadLoadFactor{0.6f, 0.6f};
   ByForce capacityFactor;                                                  // the user's own
@@ -96,6 +97,9 @@ struct LayoutDesignSettings {
   bool HasWindCases() const {
     return windMethod == WWindMethod::AsceGeneral || (windMethod == WWindMethod::General && IsNbcAtLeast(2020));
   }
+  // Those that their codes had before ASCE 7-16: the normal force method, the velocity pressure method.
+  bool HasOlderWind() const { return designCode != LateralCode::NBC && windMethod < WWindMethod::AsceGeneral; }
+  bool HasAsceEarthquakes() const { return designCode != LateralCode::NBC && designCode != LateralCode::UBC; }
   bool DistributesByStiffness() const { return distribution == ForceSharing::ByStiffness && distributeInLine; }
 
   float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry

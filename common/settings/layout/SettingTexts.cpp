@@ -5,10 +5,11 @@
 #include "common/units/Units.h"
 #include "platform/core/Text.h"
 
-std::string GetWindMethodText(WWindMethod method, int nbcEdition) {
-  const bool since2015 = nbcEdition >= 2015;
+std::string GetWindMethodText(const LayoutDesignSettings& settings, WWindMethod method) {
+  const bool since2015 = settings.IsNbcAtLeast(2015);
   switch (method) {
     case WWindMethod::General:
+      if (settings.designCode == LateralCode::BOCA) return "Velocity Pressure Method";
       if (IsUSA()) return "Normal Force Method";
       return since2015 ? "All heights (NBC 4.1.7.5)" : "NBC Fig. I-15";
     case WWindMethod::LowRise:

@@ -69,7 +69,7 @@ SettingRow WindMethodRow() {
                 const Settings& design = draft.settings.design;
                 ChoiceList list;
                 for (const WWindMethod method : GetOffered(design))
-                  list.Add(GetWindMethodText(method, design.nbcEdition), method == design.windMethod);
+                  list.Add(GetWindMethodText(design, method), method == design.windMethod);
                 return ShowChoices(DesignPage::WindMethod, std::move(list));
               },
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -172,9 +172,12 @@ bool MakesLoadsAlone(const LayoutSettingsDraft& draft) {
 
 SettingRow LoadCodeRow() {
   SettingRow row = ChoiceSetting<LateralCode>(
-      CodeOfLoads, {{"ASCE 7-16", LateralCode::US}, {"UBC 1997", LateralCode::UBC}}, Of(&Settings::designCode));
+      CodeOfLoads, {{"ASCE 7-16", LateralCode::US}, {"UBC 1997", LateralCode::UBC}, {"BOCA-NBC", LateralCode::BOCA}},
+      Of(&Settings::designCode));
   row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
-    draft.settings.design.SetCode(entry.index == 1 ? LateralCode::UBC : LateralCode::US);
+    constexpr std::array codes{LateralCode::US, LateralCode::UBC, LateralCode::BOCA};
+    if (entry.index >= 0 && entry.index < std::ssize(codes))
+      draft.settings.design.SetCode(codes[static_cast<size_t>(entry.index)]);
     return {};
   };
   return row;

@@ -29,16 +29,21 @@ std::vector<ListLine> ListImportance(const SiteDraft& draft) {
 }
 
 std::vector<ListLine> ListOpenings(const SiteDraft& draft) {
-  constexpr int kinds = 3;  // the fourth is the third again, or is not of this standard
+  // Canada's fourth is the third again; open buildings are none of ASCE 7's here. The older codes don't know the third.
+  const LayoutDesignSettings& design = draft.settings.design;
+  std::vector<int> kinds{0, 1, 2};
+  if (design.HasOlderWind()) kinds = design.designCode == LateralCode::UBC ? std::vector{0, 1, 3} : std::vector{0, 1};
   std::vector<ListLine> lines;
-  for (int kind = 0; kind < kinds; ++kind)
-    lines.push_back({GetOpeningsText(kind, draft.settings.design.nbcEdition, true), kind});
+  for (const int kind : kinds) lines.push_back({GetOpeningsText(kind, draft.settings.design.nbcEdition, true), kind});
   return lines;
 }
 
-std::vector<ListLine> ListExposures(const SiteDraft&) {
+std::vector<ListLine> ListExposures(const SiteDraft& draft) {
   if (IsCanada()) return {{"Open terrain", 0}, {"Rough terrain", 1}};
-  return {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}};
+  std::vector<ListLine> lines{{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}};
+  const LayoutDesignSettings& design = draft.settings.design;
+  if (design.HasOlderWind() && design.designCode == LateralCode::BOCA) lines.insert(lines.begin(), {"Exposure A", 0});
+  return lines;
 }
 
 std::vector<ListLine> ListTopography(const SiteDraft&) {
@@ -47,14 +52,18 @@ std::vector<ListLine> ListTopography(const SiteDraft&) {
   return lines;
 }
 
+// Hills, heights above the sea and least loads.
+bool HasNewerWind(const SiteDraft& draft) {
+  return !draft.settings.design.HasOlderWind();
+}
 bool IsHilly(const SiteDraft& draft) {
-  return draft.site.wind.topography != Topography::None;
+  return draft.site.wind.topography != Topography::None && HasNewerWind(draft);
 }
 bool IsFlexible(const SiteDraft& draft) {
   return draft.site.wind.flexible;
 }
 bool IsEscarpment(const SiteDraft& draft) {
-  return draft.site.wind.topography == Topography::Escarpment;
+  return draft.site.wind.topography == Topography::Escarpment && HasNewerWind(draft);
 }
 bool HasWindCases(const SiteDraft& draft) {
   return draft.settings.design.HasWindCases();
@@ -123,7 +132,8 @@ SiteRows GetCommonRows() {
   rows.push_back(ListRow(
       SiteForm::Openings, ListOpenings, [](auto& site) -> auto& { return site.wind.openings; }));
   rows.push_back(ListRow(
-      SiteForm::Topography, ListTopography, [](auto& site) -> auto& { return site.wind.topography; }));
+                     SiteForm::Topography, ListTopography, [](auto& site) -> auto& { return site.wind.topography; })
+                     .EnabledIf(HasNewerWind));
   rows.push_back(NumberRow(
                      SiteForm::HillHeight, Length, [](auto& site) -> auto& { return site.wind.hillHeight; })
                      .EnabledIf(IsHilly));
@@ -136,9 +146,8 @@ SiteRows GetCommonRows() {
   rows.push_back(CheckRow(
                      SiteForm::Upwind, [](auto& site) -> auto& { return site.wind.upwindOfCrest; })
                      .EnabledIf(IsEscarpment));
-  rows.push_back(TextRow(SiteForm::WindMethod, [](const SiteDraft& draft) {
-    return GetWindProcedureText(draft.settings.design.windMethod, draft.settings.design.nbcEdition);
-  }));
+  rows.push_back(TextRow(SiteForm::WindMethod,
+                         [](const SiteDraft& draft) { return GetWindProcedureText(draft.settings.design); }));
   return rows;
 }
 
@@ -177,12 +186,15 @@ SiteRows GetWindRows() {
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
   add(NumberRow(
-      SiteForm::MinimumWall, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumWallPressure; }));
+          SiteForm::MinimumWall, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
+          .EnabledIf(HasNewerWind));
   add(NumberRow(
-      SiteForm::MinimumRoof, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumRoofPressure; }));
+          SiteForm::MinimumRoof, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
+          .EnabledIf(HasNewerWind));
   add(NumberRow(
           SiteForm::GroundElevation, Elevation, [](auto& site) -> auto& { return site.wind.groundElevation; })
-          .Then(SiteEntry::Elevation));
+          .Then(SiteEntry::Elevation)
+          .EnabledIf(HasNewerWind));
   add(TextRow(SiteForm::ElevationFactor,
               [](const SiteDraft& draft) { return Format("%.5f", draft.site.wind.elevationFactor); }));
   add({.control = SiteForm::ComputeOpenings,

@@ -176,7 +176,7 @@ std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& i
                                                         return std::string(GetDirectionName(row.direction));
                                                       }})};
   columns.push_back({"T\n[s]", 7, Right, number(&SeismicBaseShear::period, 3)});
-  if (settings.designCode == LateralCode::US) {
+  if (settings.HasAsceEarthquakes()) {
     columns.push_back({"SDS\n[g]", 7, Right, number(&SeismicBaseShear::sds, 3)});
     columns.push_back({"SD1\n[g]", 7, Right, number(&SeismicBaseShear::sd1, 3)});
   }
@@ -247,7 +247,7 @@ void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
 // --- US ---
 
 void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
-  const bool limited = input.settings.design.designCode == LateralCode::US;
+  const bool limited = input.settings.design.HasAsceEarthquakes();
   section.AddNote(Format(
       "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
       "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its own "
@@ -420,7 +420,7 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
     if (const std::string ignored = GetIgnoredElementsNote(*input.design, settings, category); !ignored.empty())
       section.AddText(ignored);
     AddTorsionNote(input, place, section);
-    if (input.settings.design.designCode == LateralCode::US) {
+    if (input.settings.design.HasAsceEarthquakes()) {
       AddRedundancy(input, place, site, section);
       AddVerticalEffect(input, site, section);
       AddOverstrength(input, place, site, section);

@@ -142,7 +142,7 @@ class SettingsForm {
     std::vector<FormRow> rows{
         {{Heading(30, "Design Code"), Heading(40, "Wind Standard"), Heading(30, "Seismic Standard")}},
         {{Centred(30, GetListText("design code", static_cast<int>(settings_.designCode))),
-          Centred(40, GetWindMethodText(settings_.windMethod, settings_.nbcEdition)),
+          Centred(40, GetWindMethodText(settings_, settings_.windMethod)),
           Centred(30, settings_.seismicStandard == LoadStandard::UBC ? "UBC 1997" : "ASCE 7-16")}},
         {{Heading(64, "Load Combinations"), Behind(Heading(36, "Building Code Capacity Modification"))}, true},
         {{Label(32, "For Design and MWFRS Deflection"), Label(32, "For Deflection (Wind: Serviceability)"),
@@ -220,7 +220,7 @@ class SettingsForm {
     std::vector<FormRow> rows{
         {{Heading(50, input_.features.designsEachWall ? "Design Code" : "Building Code"), Heading(50, windMethod)}},
         {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
-          Centred(50, GetWindMethodText(settings_.windMethod, settings_.nbcEdition))}}};
+          Centred(50, GetWindMethodText(settings_, settings_.windMethod))}}};
     std::vector<FormRow> offsets = GetOffsetRows();
     std::vector<FormRow> conditions{
         {{Heading(50, "Service Conditions")}},

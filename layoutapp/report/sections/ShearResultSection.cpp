@@ -290,7 +290,7 @@ std::vector<ShearRow> WithoutLoneWalls(const std::vector<ShearRow>& rows) {
 void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.IsSeismic()) return;
   const LayoutDesignSettings& settings = input.settings.design;
-  const std::string procedure = GetWindProcedureText(settings.windMethod, settings.nbcEdition);
+  const std::string procedure = GetWindProcedureText(settings);
   const char* code = procedure.starts_with("and ") ? "NBC 4.1.7 " : procedure.starts_with("Cp") ? "NBC, " : "";
   section.AddText("Wind procedure: " + (code + procedure) + ".");
   constexpr float leastRelief = 0.01f;

@@ -112,7 +112,7 @@ class SiteForm {
   }
   std::string GetProcedure() const {
     if (isBraced_) return OfSeismic("Site coefficients from, NBC Table C-3");
-    const bool weakest = seismic_.GetDesignCategory() == 0 && settings_.designCode == LateralCode::US;
+    const bool weakest = seismic_.GetDesignCategory() == 0 && settings_.HasAsceEarthquakes();
     return OfSeismic(weakest ? "ASCE 7-16 11.7 and 1.4 for Category A"
                              : GetSeismicProcedureText(settings_.seismicStandard));
   }
@@ -125,7 +125,7 @@ class SiteForm {
     const WSeismicData& data = seismic_.GetData();
     std::vector<FormRow> left{
         {{Heading(50, "Wind")}},
-        {{Centred(50, OfWind(GetWindMethodText(settings_.windMethod, settings_.nbcEdition)))}},
+        {{Centred(50, OfWind(GetWindMethodText(settings_, settings_.windMethod)))}},
         Pair(25, "Design Wind Speed", WriteSpeed(wind_.speed)),
         Pair(25, "Serviceability Wind Speed", WriteSpeed(wind_.serviceSpeed)),
         Pair(25, "Exposure", OfWind(GetExposureText(site_))),
@@ -277,7 +277,7 @@ class SiteForm {
     const bool nearSource = data.zone == StrongestZone && data.sourceType > 0;
     constexpr std::array Order{EastWest, NorthSouth};
     std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
-                              {{Centred(50, OfWind(GetWindMethodText(settings_.windMethod, settings_.nbcEdition)))}},
+                              {{Centred(50, OfWind(GetWindMethodText(settings_, settings_.windMethod)))}},
                               Pair(20, "Design Wind Speed", WriteSpeed(wind_.speed)),
                               Pair(20, "Exposure", OfWind(GetExposureText(site_))),
                               Pair(20, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition)))};

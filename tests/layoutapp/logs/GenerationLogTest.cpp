@@ -266,4 +266,41 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   }
 }
 
+// The same of the codes before ASCE 7, of which the log tells what no column has.
+TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
+  struct Case {
+    LateralCode code;
+    std::vector<std::string> factors;
+    const char *procedure, *data;
+    double pressure, inside;  // of an essential building in a wind of 115 mph
+  };
+  const Case cases[] = {
+      {LateralCode::UBC, {"Ce", "Cq"}, "Normal Force Method\n", "qs = 33.95 psf,   Iw = 1.15", 33.95 * 1.15, 0},
+      {LateralCode::BOCA,
+       {"Kz", "GCp"},
+       "Velocity Pressure Method\n",
+       "Pv = 33.86 psf,   I = 1.15",
+       33.86 * 1.15,
+       0.25}};
+  for (const Case& each : cases) {
+    Start(REGION::USA);
+    input_.settings.design.SetCode(each.code);
+    house_.site.general.importance = Importance::PostDisaster;
+    house_ = *Generate().results.generation->structure;
+    house_.site.wind.openings = 0;
+    const std::string log = WriteWindLog(Generate());
+    for (const char* text : {each.procedure, each.data}) EXPECT_NE(log.find(text), std::string::npos) << log;
+    for (const char* title : {"MAIN WIND", "COMPONENTS AND"}) {
+      const WindTable table(log, title);
+      ASSERT_GT(table.GetSize(), 8) << log;
+      const double inside = title[0] == 'C' ? each.inside : 0;
+      for (size_t row = 0; row < table.GetSize(); ++row) {
+        const double pressure =
+            each.pressure * table.Read(row, each.factors[0]) * (table.Read(row, each.factors[1]) - inside);
+        EXPECT_NEAR(table.Read(row, "p"), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
+      }
+    }
+  }
+}
+
 }  // namespace

@@ -1,0 +1,53 @@
+// What the wind log tells of the codes that the US had before ASCE 7.
+#include "building/site/SiteTexts.h"
+#include "layoutapp/logs/LogTable.h"
+#include "layoutapp/logs/WindLogParts.h"
+
+namespace {
+
+constexpr const char* ForceSymbols = R"(p - Design wind pressure (see Equations)               h - Mean roof height
+Cq - Pressure coefficient                              z - Height of interest
+Ce - Combined height, exposure and gust factor         theta - Roof angle
+qs - Wind stagnation pressure                          V - Basic wind speed
+Iw - Importance factor
+)";
+
+constexpr const char* PressureSymbols =
+    R"(p - Design wind pressure (see Equations)               h - Mean roof height
+Pv - Velocity pressure                                 z - Height of interest
+GCp - Combined exposure and gust factor                theta - Roof angle
+GCpi - Internal pressure coefficient                   B - Building width
+Cp - External pressure factor                          L - Building length
+G - Gust factor                                        V - Basic wind speed
+Kz - Velocity pressure exposure coefficient            I - Importance factor
+)";
+
+constexpr const char* PressureEquations = R"(MWFRS Pressure Equation: p = Pv * I * Kz * Gh * Cp
+C&C Pressure Equation:   p = Pv * I * Kz * (GCp - GCpi)
+Other Equations:         Pv = 0.00256 * V^2
+)";
+
+}  // namespace
+
+const char* GetOlderWindProcedure(const WindLogInput& log) {
+  return log.code == WindCode::NormalForce ? "Normal Force Method" : "Velocity Pressure Method";
+}
+
+std::string WriteOlderWindSite(const WindLogInput& log) {
+  constexpr int secondsPerHour = 3600;
+  return "V   = " + FormatSpeed(log.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 1, true) +
+         Format("\nExposure  = %c\n", 'A' + log.wind.exposure);
+}
+
+std::string GetOlderWindSymbols(const WindLogInput& log) {
+  return log.code == WindCode::NormalForce ? ForceSymbols : PressureSymbols;
+}
+
+std::string WriteOlderWindEquations(const WindLogInput& log) {
+  const WindPressureSteps& steps = log.steps.front();
+  const bool byForces = log.code == WindCode::NormalForce;
+  const float pressure = FromInternalAreaLoad(steps.velocityPressure, Imperial, Scale::Pound, Scale::Foot);
+  return (byForces ? "Pressure Equation: P = Ce * Cq * qs * Iw\n" : PressureEquations) +
+         Format("\nData (all loads): \n%s = %.2f psf,   %s = %.2f\n\n", byForces ? "qs" : "Pv", pressure,
+                byForces ? "Iw" : "I", steps.importance);
+}
