@@ -7,6 +7,7 @@
 #include "building/site/SiteRules.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
+#include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -51,6 +52,17 @@ bool LacksMinimumCases(const LayoutContent& content) {
   const auto isMinimum = [](const WLoad* load) { return load->GetCaseSlot() == WLateralCase::Minimum; };
   const WLoadArray& loads = content.structure.loads;
   return std::ranges::any_of(loads, isGenerated) && std::ranges::none_of(loads, isMinimum);
+}
+
+// Roofs that ran on over a flat one were once saved without a height, and so without wind on them.
+std::string NameCollapsedRoofs(const WBlockArray& blocks) {
+  std::string names;
+  for (const WBlock* block : blocks) {
+    const bool joined = std::ranges::any_of(
+        block->panels, [](const WRoofPanel& panel) { return panel.type == WRoofPanelType::Joined; });
+    if (joined && !block->IsFlatRoof() && IsNearZero(block->rise)) names += (names.empty() ? "" : ", ") + block->name;
+  }
+  return names;
 }
 
 void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
@@ -107,6 +119,11 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     tell(LoadText(LayoutText::MinimumLoadsByElement));
   if (!opened.hasOldWindLoads && !NameLoadsOfOlderRules(content.structure).empty())
     tell(LoadText(LayoutText::LoadsOfOlderRules));
+  constexpr int RoofsWithoutHeight = 20182;
+  if (const std::string roofs = NameCollapsedRoofs(content.structure.blocks); !roofs.empty()) {
+    tell(Format(LoadText(RoofsWithoutHeight), roofs));
+    content.structure.generation.shape = -1;  // no design passes with the loads of that building
+  }
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   workspace.AdoptUsualProducts(content.structure);

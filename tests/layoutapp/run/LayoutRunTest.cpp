@@ -217,6 +217,28 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
 }
 
+// A roof without height has no wind on it: whoever opens the building learns which, and designs nothing with its loads.
+TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  LayoutContent content = editor.GetContent();
+  WBlock& wing = *content.structure.blocks[0];
+  for (int side = 0; side < 4; ++side) {
+    const bool plane = wing.IsPlaneSide(side);
+    wing.panels[side].type = plane ? WRoofPanelType::Plane : side < 2 ? WRoofPanelType::Joined : WRoofPanelType::Gable;
+    wing.panels[side].slope = plane || side < 2 ? 0 : WRoofPanel::Vertical;
+  }
+  wing.rise = 0;
+  content.structure.generation.shape = GetLoadShape(content.structure);
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Low.qswu" : "Low.qswc");
+  WriteLayoutFile(path, content);
+  const OpenedLayout opened = OpenBuilding(path, *workspace_);
+  EXPECT_TRUE(std::ranges::any_of(opened.notes, [&](const std::string& note) {
+    return note.find("without their height") != std::string::npos && note.find(wing.name) != std::string::npos;
+  }));
+  EXPECT_TRUE(HasShapeChanged(opened.content.structure));
+}
+
 // Loads that an older program made too small count for nothing, until they are made again.
 TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
   LayoutEditor editor(content_);
