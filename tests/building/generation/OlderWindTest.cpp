@@ -138,6 +138,7 @@ class OlderWind : public testing::Test {
   }
   LoadGenerationResult Generate(LateralCode code, WWindMethod method = WWindMethod::General) {
     input_.settings.design.SetCode(code);
+    input_.settings.design.designCode = code;
     input_.settings.design.windMethod = method;
     house_.site.designCode = code;
     house_.site.wind.method = method;
@@ -159,10 +160,12 @@ TEST_F(OlderWind, LoadsABuilding) {
     LateralCode code;
     double pressure, walls, roof;  // coefficients of both sides together
   };
-  // Mean height 8 + 7.5 / 2 ft and less than 15 ft: Ce 1.06, Kz 0.80 and Gh 1.32. h/L of 11.75 / 30: between the roof
-  // coefficients of 0.3 and 0.5, at 26.6 degrees.
+  // Less than 15 ft high: Ce 1.06, Kz 0.80 and Gh 1.32. Between the roof coefficients of h/L 0.3 and 0.5, at 26.6
+  // degrees.
+  const double height = house_.blocks[0]->GetRoofHeight(WRoofHeight::Mean) / 12;
+  ASSERT_LT(height, 15);
   const double pushLow = 0.2 + 0.1 * 0.6565, pushHigh = -0.75 + 0.55 * 0.6565;
-  const double push = pushLow + (pushHigh - pushLow) * (11.75 / 30 - 0.3) / 0.2;
+  const double push = pushLow + (pushHigh - pushLow) * (height / 30 - 0.3) / 0.2;
   const Case cases[] = {{LateralCode::UBC, 25.6 * 1.06, 0.8 + 0.5, 0.3 + 0.7},
                         {LateralCode::BOCA, 25.6 * 0.80 * 1.32, 0.8 + 0.5, push + 0.7}};
   for (const Case& each : cases) {
