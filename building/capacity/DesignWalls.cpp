@@ -81,10 +81,13 @@ class LineDesign {
     return raised;
   }
 
+  // Of equal ones an exterior wall is the model.
   void TakeStrongest() {
     const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };
-      return sum(Get(a)) < sum(Get(b)) - DefaultTolerance;
+      const float first = sum(Get(a)), second = sum(Get(b));
+      if (!RelativeEqual(first, second)) return first < second;
+      return run_.structure.walls[a]->IsInterior() && !run_.structure.walls[b]->IsInterior();
     });
     const WallConstruction common = Get(*strongest).construction;
     for (int wall : walls_) {

@@ -1,7 +1,9 @@
 #include "building/design/StiffenStoreys.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
+#include <tuple>
 
 #include "building/capacity/WallCandidates.h"
 #include "building/deflection/SoftStoreys.h"
@@ -111,6 +113,25 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
   return best;
 }
 
+namespace {
+// What fails, once for each kind of force and diaphragm. The findings tell the same once or twice, as values happen to
+// be rounded.
+int CountFailures(const RunFindings& findings) {
+  std::map<std::tuple<FindingCode, int, int, int, std::string>, FindingCases> failed;
+  for (const RunFinding& each : findings)
+    if (each.severity == RunFinding::Severity::Failure)
+      failed[{each.code, each.level, each.line, each.wall, each.subject}].Add(each.cases);
+  int count = 0;
+  for (const auto& [what, cases] : failed) {
+    int forces = 0;
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
+      for (const WDiaphragmMode diaphragm : Diaphragms) forces += cases.Has(group, diaphragm) ? 1 : 0;
+    count += std::max(forces, 1);
+  }
+  return count;
+}
+}  // namespace
+
 // All walls of a storey that move too far get stiffer, or none.
 bool StoreyStiffening::Stiffen(const Groups& groups) {
   const Limits limits(run_);
@@ -147,7 +168,7 @@ bool StoreyStiffening::Change() {
   const Groups groups = GetDesignsBuiltAlike(run_);
   std::vector<WallConstruction> now;
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
-  const auto failures = std::ranges::count(run_.results.findings, RunFinding::Severity::Failure, &RunFinding::severity);
+  const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
     fewest_ = failures;
     best_ = now;

@@ -21,7 +21,6 @@ class StoreyStiffening {
 
   LateralRun& run_;
   std::vector<WallConstruction> best_;  // by group
-  int rounds_ = 0, inVain_ = 0;
-  std::ptrdiff_t fewest_ = 0;
+  int rounds_ = 0, inVain_ = 0, fewest_ = 0;
   bool ended_ = false;
 };

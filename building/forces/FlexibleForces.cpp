@@ -95,7 +95,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
           for (size_t k = 0; k < lines.size(); ++k) sums[i][k] += reactions[k];
     }
   }
-  if (lost > DefaultTolerance) run.Fail(FindingCode::ForceWithoutWalls, level, -1, -1, {lost}, {group, Flexible});
+  if (lost > DefaultTolerance) TellLostForce(run, level, -1, lost, {group, Flexible});
   if (split) CheckReach(run, level, direction, group, lines);
   const float factor = GetLoadFactor(run.Settings(), group);
   for (size_t i = 0; i < cases.size(); ++i)

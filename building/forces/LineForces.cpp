@@ -92,6 +92,17 @@ void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& w
   run.loads.lines[line].forces.Add(std::move(load));
 }
 
+void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases) {
+  const auto isSame = [&](const RunFinding& known) {
+    return known.code == FindingCode::ForceWithoutWalls && known.level == level && known.line == line;
+  };
+  const auto known = std::ranges::find_if(run.results.findings, isSame);
+  if (known == run.results.findings.end())
+    return run.Fail(FindingCode::ForceWithoutWalls, level, line, -1, {force}, cases);
+  known->cases.Add(cases);
+  if (std::abs(force) > std::abs(known->values.front())) known->values = {force};
+}
+
 void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, WLoadStage stage) {
   WLoadArray& forces = run.loads.lines[line].forces;
   for (int i = forces.GetSize() - 1; i >= 0; --i) {
@@ -163,13 +174,14 @@ void MarkGoverning(const Loads& loads, float windToSeismic) {
   for (WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
     const Loads governing = FindLargest(Select(wind, [&](const WLoad& load) { return load.GetWindSide() == side; }));
     Mark(governing, WLoadFlag::GoverningWindSide, WLoadFlag::SharedD);
-    const auto differ = [&](auto get) {
-      return std::any_of(governing.begin(), governing.end(),
+    const auto differ = [&](auto get, auto none) {
+      return !governing.empty() && get(*governing.front()) != none &&
+             std::any_of(governing.begin(), governing.end(),
                          [&](const WLoad* load) { return get(*load) != get(*governing.front()); });
     };
-    if (differ([](const WLoad& load) { return load.GetPattern(); }))
+    if (differ([](const WLoad& load) { return load.GetPattern(); }, WLoadPattern::None))
       Mark(governing, WLoadFlag::SharedDiffersInPattern, 0);
-    if (differ([](const WLoad& load) { return load.GetCaseSlot(); }))
+    if (differ([](const WLoad& load) { return load.GetCaseSlot(); }, WLateralCase::None))
       Mark(governing, WLoadFlag::SharedDiffersInCaseSlot, 0);
   }
 }
@@ -216,7 +228,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
       results.unitShear(row, diaphragm) = IsNearZero(sheathed) ? 0 : force / sheathed;
       results.diaphragmShear(row, diaphragm) = IsNearZero(results.length) ? 0 : force / results.length;
       if (IsNearZero(sheathed) && !IsNearZero(force))
-        run.Fail(FindingCode::ForceWithoutWalls, level, static_cast<int>(line), -1, {force}, {row, diaphragm});
+        TellLostForce(run, level, static_cast<int>(line), force, {row, diaphragm});
     }
   }
 }

@@ -4,6 +4,8 @@
 #include "building/lateral/StepFunctions.h"
 
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
+// A force that no wall bears. Passes and cases find it again and again: the largest one is told of each line.
+void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases);
 // rho of the direction in which the force acts; 1 for wind.
 float GetRedundancy(const LateralRun& run, const ForceCase& which);
 

@@ -290,8 +290,7 @@ class LevelAnalyser {
     analysis.rigidity = static_cast<float>(row.rigidity);
     analysis.rigidityCentre = static_cast<float>(row.centre);
     if (row.rigidity <= 0 && !IsNearZero(analysis.total))
-      run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total},
-                {which.GetGroup(), WDiaphragmMode::Rigid});
+      TellLostForce(run_, level_, -1, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
     const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     analysis.planDimension = GetPlanDimension(run_, which.direction, level_, which.GetGroup());

@@ -53,7 +53,7 @@ class LineShares : LineCase {
     const double sum = GetSum(pieces);
     if (sum <= 0 &&
         !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
-      run.Fail(FindingCode::ForceWithoutWalls, level, line, -1, {static_cast<float>(force)}, {row, diaphragm});
+      TellLostForce(run, level, line, static_cast<float>(force), {row, diaphragm});
     for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
   }
 

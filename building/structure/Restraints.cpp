@@ -59,10 +59,10 @@ void ReplaceTiedownComponents(WStructure& structure, int id, int other) {
 
 void SettleRestraints(WStructure& structure) {
   ForEverySide(structure, [&](const WShearWall& wall, WOpeningSide& side) {
-    const bool mayHaveNone = wall.IsProprietary();
-    if (!FindHolddown(structure, side.holddown) && !(mayHaveNone && side.holddown == NoRestraint))
-      side.holddown = DefaultRestraint;
-    if (!FindTiedownComponents(structure, side.tiedownComponents) && side.tiedownComponents != NoRestraint)
+    const auto mayBe = [&](int id, bool used) { return id == NoRestraint && (wall.IsProprietary() || !used); };
+    if (!FindHolddown(structure, side.holddown) && !mayBe(side.holddown, true)) side.holddown = DefaultRestraint;
+    const bool tied = side.restraint == EndRestraint::Tiedown;
+    if (!FindTiedownComponents(structure, side.tiedownComponents) && !mayBe(side.tiedownComponents, tied))
       side.tiedownComponents = DefaultRestraint;
   });
 }

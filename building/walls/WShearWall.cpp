@@ -169,6 +169,9 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);
   }
   if (!studModel.GetMaterial()) return;  // unknown here: its sizes are kept as they are stored
+  const IProduct& stud = studModel.data.product;
+  const bool gradeIsGone = stud.GetSpecies() && !stud.GetGrade() && !stud.GetGradeName().empty();
+  if (gradeIsGone && !stud.GetSpecies()->grades.empty()) studModel.SetGrade(stud.GetSpecies()->grades.front().name);
   if (studModel.GetWidthValue() <= 0) studModel.SetWidth(ToInternalLength(2, Imperial, Scale::Inch), SizeForm::Actual);
   if (studModel.GetDepthValue() <= 0 && defaults) studModel.SetDepth(defaults->studDepth, SizeForm::Actual);
   if (IsUSA() || !studModel.data.product.HasCustomSection()) return;

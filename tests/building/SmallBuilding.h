@@ -1,6 +1,6 @@
 #pragma once
 // US, one storey: four exterior walls 480 x 360 in, 96 in high, with the low corner at the origin. Use it in a
-// RegionScope of the US.
+// RegionScope of the US; in Canada with the stored length of an inch.
 #include "building/structure/UpdateShearLines.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
@@ -22,16 +22,17 @@ inline int AddWall(WStructure& structure, const WPoint& from, const WPoint& to, 
 struct SmallBuilding {
   static constexpr float Length = 480, Width = 360, Height = 96;
 
-  explicit SmallBuilding(int levels = 1) {
+  explicit SmallBuilding(int levels = 1, float inch = 1) {
     float elevation = 24;
     for (int level = 1; level <= levels; ++level) {
       elevation += 10;
-      structure.storeys.emplace_back(level, elevation, 10.0f, Height);
+      structure.storeys.emplace_back(level, elevation * inch, 10 * inch, Height * inch);
       elevation += Height;
     }
-    structure.storeys.emplace_back(levels + 1, elevation, 0.0f, Height);
-    structure.blocks.AddNewBlock({0, 0}, {Length, Width}, structure.storeys, levels, {});
-    const WPoint corners[] = {{0, Width}, {Length, Width}, {Length, 0}, {0, 0}};
+    structure.storeys.emplace_back(levels + 1, elevation * inch, 0.0f, Height * inch);
+    const float length = Length * inch, width = Width * inch;
+    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, levels, {});
+    const WPoint corners[] = {{0, width}, {length, width}, {length, 0}, {0, 0}};
     for (int level = 1; level <= levels; ++level) {
       for (int face = 0; face < 4; ++face) {
         WShearWall& wall = *structure.walls[AddWall(structure, corners[face], corners[(face + 1) % 4], level)];

@@ -193,7 +193,7 @@ TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
   }
 }
 
-// Nothing of such a wall counts, yet its line has a force.
+// Nothing of such a wall counts, yet its line has a force: told once, however many cases and cycles find another one.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -202,7 +202,7 @@ TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   house.structure.walls[East]->sides[0].fastening.blocked = false;
   house.AddOpening(East, 144, 216, 36, 84);
   const BuildingDesignResults results = house.Design(200);
-  EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
+  EXPECT_EQ(std::ranges::count(results.findings, FindingCode::ForceWithoutWalls, &RunFinding::code), 1);
 }
 
 // Its narrow piece doesn't count; the long one does, though its panels are not blocked.
