@@ -7,6 +7,7 @@
 
 #include "building/capacity/WallCandidates.h"
 #include "building/deflection/SoftStoreys.h"
+#include "building/deflection/WallDeflection.h"
 #include "building/design/CommonCheck.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/structure/BuildingQueries.h"
@@ -43,6 +44,8 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
+const StoreyDrift AsItIs;  // a movement without factors
+
 // How far the pieces of each storey may move.
 class Limits {
  public:
@@ -54,8 +57,12 @@ class Limits {
         if (const float lacking = GetLackingStiffness(run, level, drift); lacking > 1)
           limits_.push_back({level, &drift, drift.amplified / (lacking * surely)});
       }
+    if (run.Settings().calculateDeflection && run.Settings().distribution == ForceSharing::ByStiffness)
+      for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
+        for (DesignRow row : DesignRows)
+          for (WDiaphragmMode diaphragm : Diaphragms) AddRelief({wall, row, diaphragm});
   }
-  bool IsEmpty() const { return limits_.empty(); }
+  bool IsEmpty() const { return limits_.empty() && reliefs_.empty(); }
 
   CommonCheck::Demand operator()(const DesignPlace& place) const {
     CommonCheck::Demand demand;
@@ -68,6 +75,11 @@ class Limits {
       demand.drift = limit.drift;
       demand.movement = limit.movement;
     }
+    for (const Relief& relief : reliefs_) {
+      if (!Shares(place, relief.of)) continue;
+      if (!demand.drift) demand = {.drift = &AsItIs, .movement = std::numeric_limits<float>::max()};
+      demand.movement = std::min(demand.movement, relief.factor * GetMovement(place, *demand.drift));
+    }
     return demand;
   }
 
@@ -77,8 +89,48 @@ class Limits {
     const StoreyDrift* drift;
     float movement;
   };
+  // Of a wall that fails however it may be built, as gypsum board does beside wood panels: it would pass if those that
+  // share its force moved less.
+  struct Relief {
+    DesignPlace of;
+    float factor;  // of their movement
+  };
+
+  void AddRelief(const DesignPlace& place) {
+    const WallDesign& design = At(run_, place);
+    constexpr float withinReach = 2, surely = 1.002f;
+    if (design.shear != CheckStatus::Failed || design.ratio <= 1 || design.ratio > withinReach) return;
+    const SegmentResults& worst = run_.results.walls[place.wall].segments.at(design.governingSegment);
+    const float shear = std::abs(worst.cases(place.row, place.diaphragm).deflectionShear);
+    const WallDeflection deflection(run_, place.wall, place.row, place.diaphragm);
+    const auto getMovement = [&](float unitShear) {
+      return deflection.Get(worst.index, DeflectionUse::Sharing, unitShear).total;
+    };
+    const float now = getMovement(shear);
+    if (now > 0) reliefs_.push_back({place, getMovement(shear / (design.ratio * surely)) / now});
+  }
+
+  // Whether a wall with strength to spare takes over what the other one bears less.
+  bool Shares(const DesignPlace& place, const DesignPlace& weak) const {
+    if (place.row != weak.row || place.diaphragm != weak.diaphragm || At(run_, place).shear == CheckStatus::Failed ||
+        GetStorey(run_, place) != GetStorey(run_, weak))
+      return false;
+    const auto getLine = [&](const DesignPlace& each) { return FindLineOfWall(run_.structure.lines, each.wall); };
+    return place.diaphragm == WDiaphragmMode::Rigid || getLine(place) == getLine(weak);
+  }
+
+  float GetMovement(const DesignPlace& place, const StoreyDrift& drift) const {
+    float largest = 0;
+    for (const SegmentResults& segment : run_.results.walls[place.wall].segments)
+      if (const SegmentCase& piece = segment.cases(place.row, place.diaphragm); piece.counts)
+        largest =
+            std::max(largest, GetStoreyMovement(piece.deflection[static_cast<size_t>(DeflectionUse::Sharing)], drift));
+    return largest;
+  }
+
   const LateralRun& run_;
   std::vector<Limit> limits_;
+  std::vector<Relief> reliefs_;
 };
 }  // namespace
 

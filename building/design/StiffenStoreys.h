@@ -1,6 +1,7 @@
 #pragma once
 // Walls are chosen for their own forces. Where a storey then leans too far, or is so weak or soft beside the next one
-// that the code forbids it, its walls are built stronger or stiffer, if any construction suffices.
+// that the code forbids it, its walls are built stronger or stiffer, if any construction suffices. So are those beside
+// a wall that fails however it may be built: they take over a part of its force.
 #include <optional>
 
 #include "building/forces/BuiltAlike.h"

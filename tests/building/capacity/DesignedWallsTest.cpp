@@ -9,6 +9,18 @@ constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
 constexpr DesignRow Seismic = DesignRow::SeismicSide1;
 constexpr int East = 1;
 
+SheathingSide MakeGypsumBoard() {
+  SheathingSide side;
+  side.sheathing.material = IsCanada() ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::GypsumWallboard;
+  side.sheathing.orientation = SheathingOrientation::Horizontal;
+  side.sheathing.thickness = IsCanada() ? 12.5f : 0.5f;
+  side.fastening.kind = IsCanada() ? FastenerKind::DrywallScrew : FastenerKind::CoolerNail;
+  side.fastening.size = IsCanada() ? 1 : 5;
+  side.fastening.edgeSpacing = side.fastening.fieldSpacing = IsCanada() ? 200 : 7;
+  side.fastening.blocked = true;
+  return side;
+}
+
 TEST(WallDesign, ChoosesWhatSuffices) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -240,6 +252,28 @@ TEST(WallLines, ShareTheirForceByStrength) {
   EXPECT_NEAR(strong.force + weak.force, 200 * 20 * 0.7, 1);
 }
 
+// Board is stiff for its strength. Panels that bear their own part with nails at 6 in have to leave it less.
+TEST(WallLines, NailPanelsCloserWhereTheBoardBesideThemWouldFail) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  const int board = AddWall(house.structure, {240, 0}, {240, 120}),
+            panel = AddWall(house.structure, {240, 240}, {240, 360});
+  for (int wall : {board, panel}) house.structure.walls[wall]->CopyConstruction(*house.structure.walls[East]);
+  house.structure.walls[board]->sides = {MakeGypsumBoard(), MakeGypsumBoard()};
+  UpdateShearLines(house.structure, house.input.settings.design);
+  float spacing = 6;
+  for (float load : {300.0f, 460.0f, 540.0f}) {
+    const BuildingDesignResults results = house.Design(load, WLoadType::WindShear);
+    EXPECT_FALSE(HasFinding(results.findings, FindingCode::WallFailed)) << load;
+    const WallDesign& design = results.walls[panel].designs(DesignRow::WindSide1, Flexible);
+    EXPECT_LT(design.ratio, 0.8) << load;
+    const float own = design.construction.sides[0].fastening.edgeSpacing;
+    EXPECT_EQ(own<spacing, load> 400) << load;
+    spacing = own;
+  }
+}
+
 TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -422,7 +456,7 @@ class RandomWalls : public ::testing::TestWithParam<int> {
       if (!IsCanadian() && opening && Chance(0.4)) wall.type = WallType::Perforated;
       if (IsCanadian() && few) wall.holddownArrangement = HolddownArrangement::WhereRequired;
       wall.sides[0] = DrawPanel();
-      if (second) wall.sides[1] = panelInside ? wall.sides[0] : DrawBoard();
+      if (second) wall.sides[1] = panelInside ? wall.sides[0] : MakeGypsumBoard();
     }
   }
   bool Chance(double chance) { return std::bernoulli_distribution(chance)(random_); }
@@ -447,17 +481,6 @@ class RandomWalls : public ::testing::TestWithParam<int> {
     side.fastening.edgeSpacing = open ? 0 : IsCanadian() ? (wide ? 150 : 100) : wide ? 6 : 4;
     side.fastening.fieldSpacing = IsCanadian() ? 300 : 12;
     side.fastening.blocked = blocked;
-    return side;
-  }
-  static SheathingSide DrawBoard() {
-    SheathingSide side;
-    side.sheathing.material = IsCanadian() ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::GypsumWallboard;
-    side.sheathing.orientation = SheathingOrientation::Horizontal;
-    side.sheathing.thickness = IsCanadian() ? 12.5f : 0.5f;
-    side.fastening.kind = IsCanadian() ? FastenerKind::DrywallScrew : FastenerKind::CoolerNail;
-    side.fastening.size = IsCanadian() ? 1 : 5;
-    side.fastening.edgeSpacing = side.fastening.fieldSpacing = IsCanadian() ? 200 : 7;
-    side.fastening.blocked = true;
     return side;
   }
   Country country_{IsCanadian() ? REGION::Canada : REGION::USA};
