@@ -164,6 +164,8 @@ void WallCheck::FindRule(const WallConstruction& construction) {
   verdict_.rule = SideRule::LargerOrTwiceSmaller;
   if (run_.canada || construction.type == WallType::Proprietary) {
     verdict_.rule = SideRule::Sum;
+  } else if (run_.Settings().designCode == LateralCode::SBC) {
+    verdict_.rule = SideRule::Larger;
   } else if (run_.Settings().designCode == LateralCode::UBC) {
     const auto isWood = [](SheathingClass material) {
       return material == SheathingClass::WoodPanel || material == SheathingClass::Lumber;

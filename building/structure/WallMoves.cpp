@@ -4,6 +4,7 @@
 #include <map>
 
 #include "building/structure/NewWalls.h"
+#include "building/walls/WallConstruction.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -13,7 +14,7 @@
 #include "platform/core/Text.h"
 
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings) {
-  return {settings.lineTolerance, settings.lineTolerance};
+  return {.leastLength = settings.lineTolerance, .lineTolerance = settings.lineTolerance};
 }
 
 namespace {
@@ -210,7 +211,7 @@ class MovePlan {
     return LeavesGap() ? Refuse(LeavesWall, Wall(moved_)) : Refusal();
   }
 
-  void Apply(WStructure& structure) const {
+  void Apply(WStructure& structure, const WShearWall* standard = nullptr) const {
     const WShearWall model = *structure.walls[moved_];
     for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
     for (int wall : unresisting_) structure.walls[wall]->type = WallType::NotShearWall;
@@ -220,6 +221,11 @@ class MovePlan {
       wall.loads.RemoveAll();
       wall.pinnedLine.reset();
       wall.faceIndex = piece.face;
+      if (standard) {
+        SetConstruction(wall, GetConstruction(*standard));
+        wall.standardWall = standard->standardWall;
+        wall.standardWallName = standard->standardWallName;
+      }
       if (!piece.resists) wall.type = WallType::NotShearWall;
       const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);
       const Segment& line = piece.segment;
@@ -453,7 +459,7 @@ Refusal PlanAcross(const WStructure& structure, int wall, float coordinate, cons
   if (offset.GetPlanLength() <= GetNear()) return {};
   AcrossPlanner planner(structure, wall, offset, coordinate, rules);
   if (Refusal reason = planner.Make()) return reason;
-  if (target) planner.GetPlan().Apply(*target);
+  if (target) planner.GetPlan().Apply(*target, rules.standard);
   return {};
 }
 

@@ -11,8 +11,9 @@ struct LayoutDesignSettings;
 
 // What a move is held to.
 struct WallMoveRules {
-  float leastLength = 0;    // of a wall that gets shorter
-  float lineTolerance = 0;  // a piece up to this long between an old line and a new one resists nothing
+  float leastLength = 0;                 // of a wall that gets shorter
+  float lineTolerance = 0;               // a piece up to this long between an old line and a new one resists nothing
+  const WShearWall* standard = nullptr;  // what such pieces are built like; else like the moved wall
 };
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings);
 

@@ -48,5 +48,5 @@ bool IsDefinitionComplete(const WShearWall& wall, const std::function<bool(int h
   }
   const auto isHeld = [&](const WOpeningSide& end) { return end.endStuds >= 1 && isNamed(end.holddown); };
   if (GetProgramId() != ProgramId::Strutwell && !std::ranges::all_of(wall.ends, isHeld)) return false;
-  return wall.IsComplete();
+  return wall.holddownArrangement != HolddownArrangement::Unset && wall.IsComplete();
 }

@@ -223,9 +223,11 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to) {
   std::vector<std::string> removed;
-  if (Refusal reason =
-          MoveWithFloors(content.structure, wall, coordinate, GetWallMoveRules(content.settings.design), to, removed))
-    return reason;
+  WallMoveRules rules = GetWallMoveRules(content.settings.design);
+  const bool fromStandard = content.settings.buildingDefaults.wallsFromStandard && editor.getWallModels;
+  const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
+  if (fromStandard) rules.standard = &models.exterior;
+  if (Refusal reason = MoveWithFloors(content.structure, wall, coordinate, rules, to, removed)) return reason;
   FitBlocksToWalls(content.structure);
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};

@@ -61,5 +61,5 @@ std::string ExplainNailedWalls(const LayoutDesignSettings& settings) {
          Format("KSF = %4.2f (%s fab., %s serv.) KS = %3.1f (%s; OSB 1.0), ns = 1%s\n\n",
                 GetNailServiceFactor(service, fabrication, NailStrength::Lateral), WriteMoisture(fabrication),
                 WriteMoisture(service), service ? 1.0 : 0.8, WriteMoisture(service),
-                settings.douglasFirPlywood ? ", G = 0.49 (DF Plywood)" : "");
+                settings.douglasFirPlywood && settings.IsO86AtLeast(2019) ? ", G = 0.49 (DF Plywood)" : "");
 }

@@ -58,6 +58,12 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
     EXPECT_EQ(high.faceIndex, to > 360 ? WFaceIndex::East : WFaceIndex::West);
     EXPECT_TRUE(low.IsShearWall());
   }
+  WShearWall standard = north;
+  standard.sides[0].fastening.edgeSpacing = 3;
+  WStructure moved = structure;
+  ASSERT_FALSE(MoveAcross(moved, 0, 420, {6, 6, &standard}));
+  EXPECT_EQ(moved.walls[10]->sides[0].fastening.edgeSpacing, 3);
+  EXPECT_NE(moved.walls[0]->sides[0].fastening.edgeSpacing, 3);
   ASSERT_FALSE(MoveAcross(structure, 0, 365, rules));
   EXPECT_FALSE(structure.walls[10]->IsShearWall());  // 5 in long
 }
