@@ -25,29 +25,31 @@ std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& ca
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;
-  const auto add = [&](int size, float edge, float thickness) {
+  const auto add = [&](int size, float edge, const ISheathing& panel) {
     SheathingSide& side = sides.emplace_back(entered);
     side.fastening.size = size;
     side.fastening.edgeSpacing = edge;
-    side.sheathing.thickness = thickness;
-    ChoosePanel(side.sheathing);
+    side.sheathing = panel;
   };
   const std::vector<float> edges =
       Choose(open.edgeSpacing, entered.fastening.edgeSpacing, GetEdgeSpacingCandidates(entered));
-  const std::vector<float> thicknesses =
-      Choose(open.thickness, entered.sheathing.thickness, GetThicknessCandidates(entered));
+  std::vector<ISheathing> panels;
+  for (float thickness : Choose(open.thickness, entered.sheathing.thickness, GetThicknessCandidates(entered))) {
+    panels.emplace_back(entered.sheathing).thickness = thickness;
+    ChoosePanel(panels.back());
+  }
   if (nailsFirst) {
     for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(entered)))
       for (float edge : edges)
-        for (float thickness : thicknesses) add(size, edge, thickness);
+        for (const ISheathing& panel : panels) add(size, edge, panel);
     return sides;
   }
   SheathingSide side = entered;
   for (float edge : edges)
-    for (float thickness : thicknesses) {
-      side.sheathing.thickness = thickness;
+    for (const ISheathing& panel : panels) {
+      side.sheathing = panel;
       for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(side)))
-        add(size, edge, thickness);
+        add(size, edge, panel);
     }
   return sides;
 }

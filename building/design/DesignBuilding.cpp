@@ -30,6 +30,7 @@ enum When : unsigned {
   FlexibleOn = 0x400,
   RigidOn = 0x800,
   WithIteration = 0x1000,  // forces are shared by stiffness; after its final pass
+  Settled = 0x2000,        // not in passes that only let forces and stiffness agree
 };
 
 struct Step {
@@ -99,8 +100,8 @@ constexpr Step Pass[] = {
     {AssignEndForcesToSegments, Designing},
     {DistributeLineForcesToWalls, Designing | Deflection, 30},
     {ComputeShearLineLevels, Designing | Deflection | WithIteration, 10},
-    {PlaceDesignShearOnWalls},
-    {CheckWallStrengths, Designing},
+    {PlaceDesignShearOnWalls, Settled},
+    {CheckWallStrengths, Designing | Settled},
     {AssignWallRigidityFactors, Designing},
 };
 
@@ -300,6 +301,7 @@ class Design {
     for (int pass = 1; pass <= passes; ++pass) {
       run_.now.pass = pass;
       run_.now.finalPass = pass == passes;
+      settling_ = settles && !run_.now.finalPass;
       run_.now.redesign = run_.now.designing && (pass >= 2 || run_.now.lastCycle);
       if (!run_.now.lastCycle) {
         const bool again = pass > 1;
@@ -326,7 +328,8 @@ class Design {
            !(asks(EarlierCycles) && last) && !(asks(Canada) && !run_.canada) && !(asks(US) && run_.canada) &&
            !(asks(BelowTop) && level == run_.GetLevelCount()) && !(asks(HasSeismic) && !hasSeismic_) &&
            !(asks(LastOrForces) && designing && !last) && !(asks(FlexibleOn) && !IsOn(Flexible)) &&
-           !(asks(RigidOn) && !IsOn(Rigid)) && !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
+           !(asks(RigidOn) && !IsOn(Rigid)) && !(asks(Settled) && settling_) &&
+           !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
   }
 
   // False when the user ended the run. `diaphragm`: of a pass; else each step names its own.
@@ -346,7 +349,7 @@ class Design {
   }
 
   LateralRun run_;
-  bool hasSeismic_ = false, iterates_ = false;
+  bool hasSeismic_ = false, iterates_ = false, settling_ = false;
   int passes_ = 1;
   float total_ = 1;
 };

@@ -51,11 +51,14 @@ std::vector<int> FindResistingLines(const LateralRun& run, int direction, int le
 WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage) {
   const WLateralCase slot = which.ownSlot ? which.lateral : WLateralCase::None;
   const WLoadType type = GetLoadType(which.GetGroup());
-  return forces.FindMatch([&](const WLoad& load) {
-    return IsMade(load) && load.GetLoadType() == type && load.GetStage() == stage && load.GetLevel() == level &&
-           load.GetDiaphragm() == which.diaphragm && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
-           load.GetPattern() == which.pattern;
-  });
+  const auto isIt = [&](const WLoad& load) {
+    return load.GetLevel() == level && load.GetStage() == stage && load.GetDiaphragm() == which.diaphragm &&
+           load.GetLoadType() == type && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
+           load.GetPattern() == which.pattern && IsMade(load);
+  };
+  for (int i = forces.GetSize() - 1; i >= 0; --i)  // storeys add theirs from the top down, and ask for the last ones
+    if (isIt(*forces[i])) return forces[i];
+  return nullptr;
 }
 
 float GetRedundancy(const LateralRun& run, const ForceCase& which) {
@@ -103,11 +106,12 @@ void TellLostForce(LateralRun& run, int level, int line, float force, const Find
   if (std::abs(force) > std::abs(known->values.front())) known->values = {force};
 }
 
-void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, WLoadStage stage) {
+void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, std::optional<WLoadStage> stage) {
   WLoadArray& forces = run.loads.lines[line].forces;
   for (int i = forces.GetSize() - 1; i >= 0; --i) {
     const WLoad& load = *forces[i];
-    if (IsMade(load) && load.GetLevel() == level && load.GetDiaphragm() == diaphragm && load.GetStage() == stage)
+    if (load.GetLevel() == level && load.GetDiaphragm() == diaphragm && (!stage || load.GetStage() == *stage) &&
+        IsMade(load))
       forces.DeleteAt(i);
   }
 }

@@ -14,5 +14,6 @@ WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase&
 float GetCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage);
 // Nothing is added for no force.
 void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& which, WLoadStage stage, double force);
-// Those that the run has made.
-void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, WLoadStage stage);
+// Those that the run has made, of one stage or of all.
+void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm,
+                      std::optional<WLoadStage> stage = {});

@@ -440,8 +440,7 @@ class LevelAnalyser {
 
 void RemoveLineDesignLoads(LateralRun& run, int level) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled, WLoadStage::Accumulated})
-      DeleteLineForces(run, line, level, Rigid, stage);
+    DeleteLineForces(run, line, level, Rigid);
 }
 
 void AnalyseLevel(LateralRun& run, int level) {

@@ -21,15 +21,15 @@ const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
 // The opening beside an end; of walls whose pieces act as one, beside the first or last that counts.
 int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGroup group) {
   const WShearWall& wall = *run.structure.walls[index];
-  const std::vector<WallPiece> pieces = GetPieces(wall);
+  const int last = static_cast<int>(wall.openings.size());  // of its pieces
+  if (last == 0) return -1;
   if (wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer) {
     const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
     const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
-    segment = end == 0 ? 0 : static_cast<int>(pieces.size()) - 1;
+    segment = end == 0 ? 0 : last;
     if (extent) segment = end == 0 ? extent->firstPiece : extent->lastPiece;
   }
-  const WallPiece& piece = pieces.at(segment);
-  return end == 0 ? piece.openingBefore : piece.openingAfter;
+  return end == 0 ? segment - 1 : segment == last ? -1 : segment;
 }
 }  // namespace
 

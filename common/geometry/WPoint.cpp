@@ -56,11 +56,10 @@ float WPoint::GetAngle(const WPoint& other) const {
 }
 
 WLineOrientation WPoint::GetOrientation(const WPoint& other) const {
-  if (*this == other) return WLineOrientation::None;
-  if (IsEqualInPlan(other)) return WLineOrientation::Vertical;
-  if (AreEqual(x, other.x, GeometryTolerance)) return WLineOrientation::ConstantX;
-  if (AreEqual(y, other.y, GeometryTolerance)) return WLineOrientation::ConstantY;
-  return WLineOrientation::Skew;
+  const bool sameX = AreEqual(x, other.x, GeometryTolerance), sameY = AreEqual(y, other.y, GeometryTolerance);
+  if (sameX && sameY)
+    return AreEqual(z, other.z, GeometryTolerance) ? WLineOrientation::None : WLineOrientation::Vertical;
+  return sameX ? WLineOrientation::ConstantX : sameY ? WLineOrientation::ConstantY : WLineOrientation::Skew;
 }
 
 WPoint WPoint::Min(const WPoint& other) const {

@@ -62,16 +62,22 @@ float WQuadrilateral::GetPlaneCoordinate() const {
 
 float WQuadrilateral::GetStart() const {
   const WPoint *low = GetPoint(3), *high = GetPoint(2);
-  return low && high ? std::min((*low)[GetAlongAxis()], (*high)[GetAlongAxis()]) : Missing;
+  if (!low || !high) return Missing;
+  const int along = GetAlongAxis();
+  return std::min((*low)[along], (*high)[along]);
 }
 
 float WQuadrilateral::GetEnd() const {
   const WPoint *low = GetPoint(3), *high = GetPoint(2);
-  return low && high ? std::max((*low)[GetAlongAxis()], (*high)[GetAlongAxis()]) : Missing;
+  if (!low || !high) return Missing;
+  const int along = GetAlongAxis();
+  return std::max((*low)[along], (*high)[along]);
 }
 
 float WQuadrilateral::GetSpan() const {
-  return GetPoint(3) ? GetVertex(2)[GetAlongAxis()] - GetVertex(3)[GetAlongAxis()] : Missing;
+  if (!GetPoint(3)) return Missing;
+  const int along = GetAlongAxis();
+  return GetVertex(2)[along] - GetVertex(3)[along];
 }
 
 WPoint WQuadrilateral::GetLowEnd(bool top) const {
