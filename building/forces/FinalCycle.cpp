@@ -142,19 +142,27 @@ void CheckEnteredIrregularities(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings());
   const WSeismicData& data = site.GetData();
   if (run.Settings().designCode == LateralCode::UBC || site.GetIrregularityCase(false) == 0) return;
-  const auto fail = [&](const char* name, float number) {  // of tables 12.3-1 and 12.3-2
+  const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
     AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
                                       .severity = RunFinding::Severity::Failure,
                                       .values = {number},
                                       .subject = name,
-                                      .cases = {WForceGroup::Seismic, WDiaphragmMode::Both}});
+                                      .cases = {WForceGroup::Seismic, diaphragm}});
   };
   constexpr int categoryD = 3;
-  if (site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
-      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))
-    fail("extreme torsion", 1);
+  if (run.structure.rigidAnalysis && site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
+      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't hand torsion on
+    fail("extreme torsion", 1, WDiaphragmMode::Rigid);
   if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
-    fail("weak storey", 5);
+    fail("weak storey", 5, WDiaphragmMode::Both);
+}
+
+// ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey whose interior walls and cladding follow it.
+// Until here the design has tried to keep the limit.
+void PermitDriftOfOneStorey(LateralRun& run) {
+  if (run.canada || run.Settings().designCode != LateralCode::US || run.GetLevelCount() != 1) return;
+  for (RunFinding& finding : run.results.findings)
+    if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
 }
 
 void CheckRedundancyAndTorsion(LateralRun& run) {
@@ -186,6 +194,7 @@ void CheckConsistency(LateralRun& run) {
     if (!run.canada) CheckEnteredIrregularities(run);
     CheckShortPeriodLimit(run);
     CheckRedundancyAndTorsion(run);
+    PermitDriftOfOneStorey(run);
   }
   // The envelope procedures have such winds in their load cases.
   if (!run.Settings().IsEnvelope() && run.structure.loads.HasLoadType(WLoadType::WindShear))

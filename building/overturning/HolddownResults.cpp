@@ -80,33 +80,37 @@ class ResultWriter {
   }
 
   // The end of the piece; or of one that doesn't count, whose studs stand under a post.
-  std::optional<std::pair<PieceEnd, int>> FindEnd(const AnchorPlace& place) const {
-    const WForceGroup group = GetGroup(row_);
-    if (!place.IsPost()) return std::pair(GetPieceEnd(run_, place.wall, place.segment, place.end, group), place.end);
+  struct FoundEnd {
+    int piece, end;
+  };
+  std::optional<FoundEnd> FindEnd(const AnchorPlace& place) const {
+    if (!place.IsPost()) return FoundEnd{place.segment, place.end};
     if (place.wall < 0 || run_.results.walls[place.wall].segments.size() == 1) return {};
     const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[place.wall]);
     const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
     for (size_t piece = 0; piece < pieces.size(); ++piece)
       for (int end : {0, 1})
         if (std::abs((end == 0 ? pieces[piece].start : pieces[piece].end) - place.position) <= near)
-          return std::pair(GetPieceEnd(run_, place.wall, static_cast<int>(piece), end, group), end);
+          return FoundEnd{static_cast<int>(piece), end};
     return {};
   }
 
   void CheckEnd(HolddownResult& result, const AnchorPlace& place) {
     HolddownResult::Check& check = result.tension;
     const bool lifted = result.total > GetNegligibleForce();
+    const bool pressed = result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
     if (!end) {
-      if (lifted)
-        check = {result.total, 0, AgainstNothing, CheckStatus::Failed, HolddownResult::Check::Missing::NoWall};
+      constexpr auto noWall = HolddownResult::Check::Missing::NoWall;
+      if (lifted) check = {result.total, 0, AgainstNothing, CheckStatus::Failed, noWall};
+      if (pressed) result.compression = {-result.total, 0, 0, CheckStatus::NotChecked, noWall};
       return;
     }
-    const PieceEnd& held = end->first;
+    const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
-    result.end = (end->second == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
-    if (result.total < -GetNegligibleForce()) CheckCompression(result, place);
+    result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
+    if (pressed) CheckCompression(result, place.wall, *end);
     if (!place.held) return;  // the wall is as weak as that makes it
     result.product = held.product;
     if (held.holddown) result.model = held.holddown->name;
@@ -128,10 +132,10 @@ class ResultWriter {
   }
 
   // On the plate under the end studs.
-  void CheckCompression(HolddownResult& result, const AnchorPlace& place) const {
+  void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end) const {
     result.compression.demand = -result.total;
-    if (place.IsPost() || run_.structure.walls[place.wall]->IsProprietary()) return;
-    const float bearing = GetEndStudBearing(run_, place.wall, place.segment, place.end, GetGroup(row_));
+    if (run_.structure.walls[wall]->IsProprietary()) return;
+    const float bearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
     result.compression = CompareWithCapacity(-result.total, bearing);
   }
 
@@ -199,7 +203,9 @@ std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
 FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
   using Missing = HolddownResult::Check::Missing;
   if (check.status == CheckStatus::NotChecked && check.demand > 0)
-    return compression ? FindingCode::None : FindingCode::HolddownUnchecked;
+    return !compression                       ? FindingCode::HolddownUnchecked
+           : check.missing == Missing::NoWall ? FindingCode::PostUnchecked
+                                              : FindingCode::None;  // the maker of the wall answers for it
   if (check.status != CheckStatus::Failed) return FindingCode::None;
   switch (check.missing) {
     case Missing::None: return compression ? FindingCode::CompressionFailed : FindingCode::HolddownFailed;
@@ -241,6 +247,11 @@ void CheckHolddowns(LateralRun& run) {
   }
   for (const PostResult& post : run.results.posts) {
     const float force = std::abs(run.results.holddowns[post.source].total);
-    if (force >= 1) run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {force});  // lb, N
+    const auto tellsAsMuch = [&](const RunFinding& finding) {
+      return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
+             finding.wall == post.wall && finding.values.front() >= force;
+    };
+    if (force >= 1 && std::ranges::none_of(run.results.findings, tellsAsMuch))  // lb, N
+      run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {force});
   }
 }

@@ -43,9 +43,10 @@ bool HasDesignSettings(const Input& input, const Place& place) {
 bool HasGypsumShare(const Input&, const Place& place) {
   return IsCanada() && place.IsSeismic();
 }
-// US: wind deflects a building less than the loads that its walls are designed for.
+// US: wind deflects a building less than the loads that its walls are designed for. What drift is judged by, goes with
+// its table.
 bool HasServiceWind(const Input& input, const Place& place) {
-  return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift;
+  return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift && input.Shows(ReportSwitch::WindDrift);
 }
 bool ShowsDrift(const Input& input, const Place& place) {
   if (place.IsSeismic()) return input.Shows(ReportSwitch::SeismicDrift);

@@ -22,6 +22,10 @@ struct CodeRow {
 };
 // ASCE 7 CC.2.2 recommends a limit, no more.
 constexpr const char* DriftIsLarge = "Drift exceeds the limit that the Design settings have for wind, on:";
+constexpr const char* DriftOfOneStorey =
+    "Interior walls, partitions, ceilings and exterior walls must be built to follow the drift, which exceeds the "
+    "limit "
+    "for buildings of more than one storey, on:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
@@ -119,7 +123,8 @@ class Judge {
       if (!row || row->part != verdict.part || !Concerns(finding, verdict)) continue;
       const bool failure = finding.severity == RunFinding::Severity::Failure;
       const bool isLarge = finding.code == FindingCode::DriftFailed && !failure;
-      Place(finding, SpellStorey(isLarge ? DriftIsLarge : row->reason), verdict.remarks);
+      const char* large = verdict.group == WForceGroup::Seismic ? DriftOfOneStorey : DriftIsLarge;
+      Place(finding, SpellStorey(isLarge ? large : row->reason), verdict.remarks);
       failed |= failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;
@@ -306,6 +311,12 @@ std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGro
 std::string WriteLevel(const CheckVerdict::Remark::Level& level) {
   std::string text = level.level > 0 ? Format("Level %d", level.level) : "";
   for (size_t i = 0; i < level.names.size(); ++i) text += (i > 0 ? ", " : text.empty() ? "" : ": ") + level.names[i];
+  return text;
+}
+
+std::string WriteRemark(const CheckVerdict::Remark& remark) {
+  std::string text = remark.reason;
+  for (const CheckVerdict::Remark::Level& level : remark.levels) text += "\n" + WriteLevel(level);
   return text;
 }
 

@@ -54,6 +54,8 @@ RunFindings GetGeneralFindings(const BuildingDesignResults& results);
 
 // "Level 2: 2-1, 2-3"
 std::string WriteLevel(const CheckVerdict::Remark::Level& level);
+// The reason, and a line for each level.
+std::string WriteRemark(const CheckVerdict::Remark& remark);
 // A sentence for each kind of check that failed: on which levels, by which diaphragm, under which loads.
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
 // Likewise of drifts that are no failure; empty without any.

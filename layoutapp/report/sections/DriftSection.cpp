@@ -15,7 +15,14 @@ namespace {
 using enum CellAlign;
 
 namespace DriftMark {
-enum : unsigned { Exceeded = 0x1, Unknown = 0x2, OfGypsum = 0x4, WindGoverns = 0x8, SeismicGoverns = 0x10 };
+enum : unsigned {
+  Exceeded = 0x1,
+  Unknown = 0x2,
+  OfGypsum = 0x4,
+  WindGoverns = 0x8,
+  SeismicGoverns = 0x10,
+  OfOneStorey = 0x20,  // US: its limit binds higher buildings alone
+};
 }
 
 struct DriftRow {
@@ -36,6 +43,9 @@ const std::vector<MarkNote>& GetMarkNotes() {
   using namespace DriftMark;
   static const std::vector<MarkNote> notes{
       {Exceeded, "*", "WARNING - The drift exceeds the limit.", true},
+      {OfOneStorey, "*",
+       "The drift exceeds the limit. ASCE 7 permits that in buildings of one story whose interior walls, partitions, "
+       "ceilings and exterior walls are built to follow it."},
       {Unknown, "**",
        "WARNING - The drift is not known: no stiffness or nail slip is published for what some walls are built of.",
        true},
@@ -72,7 +82,10 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   figures.ratioAtCentre = hasCentre ? Trim(FormatRatio(drift.GetRatioAtCentre())) : "-";
   figures.atCentre = drift.atCentre;
   const float judged = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
-  if (!drift.passed) marks |= judged > 1 ? DriftMark::Exceeded : DriftMark::Unknown;
+  const bool permitted = input.settings.design.designCode == LateralCode::US && IsSeismic(drift.force.GetRow()) &&
+                         input.structure.GetLevelCount() == 1;
+  if (!drift.passed)
+    marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
   figures.marks = marks | (drift.ofGypsum ? DriftMark::OfGypsum : 0u);
   return figures;
 }

@@ -81,6 +81,7 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
   const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
   std::array<std::vector<ShareRow>, 2> rows;  // by direction
+  std::array<std::string, 2> reasons;         // likewise: why there are none
   bool high = false, exceeded = false, lacking = false, allLacking = false;
   for (const int direction : {0, 1})
     for (size_t index = 0; index < input.design->storeys.size(); ++index) {
@@ -88,8 +89,8 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
       for (const int side : {0, 1}) {
         const DesignRow force = side == 0 ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
         const GypsumShare& share = input.design->storeys[index].gypsum(force, place.diaphragm)[direction];
-        if (const std::string reason = DescribeState(share.state, clause); !reason.empty())
-          return section.AddText(reason);
+        if (reasons[direction].empty()) reasons[direction] = DescribeState(share.state, clause);
+        if (!reasons[direction].empty()) continue;
         row.sides[side] = &share;
         high |= share.state == State::HighStorey;
         exceeded |= share.exceeded;
@@ -98,10 +99,14 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
       }
       rows[direction].push_back(row);
     }
+  if (!reasons[0].empty() && reasons[0] == reasons[1]) return section.AddText(reasons[0]);
   for (const int direction : {0, 1}) {
     section.Add(ReportParagraph::Style::Heading,
                 FillUnitLabels(direction == 0 ? "NORTH <-> SOUTH [%F]" : "EAST <-> WEST [%F]"));
-    AddTable<ShareRow>(section, GetColumns(direction), rows[direction]);
+    if (reasons[direction].empty())
+      AddTable<ShareRow>(section, GetColumns(direction), rows[direction]);
+    else
+      section.AddText(reasons[direction]);
   }
   section.AddNote(
       Format("Legend: S - storey; Max GWB - the greatest share of the storey's force that gypsum wallboard (GWB) may "

@@ -298,7 +298,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   else
     legend += "Dead - dead load.";
   section.AddNote(legend);
-  if (seismic && settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity)
+  if (seismic && IsAnchorageRaised(input) && settings.nbcEdition == 2010 &&
+      settings.holddownBasis == ForceBasis::WallCapacity)
     section.AddText(
         "Shear overturning component. Based on capacity of shearwall unless otherwise noted below.\nNot where the "
         "force of the wall, multiplied as above, is more than its capacity.");

@@ -73,11 +73,11 @@ class LoadTable {
   static std::string GetTributaryWidth(const Load& load) {
     return load->GetDistribution() == WDistribution::Area ? FormatLength(load->GetTributaryWidth()) : "";
   }
-  static std::string GetFace(const Load& load) {
+  static std::string GetFaceName(int face) {
     constexpr int North = 11245;
-    const int face = static_cast<int>(load->GetFace());
     return face < 0 ? "" : LoadText(North + face);
   }
+  static std::string GetFace(const Load& load) { return GetFaceName(static_cast<int>(load->GetFace())); }
   std::string GetColumn(const Load& load, WLoadColumn column) const { return load->GetColumnText(column, listing_); }
   std::string GetBlock(const Load& load) const {
     const int block = load->GetBlockIndex();
@@ -90,13 +90,17 @@ class LoadTable {
     const int line = onWall != onWalls_.end() ? onWall->second : FindLineOfLoad(input_.structure, *load);
     return line < 0 ? "" : input_.structure.lines[line].name;
   }
-  // From which side the wind comes, whatever surface of the building it presses on or pulls at.
-  static std::string GetWindDirection(const Load& load) {
-    constexpr std::array fromFace{20026, 20028, 20027, 20029};  // N to S, E to W, S to N, W to E
+  // From which side the wind comes, whatever surface of the building it presses on or pulls at; -1 for neither side.
+  static int GetWindwardFace(const Load& load) {
     const int face = static_cast<int>(load->GetFace());
     const WWindSide side = load->GetWindSide();
-    if (face < 0 || (side != WWindSide::Side0 && side != WWindSide::Side1)) return load->GetDirectionText(side, true);
-    return LoadText(fromFace[static_cast<size_t>(side == WWindSide::Side1 ? face : (face + 2) % 4)]);
+    if (face < 0 || (side != WWindSide::Side0 && side != WWindSide::Side1)) return -1;
+    return side == WWindSide::Side1 ? face : (face + 2) % 4;
+  }
+  static std::string GetWindDirection(const Load& load) {
+    constexpr std::array fromFace{20026, 20028, 20027, 20029};  // N to S, E to W, S to N, W to E
+    const int face = GetWindwardFace(load);
+    return face < 0 ? load->GetDirectionText(load->GetWindSide(), true) : LoadText(fromFace[static_cast<size_t>(face)]);
   }
   static std::string GetCorner(const Load& load) {
     constexpr std::array corners{"SW", "NE", "SE", "NW"};
@@ -206,7 +210,8 @@ std::string GetRoofNote(const BuildingReportInput& input) {
   if (input.settings.design.windMethod != WWindMethod::AsceLowRise) return {};
   for (const WBlock* block : input.structure.blocks)
     for (const WRoofPanel& panel : block->panels)
-      if (!block->IsFlatRoof() && panel.type == WRoofPanelType::Plane && panel.slope < LeastSlope)
+      if (!block->IsFlatRoof() && (panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip) &&
+          panel.slope < LeastSlope)
         return "Roofs with slopes below 22.5 degrees may be under suction that lightens the force on the building. "
                "Such loads are left out.";
   return {};
@@ -217,6 +222,18 @@ std::string GetShedNote(const BuildingReportInput& input) {
   const auto isShed = [](const WBlock* block) { return block->HasVerticalPlane(); };
   if (std::none_of(input.structure.blocks.begin(), input.structure.blocks.end(), isShed)) return {};
   return "The vertical high side of a monoslope roof takes the pressures of a wall.";
+}
+
+// Pavrel: which winds there are loads of.
+void AddWindDirections(const BuildingReportInput& input, const Loads& loads, DocumentSection& section) {
+  if (input.features.fullRun) return;
+  std::set<int> faces;
+  for (const Load& load : loads)
+    if (load->GetOrigin() != WLoadOrigin::Entered) faces.insert(LoadTable::GetWindwardFace(load));
+  faces.erase(-1);
+  std::string names;
+  for (const int face : faces) names += (names.empty() ? "" : ", ") + LoadTable::GetFaceName(face);
+  if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
 }
 
 void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, bool areas,
@@ -289,6 +306,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
            {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
   const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
   AddWindNotes(input, cases, std::ranges::any_of(loads, isOfArea), section);
+  AddWindDirections(input, loads, section);
 }
 
 void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

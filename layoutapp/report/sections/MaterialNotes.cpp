@@ -107,8 +107,7 @@ constexpr NumberedNote UsNotes[] = {
          return !side.HasSheathing() || IsLumber(side) || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
        };
        const auto& sides = remarks.construction->sides;
-       return settings.ignoreWithoutWood && isPoor(sides[0]) && isPoor(sides[1]) &&
-              (IsLumber(sides[0]) || IsLumber(sides[1]));
+       return settings.ignoreWithoutWood && remarks.GetSide().HasSheathing() && isPoor(sides[0]) && isPoor(sides[1]);
      },
      [](const NoteContext&) -> std::string {
        return "This material does not contribute to shear resistance because walls completely sheathed with it are not "

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/site/SiteWind.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
@@ -220,7 +221,39 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   return text.empty() ? "" : "Other materials at their strength: " + text + ". ";
 }
 
-std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place,
+// What the forces of the shear results are multiplied by, and why. Empty: nothing.
+std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& place, Use use, WForceGroup group) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  if (group == WForceGroup::Seismic) {
+    if (IsCanada()) return {};
+    const RedundancyFactors& rho = input.design->redundancy;
+    const bool raised = std::max(rho(0, place.diaphragm), rho(1, place.diaphragm)) > 1 + DefaultTolerance;
+    return Format(raised ? " / (%.2f rho) (load factor, redundancy factor)" : " / %.2f (load factor)",
+                  settings.seismicLoadFactor);
+  }
+  if (IsCanada()) {
+    const Importance importance = input.structure.site.general.importance;
+    return Format(
+        " x %.2f / (%.2f x %.2f) (importance factor for service, load factor, importance factor for strength)",
+        GetWindImportance(importance, LimitState::Service), settings.windLoadFactor,
+        GetWindImportance(importance, LimitState::Ultimate));
+  }
+  if (use == Use::Sharing) return Format(" / %.2f (load factor)", settings.windLoadFactor);
+  return Format(" x %.3f / %.2f (square of the wind speeds' ratio, load factor)",
+                input.structure.site.wind.GetSpeedRatio(), settings.windLoadFactor);
+}
+
+std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& place, Use use) {
+  std::string text;
+  for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
+    const std::string factor = shown ? GetForceFactor(input, place, use, group) : "";
+    if (!factor.empty()) text += (text.empty() ? "Forces are those of the shear results" : ", of earthquakes") + factor;
+  }
+  return text.empty() ? text : text + ". ";
+}
+
+std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place, Use use,
                                 const std::vector<DeflectionRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool canada = IsCanada(), four = HasFourTerms(settings);
@@ -233,6 +266,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
                         : (place.IsSeismic() ? "strength-level shear force" : "shear force"));
+  text += GetForceLegend(input, place, use);
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) + ". ";
   if (four)
@@ -373,7 +407,7 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
   AddMarkNotes(section, marks, GetTotalMarks());
   AddMarkNotes(section, marks, {GetNailNote()});
   AddUnsettledLines(input, place, use, section);
-  section.AddNote(GetDeflectionLegend(input, place, rows));
+  section.AddNote(GetDeflectionLegend(input, place, use, rows));
   if (marks & LightStuds) section.AddText("The slip of panel nails" + std::string(LightStudsNote));
   AddGreenFramingNote(input, place, section);
 }

@@ -10,6 +10,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
+#include "layoutapp/report/sections/ForbiddenBuilding.h"
 #include "layoutapp/report/sections/MaterialNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -370,31 +371,6 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
         "your information only and should not be used for design.");
 }
 
-// What the user says of the building or the program finds, where the code does not permit that.
-void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
-                                DocumentSection& section) {
-  const bool foundTorsion =
-      site.GetData().torsionByProgram && place.IsRigid() &&
-      std::ranges::any_of(input.design->storeys, [](const StoreyResults& storey) {
-        return std::ranges::any_of(storey.torsion, [](const auto& torsion) { return torsion.extreme; });
-      });
-  const int found = site.GetIrregularityCase(foundTorsion);
-  if (found == 0) return;
-  constexpr int weakAlone = 1;
-  const auto has = [&](SiteIrregularity which) { return site.GetData().HasIrregularity(which); };
-  std::vector<std::string> names;
-  if (found != weakAlone && (site.GetData().torsionByProgram ? foundTorsion : has(SiteIrregularity::ExtremeTorsional)))
-    names.emplace_back("extreme torsional irregularity (horizontal irregularity 1b)");
-  if (has(SiteIrregularity::ExtremeWeakStorey))
-    names.emplace_back("an extreme weak story (vertical irregularity 5b)");
-  else if (has(SiteIrregularity::WeakStorey))
-    names.emplace_back("a weak story (vertical irregularity 5a)");
-  for (const std::string& name : names)
-    section.AddWarning(
-        Format("WARNING - Buildings with %s are not permitted in Seismic Design Category %s (ASCE 7 12.3.3).", name,
-               site.GetCategoryText()));
-}
-
 void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section) {
   const WLoadArray& loads = input.structure.loads;
   const bool entered = std::any_of(loads.begin(), loads.end(), [](const WLoad* load) {
@@ -424,7 +400,7 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
       AddRedundancy(input, place, site, section);
       AddVerticalEffect(input, site, section);
       AddOverstrength(input, place, site, section);
-      AddForbiddenIrregularities(input, place, site, section);
+      AddForbiddenIrregularities(input, place, section);
       AddWeakStoreyCheck(input, place, site, section);
     }
     return;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <span>
 
+#include "building/framing/Fasteners.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/PieceRulesOnLine.h"
@@ -10,6 +11,7 @@
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/ForbiddenBuilding.h"
 #include "layoutapp/report/sections/MaterialNotes.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "platform/core/Text.h"
@@ -251,6 +253,13 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";
+  legend += Format(
+      "Resistances of wood panels have phi = %.1f, KD = 1.15 and KSF = %.2f, for the moisture of the framing in "
+      "service "
+      "and when it is nailed. ",
+      settings.IsO86AtLeast(2014) ? 0.8f : 0.7f,
+      GetNailServiceFactor(settings.IsDry(LayoutDesignSettings::InService),
+                           settings.IsDry(LayoutDesignSettings::AtFabrication), NailStrength::Lateral));
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
         "Vrs/L of a whole force-transfer wall - the Fv/L at which the most used of its parts reaches its resistance. ";
@@ -407,6 +416,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, marks);
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
+  AddForbiddenBuilding(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);
   AddProcedureNotes(input, place, section);

@@ -62,11 +62,8 @@ const char* GetClause(const CheckVerdict& verdict, const BuildingReportInput& in
 
 void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verdict, const PartText& text,
                   const char* clause, DocumentSection& section) {
-  for (const CheckVerdict::Remark& remark : verdict.remarks) {  // on one page
-    std::string text = remark.reason;
-    for (const auto& level : remark.levels) text += "\n" + WriteLevel(level);
-    section.Add(ReportParagraph::Style::Text, std::move(text), remark.failure);
-  }
+  for (const CheckVerdict::Remark& remark : verdict.remarks)  // on one page
+    section.Add(ReportParagraph::Style::Text, WriteRemark(remark), remark.failure);
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
     case Outcome::Passed:  // but for the warnings above
@@ -140,8 +137,10 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
   }
-  if (IsUSA() && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))
-    section.AddNote(
-        "Refer to the Deflection table for possible issues regarding fastener slippage (LTRP Table C4.2.3D) for walls "
-        "that otherwise pass.");
+  const bool hasSlipTable = IsUSA() || !input.settings.design.IsO86AtLeast(2014);
+  if (hasSlipTable && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))
+    section.AddNote(Format(
+        "Refer to the Deflection table for possible issues regarding fastener slippage (%s) for walls that otherwise "
+        "pass.",
+        IsUSA() ? "LTRP Table C4.2.3D" : "O86 Table A.9.7"));
 }

@@ -89,6 +89,26 @@ TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
   EXPECT_GT(mended, 0);
 }
 
+// ASCE 7 table 12.12-1, footnote c: interior walls and cladding follow the drift of one storey, or it has to be less.
+TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
+  const Country country(REGION::USA);
+  int found = 0;
+  for (float plf = 50; plf < 800; plf *= 1.2f) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.displacements[0].displacement = Inches(2);
+    house.input.defaultHolddown.displacements[0].displacementAtStrength = Inches(2);
+    for (int wall : {1, 3}) house.AddOpening(wall, 60, 300, 0, 80);
+    const BuildingDesignResults results = house.Design(plf);
+    for (const RunFinding& finding : results.findings)
+      if (finding.code == FindingCode::DriftFailed) {
+        ++found;
+        EXPECT_EQ(finding.severity, RunFinding::Severity::Warning);
+      }
+  }
+  EXPECT_GT(found, 0);
+}
+
 // Forces flow around openings: the mean of three piers, of which one lifts by 0.06 in.
 TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   DeflectionSteps steps;

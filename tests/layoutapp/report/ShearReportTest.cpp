@@ -135,6 +135,34 @@ TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   EXPECT_EQ(write("Winnipeg").find(warning), std::string::npos);
 }
 
+// What the code forbids of the whole building is told below each table of strengths too: they are no design then.
+TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
+  const Country usa(REGION::USA);
+  const auto hasWarning = [](const std::vector<SiteIrregularity>& entered, WDiaphragmMode diaphragm) {
+    ReportHouse house;
+    WSeismicData& site = house.content.structure.site.seismic;
+    site.acceleration[0] = 2.5f;
+    site.acceleration[2] = 1.2f;
+    site.torsionByProgram = false;
+    for (const SiteIrregularity which : entered) site.SetIrregularity(which);
+    house.SetWallTypes(WallType::Segmented);
+    house.AddQuake(50);
+    house.Design();
+    const std::string title = std::string("Shear Results ") + (diaphragm == WDiaphragmMode::Rigid ? "(rigid" : "(flex");
+    for (const DocumentSection& section : house.Write())
+      if (section.title.starts_with(title))
+        return Describe(section).find("should not be used for design") != std::string::npos;
+    ADD_FAILURE() << title;
+    return false;
+  };
+  for (const WDiaphragmMode diaphragm : Diaphragms) {
+    EXPECT_FALSE(hasWarning({}, diaphragm));
+    EXPECT_TRUE(hasWarning({SiteIrregularity::ExtremeWeakStorey}, diaphragm));
+    // Flexible diaphragms don't hand torsion on.
+    EXPECT_EQ(hasWarning({SiteIrregularity::ExtremeTorsional}, diaphragm), diaphragm == WDiaphragmMode::Rigid);
+  }
+}
+
 // Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
 TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
