@@ -160,7 +160,7 @@ void CheckEnteredIrregularities(LateralRun& run) {
 // ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey whose interior walls and cladding follow it.
 // Until here the design has tried to keep the limit.
 void PermitDriftOfOneStorey(LateralRun& run) {
-  if (run.canada || run.Settings().designCode != LateralCode::US || run.GetLevelCount() != 1) return;
+  if (!run.Settings().HasAsceEarthquakes() || run.GetLevelCount() != 1) return;
   for (RunFinding& finding : run.results.findings)
     if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
 }

@@ -153,7 +153,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 
 // US: what the seismic force of a line is, by the design category.
 std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPlace& place, bool perforated) {
-  if (input.settings.design.designCode != LateralCode::US) return {};
+  if (!input.settings.design.HasAsceEarthquakes()) return {};
   enum Category { A, B, C };
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
   std::string text;

@@ -82,7 +82,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   figures.ratioAtCentre = hasCentre ? Trim(FormatRatio(drift.GetRatioAtCentre())) : "-";
   figures.atCentre = drift.atCentre;
   const float judged = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
-  const bool permitted = input.settings.design.designCode == LateralCode::US && IsSeismic(drift.force.GetRow()) &&
+  const bool permitted = input.settings.design.HasAsceEarthquakes() && IsSeismic(drift.force.GetRow()) &&
                          input.structure.GetLevelCount() == 1;
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
@@ -217,7 +217,7 @@ std::string GetSeismicLimitShare(const BuildingReportInput& input) {
 }
 
 bool FollowsAsce(const BuildingReportInput& input) {
-  return input.settings.design.designCode == LateralCode::US;
+  return input.settings.design.HasAsceEarthquakes();
 }
 
 void AddAmplification(const BuildingReportInput& input, const std::vector<DriftRow>& rows, DocumentSection& section) {

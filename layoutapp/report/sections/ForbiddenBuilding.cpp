@@ -34,7 +34,7 @@ void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPl
 void AddForbiddenBuilding(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.part == ReportPart::Wind) return;
   const size_t before = section.blocks.size();
-  if (input.settings.design.designCode == LateralCode::US) AddForbiddenIrregularities(input, place, section);
+  if (input.settings.design.HasAsceEarthquakes()) AddForbiddenIrregularities(input, place, section);
   for (const CheckVerdict& verdict : GetVerdicts(*input.design)) {
     const bool ofBuilding =
         verdict.part == CheckedPart::StoreyStrength || (IsCanada() && verdict.part == CheckedPart::Irregularities);

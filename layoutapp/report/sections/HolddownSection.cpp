@@ -204,7 +204,7 @@ using Column = ReportColumn<HolddownRow>;
 
 // US: earthquakes also press and lift, but for the UBC.
 bool HasVerticalEffect(const BuildingReportInput& input, const ReportPlace& place) {
-  return place.part != ReportPart::Wind && input.settings.design.designCode == LateralCode::US;
+  return place.part != ReportPart::Wind && input.settings.design.HasAsceEarthquakes();
 }
 
 std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkNote>& marks, bool withVertical) {
