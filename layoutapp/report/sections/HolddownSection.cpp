@@ -365,6 +365,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
         "The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");
+  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
+    section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
   if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel; }))
     AddUsLintelNote(input, place, section);
   if (IsCanada()) {
