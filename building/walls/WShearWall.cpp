@@ -213,6 +213,8 @@ void WShearWall::CopyOpeningSides(int source) {
   const std::array<WOpeningSide, 2> sides = openings.at(source).sides;
   for (WOpening& opening : openings) {
     for (int side : {0, 1}) {
+      opening.sides[side].endStuds = sides[side].endStuds;
+      opening.sides[side].restraint = sides[side].restraint;
       opening.sides[side].tiedownComponents = sides[side].tiedownComponents;
       opening.sides[side].holddown = sides[side].holddown;
       opening.sides[side].attachmentCode = sides[side].attachmentCode;

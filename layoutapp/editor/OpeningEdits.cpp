@@ -47,8 +47,8 @@ Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPo
     editor.Select(selection);
     return {};
   });
-  if (refusal) return refusal;
-  return made ? Refusal() : "An opening lies within its wall and beside the others.";
+  if (refusal && !refusal->empty()) return refusal;
+  return made ? Refusal() : "Invalid opening. It must lie within its wall and beside the others.";
 }
 
 const WOpening* GetSelectedOpening(const LayoutEditor& editor) {

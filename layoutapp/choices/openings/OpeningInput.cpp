@@ -6,6 +6,7 @@
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/choices/HideFields.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
 #include "layoutapp/editor/OpeningEdits.h"
@@ -16,11 +17,33 @@ namespace {
 
 constexpr int NotCounted = 21352;  // among what classes a building as enclosed
 
-enum OpeningText : int { NoWallSelected = 21191, NoOpenings = 21192, NewOpening = 21193 };
+enum OpeningText : int {
+  NoWallSelected = 21191,
+  NoOpenings,
+  NewOpening,
+  NotInInterior,
+  NotInExterior,
+  NoHeight,
+  AboveWall,
+  NoWidth,
+  PastEnd,
+  HeightRange,
+  WidthRange,
+  BottomRange,
+  StartRange
+};
+
+// Why the wall has no openings, as the form says it; 0 where it may have some.
+int GetReasonForNone(const LayoutInput& input, const WShearWall* wall) {
+  if (!wall) return NoWallSelected;
+  if (wall->IsProprietary()) return NoOpenings;
+  if (wall->IsInterior()) return input.features.interiorOpenings ? 0 : NotInInterior;
+  return input.features.exteriorOpenings ? 0 : NotInExterior;
+}
 
 const WShearWall* GetWall(const LayoutInput& input) {
   const WShearWall* wall = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()];
-  return wall && !wall->IsProprietary() ? wall : nullptr;
+  return GetReasonForNone(input, wall) ? nullptr : wall;
 }
 
 // What the form shows of an opening, or of a new one.
@@ -54,6 +77,11 @@ bool AreEndsFixed(const WShearWall& wall) {
   return wall.type == WallType::Perforated || (wall.type == WallType::ForceTransfer && !wall.openings.empty());
 }
 
+// A new opening has beside it what the others have.
+bool IsLikeOthers(const WShearWall& wall, const OpeningChoices& choices) {
+  return choices.alike && !wall.openingsFollowHolddowns && !AreEndsFixed(wall) && !wall.openings.empty();
+}
+
 constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
 // Of the wall beside the opening.
@@ -68,7 +96,10 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
   const WOpening* opening = wall ? GetSelectedOpening(input.editor) : nullptr;
   const bool follow = wall && wall->openingsFollowHolddowns, free = opening && !AreEndsFixed(*wall);
   fields.push_back(ShowCheck(OpeningForm::AsWallEnds, follow).EnabledIf(free));
-  const auto added = wall ? wall->GetNewOpeningSides([](int) { return false; }) : std::array<WOpeningSide, 2>();
+  fields.push_back(ShowCheck(OpeningForm::Alike, follow || (wall && choices.alike)).EnabledIf(free && !follow));
+  const auto added = !wall                          ? std::array<WOpeningSide, 2>()
+                     : IsLikeOthers(*wall, choices) ? wall->openings.front().sides
+                                                    : wall->GetNewOpeningSides([](int) { return false; });
   for (const size_t side : {0u, 1u}) {
     // A new opening takes what the ends of the wall have.
     const WOpeningSide own = opening ? opening->sides[side] : wall ? added[side] : WOpeningSide();
@@ -98,13 +129,13 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
 FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& choices) {
   const WShearWall* wall = GetWall(input);
   const WOpening* opening = wall ? GetSelectedOpening(input.editor) : nullptr;
-  const bool isPicked = input.editor.GetSelection().GetReferenceWall() != -1;
+  const WShearWall* picked = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()];
   ChoiceList openings;
   if (wall) openings.Add(LoadText(NewOpening), !opening);
   for (int i = 0; wall && i < std::ssize(wall->openings); ++i)
     openings.Add(Format("%d", i + 1), opening == &wall->openings[i]);
   FieldStates fields{
-      ShowText(OpeningForm::Wall, wall ? DescribeWall(*wall) : LoadText(isPicked ? NoOpenings : NoWallSelected)),
+      ShowText(OpeningForm::Wall, wall ? DescribeWall(*wall) : LoadText(GetReasonForNone(input, picked))),
       ShowChoices(OpeningForm::Opening, std::move(openings)).EnabledIf(wall),
       ShowControl(OpeningForm::Add).EnabledIf(wall && !opening), ShowControl(OpeningForm::Delete).EnabledIf(opening),
       ShowCheck(NotCounted, opening && opening->excluded).EnabledIf(opening).ShownIf(IsUSA())};
@@ -147,7 +178,29 @@ constexpr Dimension Dimensions[] = {{OpeningForm::Start, WOpeningDimension::Star
                                     {OpeningForm::Bottom, WOpeningDimension::BottomOffset, &OpeningShape::bottom},
                                     {OpeningForm::Height, WOpeningDimension::Height, &OpeningShape::height}};
 
-constexpr float LeastHeight = 1;  // of an opening whose sill is raised
+// Of an opening whose sill is raised.
+float GetLeastHeight() {
+  return IsMetricBasis() ? 25.f : 1.f;
+}
+
+std::string WriteLength(float value) {
+  return QuantityField{.kind = Quantity::Length, .style = {.label = true}}.Write(value);
+}
+
+// Why the opening can't have this width, height or place; the bounds are its own.
+Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float least, float most) {
+  const auto isAbove = [&](float bound) { return value > bound + DefaultTolerance; };
+  const bool isSize = which == WOpeningDimension::Width || which == WOpeningDimension::Height;
+  if (!isAbove(most) && (isSize ? isAbove(0) : value >= least - DefaultTolerance)) return {};
+  const auto range = [&](int text) { return Format(LoadText(text), WriteLength(least), WriteLength(most)); };
+  switch (which) {
+    case WOpeningDimension::Height: return !isNew ? range(HeightRange) : LoadText(isAbove(0) ? AboveWall : NoHeight);
+    case WOpeningDimension::Width: return !isNew ? range(WidthRange) : LoadText(isAbove(0) ? PastEnd : NoWidth);
+    case WOpeningDimension::BottomOffset: return range(BottomRange);
+    case WOpeningDimension::StartOffset: return range(StartRange);
+  }
+  return {};
+}
 
 Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const Dimension& dimension,
                        const FieldEntry& entry) {
@@ -155,24 +208,28 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   const OpeningShape shape = GetShape(input, wall, choices);
   const auto [low, high] = GetRoom(input, wall);
   const float top = wall.GetHeight(WHeightOf::Lower);
-  QuantityField field{.kind = Quantity::Length};
   using enum WOpeningDimension;
-  switch (dimension.which) {
-    case StartOffset: field.atLeast = low, field.atMost = std::max(low, high - shape.width); break;
-    case Width: field.above = 0.f, field.atMost = high - shape.start; break;
-    case BottomOffset:  // below its head, or as high as it fits
-      field.atLeast = 0.f;
-      field.atMost = std::max({0.f, shape.bottom + shape.height - LeastHeight, top - shape.height});
-      break;
-    case Height: field.above = 0.f, field.atMost = top - shape.bottom; break;
-  }
-  float value = shape.*dimension.value;
+  const bool isNew = !GetSelectedOpening(input.editor),
+             isAlong = dimension.which == StartOffset || dimension.which == Width;
+  const QuantityField field{.kind = Quantity::Length};
+  float value = shape.*dimension.value, least = 0, most = 0;
   if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
-  const bool isNew = !GetSelectedOpening(input.editor);
-  if (isNew && dimension.which == StartOffset) choices.start = value;
-  if (isNew && dimension.which == Width) choices.width = value;
-  if (isNew && (dimension.which == StartOffset || dimension.which == Width)) return {};
+  switch (dimension.which) {
+    case StartOffset: least = low, most = std::max(low, high - shape.width); break;
+    case Width: most = high - shape.start; break;
+    case Height: most = top - shape.bottom; break;
+    case BottomOffset:  // below its head, or as high as it fits
+      most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
+      break;
+  }
+  if (isNew && dimension.which == StartOffset) value = std::clamp(value, least, most);
+  if (Refusal refusal = CheckDimension(dimension.which, isNew, value, least, most)) return refusal;
   const auto change = [&](LayoutContent& content) -> Refusal {
+    if (isAlong) value = std::min(SnapTypedPlace(input, field, value), most);
+    if (isNew && isAlong) {
+      (dimension.which == StartOffset ? choices.start : choices.width) = value;
+      return {};
+    }
     const LayoutSelection& selection = input.editor.GetSelection();
     WShearWall& changed = *content.structure.walls.GetAt(selection.GetReferenceWall());
     const WShearWall before = changed;
@@ -195,10 +252,25 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
 
 Refusal Add(LayoutInput& input, const OpeningChoices& choices) {
   const WShearWall& wall = *GetWall(input);
+  const int index = input.editor.GetSelection().GetReferenceWall();
   const WPoint direction = wall.GetBaseDirection().InPlan().GetUnitVector();
   const WPoint from = wall.GetLowEnd().InPlan() + direction * choices.start;
-  return CutOpening(input.editor, input.editor.GetSelection().GetReferenceWall(), from,
-                    from + direction * choices.width);
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    const int model = IsLikeOthers(wall, choices) ? 0 : -1;
+    if (Refusal refusal = CutOpening(input.editor, index, from, from + direction * choices.width)) return refusal;
+    const int added = input.editor.GetSelection().opening;
+    if (model != -1) content.structure.walls.GetAt(index)->CopyOpeningSides(added == 0 ? 1 : 0);
+    return {};
+  });
+}
+
+// The next one takes the place of the one that goes.
+void Delete(LayoutInput& input) {
+  LayoutSelection selection = input.editor.GetSelection();
+  DeleteSelectedOpening(input.editor);
+  const WShearWall& wall = *input.GetStructure().walls[selection.GetReferenceWall()];
+  selection.opening = std::min(selection.opening, static_cast<int>(std::ssize(wall.openings)) - 1);
+  input.editor.Select(selection);
 }
 
 // A piece of wall is held down alike at its ends: the side across it takes the same kind.
@@ -210,6 +282,12 @@ void MatchKindBeside(WShearWall& wall, int opening, size_t side) {
   if (other.restraint != changed.restraint)
     SetRestraint(other, changed.restraint,
                  changed.restraint == EndRestraint::Holddown ? changed.holddown : changed.tiedownComponents);
+}
+
+void MakeAlike(WShearWall& wall, int opening) {
+  wall.CopyOpeningSides(opening);
+  for (int i = 0; i < std::ssize(wall.openings); ++i)
+    for (const size_t side : {0u, 1u}) MatchKindBeside(wall, i, side);
 }
 
 // The end side follows the start side.
@@ -224,6 +302,7 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
           set(wall.openings[selected].sides[i], content.structure);
           MatchKindBeside(wall, selected, i);
         }
+        if (choices.alike && !wall.openingsFollowHolddowns) MakeAlike(wall, selected);
         return {};
       });
     };
@@ -260,11 +339,16 @@ Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEn
   if (dimension != std::end(Dimensions)) return ApplyDimension(input, choices, *dimension, entry);
   if (!GetSelectedOpening(input.editor)) return entry.control == OpeningForm::Add ? Add(input, choices) : Refusal();
   switch (entry.control) {
-    case OpeningForm::Delete: DeleteSelectedOpening(input.editor); return {};
+    case OpeningForm::Delete: Delete(input); return {};
     case NotCounted:
       return ChangeOpening(input, [&](WShearWall&, WOpening& opening) { opening.excluded = entry.checked; });
     case OpeningForm::AsWallEnds:
       return ChangeOpening(input, [&](WShearWall& wall, WOpening&) { wall.SetOpeningsFollowHolddowns(entry.checked); });
+    case OpeningForm::Alike:
+      choices.alike = entry.checked;
+      if (!choices.alike) return {};
+      return ChangeOpening(input,
+                           [&](WShearWall& wall, WOpening&) { MakeAlike(wall, input.editor.GetSelection().opening); });
     default: return ApplySide(input, choices, entry);
   }
 }

@@ -13,7 +13,8 @@ enum : int {
   Height = 21057,
   Add = 21183,
   Delete = 21184,
-  AsWallEnds = 21596,
+  AsWallEnds = 48644,
+  Alike = 21596,  // all openings of the wall
   Products = 21711,
   HolddownSettings = 21591,
 };
@@ -23,13 +24,14 @@ inline constexpr int Holddown[] = {21594, 21595};
 inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 // What stands beside an opening, with its headings: only for programs with hold-downs.
-inline constexpr int OfHolddowns[] = {48636, AsWallEnds, 48637, 48638, 48639, 48640, 21572, 21575, 50141, 50137,
-                                      21594, 21595,      21797, 21798, 48643, 21795, 21796, 21711, 21591};
+inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48639, 48640, 21572, 21575, 50141,
+                                      50137, 21594,      21595, 21797, 21798, 48643, 21795, 21796, 21711, 21591};
 }  // namespace OpeningForm
 
 // Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
+  bool alike = false;                          // what stands beside one opening stands beside all of the wall
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 

@@ -7,8 +7,9 @@
 #include "platform/core/Text.h"
 
 namespace {
+constexpr char OfFounders[] = "\n";  // no name of a wall
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
-}
+}  // namespace
 
 StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : library_(library) {
   if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
@@ -36,8 +37,16 @@ void StandardWallDraft::Add(const WShearWall& model) {
   chosen_ = library_.walls.GetSize() - 1;
 }
 
+void StandardWallDraft::AddFor(const std::vector<int>& walls, const WShearWall& model) {
+  Add(model);
+  SetInGroup(true);
+  formerNames_.back() = OfFounders;
+  founders_ = walls;
+  founded_ = GetConstruction(model);
+}
+
 Refusal StandardWallDraft::Delete() {
-  if (library_.walls.GetSize() < 2) return LoadText(LastWall);
+  if (IsLast()) return LoadText(LastWall);
   library_.walls.RemoveObject(library_.walls[chosen_]);
   formerNames_.erase(formerNames_.begin() + chosen_);
   for (int i = 0; i < library_.walls.GetSize(); ++i)
@@ -62,11 +71,12 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
     WShearWall& wall = *walls[i];
-    if (wall.standardWall == -1) continue;
-    const auto found = std::ranges::find(formerNames_, wall.standardWallName);
-    const int now = wall.standardWallName.empty() || found == formerNames_.end()
-                        ? -1
-                        : static_cast<int>(found - formerNames_.begin());
+    const bool founds =
+        std::ranges::find(founders_, i) != founders_.end() && IsSameDesign(GetConstruction(wall), founded_);
+    if (wall.standardWall == -1 && !founds) continue;
+    const std::string name = founds ? OfFounders : wall.standardWallName;
+    const auto found = std::ranges::find(formerNames_, name);
+    const int now = name.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
     const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;

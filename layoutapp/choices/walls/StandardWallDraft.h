@@ -1,6 +1,7 @@
 #pragma once
 // A copy of the library of standard walls while the user edits it, and the wall that he sees.
 #include "building/walls/StandardWalls.h"
+#include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
 
 class StandardWallDraft {
@@ -15,6 +16,9 @@ class StandardWallDraft {
   void Choose(int wall);
   // Built as the model is, with a name that no other one has; it is chosen.
   void Add(const WShearWall& model);
+  // The same for these walls of the building, which are built as the model is: they become its design group.
+  void AddFor(const std::vector<int>& walls, const WShearWall& model);
+  bool IsLast() const { return library_.walls.GetSize() < 2; }
   Refusal Delete();  // the last one stays
   Refusal Rename(const std::string& name);
   void SetInGroup(bool isGroup);
@@ -28,5 +32,7 @@ class StandardWallDraft {
 
   StandardWalls library_;
   std::vector<std::string> formerNames_;  // by position; empty for new ones
+  std::vector<int> founders_;             // walls that one was made for
+  WallConstruction founded_;              // as they were built then
   int chosen_ = 0;
 };

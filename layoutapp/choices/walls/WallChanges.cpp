@@ -12,7 +12,13 @@
 
 namespace {
 
-enum ChangeText : int { NeedsWoodPanels = 62111, HasOpenings = 62112, LineFollows = 62113, MustStayDry = 62117 };
+enum ChangeText : int {
+  NeedsWoodPanels = 62111,
+  HasOpenings = 62112,
+  LineFollows = 62113,
+  MustStayDry = 62117,
+  NeedsStiffness = 62122
+};
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
 std::vector<int> FindLineMates(const WStructure& structure, int wall) {
@@ -117,6 +123,8 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
 }  // namespace
 
 Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several) {
+  if (wall.IsProprietary() && input.settings.design.distribution == ForceSharing::ByCapacity)
+    return LoadText(NeedsStiffness);
   if (wall.IsProprietary() && !wall.openings.empty()) return Format(LoadText(HasOpenings), wall.GetBaseName());
   if (wall.type == WallType::Perforated && !HasWoodPanel(wall)) return LoadText(NeedsWoodPanels);
   if (wall.type != WallType::ForceTransfer) return {};

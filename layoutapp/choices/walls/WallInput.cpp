@@ -17,12 +17,13 @@
 #include "layoutapp/choices/walls/WallEnds.h"
 #include "layoutapp/editor/WallTool.h"
 #include "layoutapp/files/StandardWallsFile.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum WallText : int { NoWallSelected = 62110 };
+enum WallText : int { NoWallSelected = 62110, MakeStandard = 62123, DeleteStandard = 62124, GiveUpOwn = 62125 };
 
 const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
     Length{.kind = Quantity::Length, .style = {.label = true}}, Force{.kind = Quantity::Force, .atLeast = 0},
@@ -96,14 +97,28 @@ std::string ListDesignGroups(const LayoutInput& input) {
   return list;
 }
 
+// "shear line 1", "shear lines 1, A"
+std::string NameLines(const LayoutInput& input) {
+  std::set<int> lines;
+  for (const int wall : input.editor.GetSelection().walls)
+    lines.insert(FindLineOfWall(input.GetStructure().lines, wall));
+  lines.erase(-1);
+  std::string names;
+  for (const int line : lines)
+    names += (!names.empty()      ? ", "
+              : lines.size() == 1 ? "shear line "
+                                  : "shear lines ") +
+             input.GetStructure().lines[line].name;
+  return names;
+}
+
 std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
   if (!shown) return LoadText(NoWallSelected);
   std::string text;
   for (const WShearWall* wall : shown.walls) text += (text.empty() ? "" : ", ") + wall->GetBaseName();
   text += Format(": level %d", shown.First().level);
+  if (const std::string lines = NameLines(input); !lines.empty()) text += ", " + lines;
   if (shown.walls.size() == 1) {
-    const int line = FindLineOfWall(input.GetStructure().lines, input.editor.GetSelection().GetReferenceWall());
-    if (line != -1) text += ", shear line " + input.GetStructure().lines[line].name;
     text += Format(", %s long, %s high", Length.Write(shown.First().GetSpan()),
                    Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
   }
@@ -133,11 +148,15 @@ void DescribePlace(const LayoutInput& input, const WallFormChoices& choices, con
                                    [](const WShearWall& wall) { return wall.lineLoadSwitch > 0; }));
 }
 
-// Without a selection: how new walls are built.
+// The standard wall that new walls are built like.
+int FindModelOfNewWalls(const LayoutInput& input, const StandardWalls& library) {
+  return library.Find(MakeWallModels(library, input.GetContent().settings.buildingDefaults).interior.name);
+}
+
 ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) {
   ChoiceList list;
-  const WallModels models = MakeWallModels(library, input.GetContent().settings.buildingDefaults);
-  for (const WShearWall* wall : library.walls) list.Add(wall->name, wall->name == models.interior.name);
+  for (const WShearWall* wall : library.walls) list.Add(wall->name);
+  list.selected = FindModelOfNewWalls(input, library);
   return list;
 }
 
@@ -151,6 +170,12 @@ const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall&
   return nullptr;
 }
 
+bool IsBuiltAsNone(const std::vector<WallOption>& standards, const ShownWalls& shown) {
+  return shown.All([&](const WShearWall& wall) {
+    return std::ranges::none_of(standards, [&](const WallOption& standard) { return standard.isChosen(wall); });
+  });
+}
+
 void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                       FieldStates& fields) {
   const bool editing = choices.draft.has_value();
@@ -161,17 +186,17 @@ void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, 
   } else if (shown) {
     const std::vector<WallOption> options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
     for (const WallOption& option : options) list.Add(option.text, shown.All(option.isChosen));
-    const bool isOther = shown.All([&](const WShearWall& wall) {
-      return std::ranges::none_of(options, [&](const WallOption& option) { return option.isChosen(wall); });
-    });
-    if (choices.library && isOther) list.Add("As entered below", true);
+    if (choices.library && IsBuiltAsNone(options, shown)) list.Add("As entered below", true);
   } else if (choices.library) {
     list = ShowNewWalls(input, *choices.library);
   }
+  // With one material for a line an entry reaches all its walls.
+  const std::string lines = shown && !editing && input.settings.design.sameMaterials ? NameLines(input) : "";
   fields.push_back(ShowControl(WallForm::Construction)
-                       .WithCaption(editing ? "Standard walls"
-                                    : shown ? "Construction"
-                                            : "New walls"));
+                       .WithCaption(editing          ? "Edit standard wall"
+                                    : !shown         ? "New walls"
+                                    : !lines.empty() ? "Construction of " + lines
+                                                     : "Construction"));
   fields.push_back(ShowChoices(WallForm::StandardWall, std::move(list))
                        .WithCaption(editing ? "Wall" : "Built as")
                        .EnabledIf(choices.library));
@@ -184,9 +209,10 @@ void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, 
   const bool mayJoin = editing || shown.All([&](const WShearWall& wall) {
     return wall.standardWall != -1 || FindGroupFor(choices, wall);
   });
-  fields.push_back(ShowSharedCheck(WallForm::InGroup, shown, [](const WShearWall& wall) {
-                     return wall.standardWall != -1;
-                   }).EnabledIf(shown && mayJoin));
+  fields.push_back(
+      ShowSharedCheck(WallForm::InGroup, shown, [](const WShearWall& wall) { return wall.standardWall != -1; })
+          .WithCaption(editing ? "Design as a group" : "Design in group")
+          .EnabledIf(shown && mayJoin));
 }
 
 struct ShownList {
@@ -196,7 +222,7 @@ struct ShownList {
 };
 
 // Which lists a side has, by its material.
-std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown) {
+std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown, int o86Edition) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
   const int side = shown ? shown.sides.front() : 0;
   const auto material = [&](const WShearWall& wall) { return wall.sides[side].sheathing.material; };
@@ -222,20 +248,20 @@ std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown) {
           {WallForm::Underlay, true, sheathed && MayBeOverGypsum(sheathing)},
           {WallForm::Fastener, true, sheathed},
           {WallForm::FastenerSize, true, sameFastener, IsCanada() ? "Length" : "Size"},
-          {WallForm::Diameter, IsCanada(), sameFastener && !GetDiametersFor(first.fastening).empty()},
+          {WallForm::Diameter, IsCanada(), sameFastener && !GetDiametersFor(first, o86Edition).empty()},
           {WallForm::EdgeSpacing, true, sheathed,
-           twoPly   ? "Base layer"
-           : lumber ? "Edge nails"
-                    : "At edges"},
+           twoPly   ? "Base spacing"
+           : lumber ? "No. of edge nails"
+                    : "Edge spacing"},
           {WallForm::FieldSpacing, true, sheathed,
-           twoPly   ? "Face layer"
-           : lumber ? "Field nails"
-                    : "In field"}};
+           twoPly   ? "Face spacing"
+           : lumber ? "No. of field nails"
+                    : "Field spacing"}};
 }
 
 void DescribeLists(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                    FieldStates& fields) {
-  std::vector<ShownList> lists = ListFieldsOfSide(shown);
+  std::vector<ShownList> lists = ListFieldsOfSide(shown, input.settings.design.o86Edition);
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
   for (const ListRow& row : OfWall) {
     const bool ofAll = row.control == WallForm::Type || row.control == WallForm::Line;
@@ -253,8 +279,7 @@ void DescribeLists(const LayoutInput& input, const WallFormChoices& choices, con
     const bool shared = typed && shown.All([&](const WShearWall& wall) {
       return AreEqual(typed->get(wall), typed->get(shown.First()));
     });
-    if (typed)
-      state.text = shared && typed->get(shown.First()) > 0 ? typed->field.Write(typed->get(shown.First())) : "";
+    if (typed) state.text = shared ? typed->Write(shown.First()) : "";
     if (!list.caption.empty()) state.caption = list.caption;
     fields.push_back(std::move(state).EnabledIf(list.enabled && !alone).ShownIf(list.shown));
   }
@@ -320,6 +345,20 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
   }
 }
 
+FieldStates DescribeConstruction(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown) {
+  FieldStates fields;
+  DescribeProprietary(shown, fields);
+  DescribeSide(choices, shown, fields);
+  DescribeLists(input, choices, shown, fields);
+  DescribeWallEnds(input, choices, shown, fields);
+  return fields;
+}
+
+// Chooses what is shown, and changes no wall.
+bool IsToLookAt(int control) {
+  return control == WallForm::Side || control == WallForm::Details || control == WallForm::Proprietary;
+}
+
 }  // namespace
 
 FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choices) {
@@ -327,10 +366,17 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   FieldStates fields;
   DescribePlace(input, choices, shown, fields);
   DescribeStandard(input, choices, shown, fields);
-  DescribeProprietary(shown, fields);
-  DescribeSide(choices, shown, fields);
-  DescribeLists(input, choices, shown, fields);
-  DescribeWallEnds(input, choices, shown, fields);
+  const int model = shown || !choices.library ? -1 : FindModelOfNewWalls(input, *choices.library);
+  FieldStates construction;
+  if (model == -1) {
+    construction = DescribeConstruction(input, choices, shown);
+  } else {  // without a selection how new walls are built, to look at
+    WallFormChoices ofModel = choices;
+    ofModel.draft.emplace(*choices.library, model);
+    construction = DescribeConstruction(input, ofModel, ShownWalls(input, ofModel));
+    for (FieldState& field : construction) field.enabled = IsToLookAt(field.control);
+  }
+  fields.insert(fields.end(), construction.begin(), construction.end());
   FitToProgram(input, shown, choices.draft.has_value(), fields);
   return fields;
 }
@@ -398,13 +444,13 @@ Refusal TakeDeadLoad(const LayoutInput& input, const FieldEntry& entry) {
     WWallArray& walls = content.structure.walls;
     for (const int selected : input.editor.GetSelection().walls) {
       const int line = FindLineOfWall(content.structure.lines, selected);
-      std::vector<int> targets{selected};
-      if (onLine && line != -1)
-        for (const int wall : content.structure.lines[line].walls)
-          if (walls[wall]->level == walls[selected]->level) targets.push_back(wall);
-      for (const int wall : targets) {
-        walls[wall]->lineLoad = load;
-        walls[wall]->lineLoadSwitch = onLine;
+      walls[selected]->lineLoad = load;
+      walls[selected]->lineLoadSwitch = onLine;
+      if (line == -1) continue;
+      for (const int wall : content.structure.lines[line].walls) {
+        if (walls[wall]->level != walls[selected]->level) continue;
+        if (onLine) walls[wall]->lineLoad = load;
+        if (onLine || entry.control == WallForm::LoadsWholeLine) walls[wall]->lineLoadSwitch = onLine;
       }
     }
     return {};
@@ -442,6 +488,9 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
     });
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
   if (index >= std::ssize(options)) return {};  // as entered
+  const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
+  if (IsBuiltAsNone(options, shown) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes)
+    return "";
   // Other walls of the group that it leaves stay what they are.
   return ChangeWalls(input, choices, {.withGroup = false},
                      [&](WShearWall& wall, WStructure&) { options.at(static_cast<size_t>(index)).choose(wall); });
@@ -467,13 +516,13 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
     const auto found = std::ranges::find_if(options, [&](const WallOption& each) { return shown.All(each.isChosen); });
     if (found != options.end()) chosen = static_cast<int>(found - options.begin());
   }
-  if (!shown)
-    chosen = choices.library->Find(
-        MakeWallModels(*choices.library, input.GetContent().settings.buildingDefaults).interior.name);
-  std::optional<WShearWall> model;
-  if (shown && chosen == -1) model = shown.First();
+  // A wall that is built as none of them may be the first of its kind.
+  std::optional<WShearWall> first;
+  if (shown && chosen == -1 && AskUser({LoadText(MakeStandard), Severity::Question, Buttons::YesNo}) == Answer::Yes)
+    first = shown.First();
+  if (chosen == -1) chosen = FindModelOfNewWalls(input, *choices.library);
   choices.draft.emplace(*choices.library, chosen);
-  if (model) choices.draft->Add(*model);  // a wall that is built as none of them is the first of its kind
+  if (first) choices.draft->AddFor(input.editor.GetSelection().walls, *first);
 }
 
 // The walls of the design groups follow in one gesture.
@@ -512,7 +561,11 @@ Refusal ApplyLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWa
       draft.Add(StandardWalls::MakeBuiltIn(input.settings.design.o86Edition).walls.GetAt(0)[0]);
       break;
     case WallForm::Copy: draft.Add(WShearWall(draft.GetWall())); break;
-    case WallForm::Delete: return draft.Delete();
+    case WallForm::Delete: {
+      const std::string question = Format(LoadText(DeleteStandard), draft.GetWall().name);
+      const bool isSure = draft.IsLast() || AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes;
+      return isSure ? draft.Delete() : "";
+    }
     case WallForm::Save: return SaveLibrary(input, choices);
     case WallForm::Cancel: choices.draft.reset(); break;
     default: break;
@@ -575,8 +628,12 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
   if (!typed) return {};
   float value = 0;
-  if (Refusal refusal = TakeQuantity(entry, typed->field, value)) return refusal;
-  return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
+  if (Refusal refusal = typed->Take(entry, value)) return refusal;
+  const Refusal refusal =
+      ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
+  const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
+  if (!remark.empty()) TellUser(remark);
+  return refusal;
 }
 
 }  // namespace
@@ -594,9 +651,9 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     case WallForm::Cancel: return ApplyLibrary(input, choices, shown, entry);
     default: break;
   }
+  if (entry.control == WallForm::Side) return ChooseSide(input, choices, entry.index);
   if (!shown) return {};
   switch (entry.control) {
-    case WallForm::Side: return ChooseSide(input, choices, entry.index);
     case WallForm::InGroup: return JoinGroup(input, choices, entry.checked);
     case WallForm::Place:
     case WallForm::Start:

@@ -1,18 +1,27 @@
 #include "layoutapp/choices/walls/WallLists.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/bracing/BracedBands.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
+#include "common/base/SetRevert.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "member/texts/SizeTexts.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 using Options = std::vector<WallOption>;
+
+namespace {
+enum TypedText : int { TooThin = 62120, ShortNail = 62121, TooThick = 62126 };
+}
 
 ShownWalls::ShownWalls(const LayoutInput& input, const WallFormChoices& choices) {
   if (choices.draft)
@@ -253,10 +262,15 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
         lists.Add(
             GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
       break;
-    case WallForm::FastenerSize:
+    case WallForm::FastenerSize: {
+      std::vector<int> sizes = GetFastenerCandidates(side);
+      std::erase_if(sizes, [&](int size) {
+        INailing sized = side.fastening;
+        sized.size = size;
+        return !MayHold(sheathing, GetFastenerDiameter(sized), input.settings.design.o86Edition);
+      });
       lists.AddOpen(
-          GetFastenerCandidates(side), 0,
-          [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
+          sizes, 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
           [](auto& each) -> auto& { return each.fastening.size; });
       // A size of the list ends a typed length.
       for (WallOption& option : lists.options)
@@ -265,6 +279,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
           for (const int each : sides) wall.sides[each].fastening.customLength = 0;
         };
       break;
+    }
     case WallForm::EdgeSpacing:
     case WallForm::FieldSpacing: {
       const bool lumber = IsUSA() && sheathing.GetDesignClass() == SheathingClass::Lumber;
@@ -284,7 +299,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
 }
 
 // Canada: nails of a kind come in one length for most diameters, power-driven ones in several.
-Options ListDiameters(const ShownWalls& shown) {
+Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   Options options;
   const std::vector<int> sides = shown.sides;
   const INailing own = shown.Side().fastening;
@@ -312,7 +327,7 @@ Options ListDiameters(const ShownWalls& shown) {
            }
          }});
   };
-  const std::vector<float> made = GetDiametersFor(own);
+  const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   if (!made.empty()) add(0);
   for (const float diameter : made) add(diameter);
   const float current = GetFastenerDiameter(own);
@@ -453,7 +468,7 @@ std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallForm
     case WallForm::Type: return ListTypes(shown, input, choices.draft.has_value());
     case WallForm::StandardWall: return ListStandardWalls(choices.library);
     case WallForm::Material: return ListMaterials(shown, input);
-    case WallForm::Diameter: return ListDiameters(shown);
+    case WallForm::Diameter: return ListDiameters(shown, input.settings.design.o86Edition);
     case WallForm::StudMaterial:
     case WallForm::StudSpecies:
     case WallForm::StudGrade: return ListStudNames(stud, control);
@@ -462,6 +477,19 @@ std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallForm
     case WallForm::StudSpacing: return ListStudSpacings(shown);
     default: return ListOfSide(input, shown, control);
   }
+}
+
+std::string TypedWallSize::Write(const WShearWall& wall) const {
+  const float value = get(wall);
+  if (value <= 0) return "";
+  if (!inInches) return field.Write(value);
+  return Format("%g\"", std::round(InInches(value) * 1000) / 1000);
+}
+
+Refusal TypedWallSize::Take(const FieldEntry& entry, float& value) const {
+  const SetRevert units(DisplayUnitSystem, inInches ? Imperial : DisplayUnitSystem);
+  if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
+  return check ? check(value) : Refusal();
 }
 
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {
@@ -480,9 +508,13 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
       any.sheathing.panelMark = 0;
       const std::vector<float> sold = GetThicknessCandidates(any);
       if (sold.empty()) return {};
-      return ofSides(
-          {.kind = Quantity::ShortLength, .atLeast = sold.front(), .atMost = inches(1.25f)},
+      TypedWallSize typed = ofSides(
+          {.kind = Quantity::ShortLength, .above = 0.f, .atMost = inches(1.25f)},
           [](auto& side) -> auto& { return side.sheathing.thickness; });
+      typed.check = [least = sold.front()](float thickness) {
+        return thickness < least - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
+      };
+      return typed;
     }
     case WallForm::FastenerSize: {
       if (!driven) return {};
@@ -491,16 +523,28 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
                            [=](const WShearWall& wall) { return wall.sides[sides.front()].fastening.customLength; },
                            [=](WShearWall& wall, float typed) {
                              for (const int side : sides) SetTypedLength(wall.sides[side].fastening, typed);
+                           },
+                           /*inInches=*/true,
+                           /*check=*/{},
+                           [shortest = inches(1.75f), usual = inches(2)](float typed) {
+                             const bool isShort =
+                                 typed > shortest + DefaultTolerance && typed < usual - DefaultTolerance;
+                             return isShort ? LoadText(ShortNail) : "";
                            }};
     }
-    case WallForm::Diameter:
+    case WallForm::Diameter: {
       if (!driven) return {};
-      return ofSides(
+      TypedWallSize typed = ofSides(
           {.atLeast = input.settings.design.o86Edition == 2009 ? 2.272f
                       : IsForBracedWalls()                     ? 2.52f
                                                                : 2.f,
            .atMost = 3.76f},
           [](auto& side) -> auto& { return side.fastening.customDiameter; });
+      typed.check = [sheathing = shown.Side().sheathing, edition = input.settings.design.o86Edition](float diameter) {
+        return MayHold(sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));
+      };
+      return typed;
+    }
     case WallForm::EdgeSpacing:
     case WallForm::FieldSpacing:
       if (!TakesTypedSpacings(input.settings.design.o86Edition)) return {};

@@ -45,5 +45,11 @@ struct TypedWallSize {
   QuantityField field;
   std::function<float(const WShearWall&)> get;
   std::function<void(WShearWall&, float)> set;
+  bool inInches = false;  // in every unit system, as the list has it
+  std::function<Refusal(float)> check = {};
+  std::function<std::string(float)> getRemark = {};  // on what was taken
+
+  std::string Write(const WShearWall& wall) const;  // empty where nothing was typed
+  Refusal Take(const FieldEntry& entry, float& value) const;
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

@@ -72,7 +72,13 @@ std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing) {
   return {ratings.begin(), ratings.end()};
 }
 
-std::vector<float> GetDiametersFor(const INailing& nailing) {
+bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition) {
+  if (IsUSA() || o86Edition < 2014 || !IsWoodPanel(sheathing) || sheathing.thickness <= 0) return true;
+  const float least = (o86Edition < 2019 ? 3 : 2.5f) * nailDiameter;
+  return sheathing.thickness >= least - DefaultTolerance;
+}
+
+static std::vector<float> GetDiametersMade(const INailing& nailing) {
   if (IsUSA() || nailing.kind == FastenerKind::DrywallScrew || nailing.kind == FastenerKind::DrywallNail) return {};
   if (nailing.kind == FastenerKind::PowerDrivenNail) {
     const float length = nailing.size > 0 ? GetLengthOfFastenerRow(nailing.size) : nailing.customLength;
@@ -86,6 +92,12 @@ std::vector<float> GetDiametersFor(const INailing& nailing) {
     const float diameter = IsFastenerLengthAllowed(row, nailing.kind) ? GetFastenerDiameter(sized) : 0;
     if (diameter > 0 && !Holds(made, diameter)) made.push_back(diameter);
   }
+  return made;
+}
+
+std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition) {
+  std::vector<float> made = GetDiametersMade(side.fastening);
+  std::erase_if(made, [&](float diameter) { return !MayHold(side.sheathing, diameter, o86Edition); });
   return made;
 }
 
@@ -165,7 +177,10 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   } else if (!Holds(GetPliesFor(sheathing), sheathing.plies)) {
     sheathing.plies = 0;
   }
-  if (sheathing.thickness > 0) ChoosePanel(sheathing);
+  if (sheathing.thickness <= 0) return;
+  ChoosePanel(sheathing);
+  const std::vector<int> plies = GetPliesFor(sheathing);  // a typed thickness has those of the next thinner panel
+  if (!plies.empty() && !Holds(plies, sheathing.plies)) sheathing.plies = plies.front();
 }
 
 void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSettings& settings) {
@@ -176,6 +191,10 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (isNew || chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
   const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
   if (!typed && !Holds(GetFastenerCandidates(side), nailing.size)) nailing.size = INailing::UnknownSize;
+  if (!MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition)) {
+    nailing.customDiameter = 0;
+    if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.size = INailing::UnknownSize;
+  }
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }

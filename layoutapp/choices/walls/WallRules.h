@@ -16,8 +16,10 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing);
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
 // US: rows of the ratings that panels of this thickness come in.
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
-// Of each length of a nail, or of the length that was typed.
-std::vector<float> GetDiametersFor(const INailing& nailing);
+// Of each length of a nail, or of the length that was typed; none that is too thick for the panel.
+std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
+// Canada, since O86 of 2014: whether the panel is thick enough for the nail.
+bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
 bool HasVariant(const ISheathing& sheathing);       // US: OSB, staggered lath
 bool MayHaveRingShank(const INailing& nailing);     // US: nails by penny weight
 bool TakesTypedSpacings(int o86Edition);            // Canada, since O86 of 2014

@@ -20,7 +20,7 @@ void WLWallInputView::BindSubjects() {
   choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
   choices_.tellGroup = [this, &workspace](const std::string& group) {
     workspace.standardWallsChanged = true;
-    WShowOnceMessageBox(Format(LoadText(GroupChanged), group), this).ShowOnce(workspace.groupNoticeToCome);
+    WShowOnceMessageBox(FormatNumbered(LoadText(GroupChanged), group), this).ShowOnce(workspace.groupNoticeToCome);
   };
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });

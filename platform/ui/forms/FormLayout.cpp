@@ -1,5 +1,7 @@
+#include <QCheckBox>
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
 #include <set>
@@ -137,14 +139,35 @@ Placed FormBuilder::Row(const ResourceItem& container) {
   }
   const bool blocks =
       std::any_of(items.begin(), items.end(), [](const Placed& p) { return p.block || p.captionAbove; });
+  int fieldHeight = 0;
+  for (const Placed& placed : items)
+    if (!placed.captionGrids.empty())
+      if (const QLayoutItem* field = placed.captionGrids.front()->itemAtPosition(0, 1))
+        fieldHeight = field->sizeHint().height();
   line->setSpacing(Gap(blocks ? 0.9 : 0.5));
   for (const Placed& placed : items) {
     const bool grows = row.wide ? placed.wide : placed.frame;
     const bool top = blocks && !placed.block && !placed.tall && !placed.captionAbove;
+    // Beside fields a box is in the middle of their first line.
+    if (top && qobject_cast<QCheckBox*>(placed.widget)) placed.widget->setMinimumHeight(fieldHeight);
     AddTo(line, Together(placed), grows ? 1 : 0, top ? Qt::AlignTop : Qt::Alignment());
   }
   if (!row.wide && !row.frame) line->addStretch(1);
   return row;
+}
+
+// A control that has no caption is named by the headings of its row and column.
+static void NameByHeadings(const std::vector<QWidget*>& cells, size_t across) {
+  const auto give = [&](size_t cell, size_t heading, const char* which) {
+    QWidget* text = cells[heading];
+    if (heading != cell && (qobject_cast<QLabel*>(text) || qobject_cast<QAbstractButton*>(text)))
+      cells[cell]->setProperty(which, QVariant::fromValue(text));
+  };
+  for (size_t cell = 0; cell < cells.size(); ++cell) {
+    if (!cells[cell] || cells[cell]->property(CaptionProperty).isValid()) continue;
+    give(cell, cell - cell % across, RowHeadingProperty);
+    give(cell, cell % across, ColumnHeadingProperty);
+  }
 }
 
 Placed FormBuilder::Grid(const ResourceItem& container) {
@@ -155,7 +178,9 @@ Placed FormBuilder::Grid(const ResourceItem& container) {
   grid->setVerticalSpacing(Gap(0.35));
   Placed result{.layout = grid, .block = true};
   int cell = 0;
+  std::vector<QWidget*> cells;
   ForEachItem(container, [&](const Placed& placed) {
+    cells.push_back(placed.widget);
     if (placed.widget || placed.layout)
       AddTo(grid, Together(placed), cell / across, cell % across, 1, placed.compact ? Qt::AlignLeft : Qt::Alignment());
     if (placed.wide) grid->setColumnStretch(cell % across, 1);
@@ -163,6 +188,7 @@ Placed FormBuilder::Grid(const ResourceItem& container) {
     ++cell;
   });
   EvenOutButtons(*grid);
+  NameByHeadings(cells, static_cast<size_t>(across));
   if (!result.wide) grid->setColumnStretch(across, 1);
   grid->setRowStretch(cell / across + 1, 1);
   return result;

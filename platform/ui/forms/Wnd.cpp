@@ -74,11 +74,16 @@ void CWnd::SetCaption(std::string_view text) {
   if (!caption) throw SuiteError(Format("Control %d has no caption in its form", id_));
   SetTextOf(caption, Q(text));
 }
-std::string CWnd::GetCaption() const {
-  const QWidget* caption = GetCaptionWidget(widget_);
+static std::string NameBy(const QWidget* caption) {
   std::string text = caption ? Trim(ReplaceAll(TextOf(caption), "&", "")) : std::string();
   if (text.ends_with(':')) text.pop_back();
   return Trim(text);
+}
+std::string CWnd::GetCaption() const {
+  if (const std::string own = NameBy(GetCaptionWidget(widget_)); !own.empty()) return own;
+  const std::string row = NameBy(GetCompanion(widget_, RowHeadingProperty)),
+                    column = NameBy(GetCompanion(widget_, ColumnHeadingProperty));
+  return row + (row.empty() || column.empty() ? "" : ": ") + column;
 }
 void CWnd::SetUnit(std::string_view text) {
   if (QWidget* unit = GetCompanion(widget_, UnitProperty)) SetTextOf(unit, Q(text));

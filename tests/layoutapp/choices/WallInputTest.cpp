@@ -4,12 +4,26 @@
 #include "building/framing/SheathingTables.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallInput.h"
+#include "platform/core/AskUser.h"
 #include "tests/building/House.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
 namespace {
+
+// Says yes to whatever is asked.
+class AgreeingUser : public UserPort {
+ public:
+  Answer Ask(const UserQuestion& question) override {
+    asked.push_back(question.text);
+    return Answer::Yes;
+  }
+  std::vector<std::string> asked;
+
+ private:
+  UserPortScope scope_{*this};
+};
 
 class WallFormTest : public testing::TestWithParam<REGION> {
  protected:
@@ -37,6 +51,7 @@ class WallFormTest : public testing::TestWithParam<REGION> {
   const WShearWall& Wall(int wall) { return *content.structure.walls[wall]; }
 
   TolvaneTexts texts;
+  AgreeingUser user;
   Country country{GetParam()};
   LayoutContent content;
   LayoutEditor editor{content};
@@ -159,6 +174,10 @@ TEST_P(WallFormTest, SidesAreMadeAlike) {
 }
 
 TEST_P(WallFormTest, WallsThatAreNotOfWood) {
+  settings.design.distribution = ForceSharing::ByCapacity;  // which they have none of
+  EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
+  EXPECT_FALSE(Wall(0).IsProprietary());
+  settings.design.distribution = ForceSharing::ByStiffness;
   EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->shown);
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_EQ(Wall(0).ends[0].holddown, NoRestraint);
@@ -271,6 +290,40 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
+}
+
+// Walls that are built like no standard wall may become the first ones of a new group.
+TEST_P(WallFormTest, AStandardWallIsMadeFromTheSelectedWalls) {
+  const auto count = static_cast<size_t>(library.walls.GetSize());
+  Enter(WallForm::EndStuds[0], "3");
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
+  Enter(WallForm::EdgeSpacing, Field(WallForm::EdgeSpacing).choices->texts[1]);
+  ASSERT_EQ(Read(WallForm::StandardWall), "As entered below");
+  Press(WallForm::EditLibrary);
+  ASSERT_EQ(user.asked.size(), 1u);
+  EXPECT_EQ(Read(WallForm::Name), "Wall 1");
+  EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
+  Enter(WallForm::EndStuds[0], "4");
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(library.walls.GetSize(), static_cast<int>(count) + 1);
+  for (const int wall : {0, 1}) {
+    EXPECT_EQ(Wall(wall).standardWallName, "Garage");
+    EXPECT_EQ(Wall(wall).ends[0].endStuds, 4);
+  }
+  EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
+  EXPECT_EQ(Wall(2).standardWall, -1);
+}
+
+// Without a selection the form shows how new walls are built, and changes nothing.
+TEST_P(WallFormTest, NewWallsAreShown) {
+  editor.Select({});
+  EXPECT_NE(Read(WallForm::Material), "");
+  for (const FieldState& field : Describe())
+    if (field.choices && field.control != WallForm::StandardWall && field.control != WallForm::Side)
+      EXPECT_FALSE(field.enabled) << field.control;
+  EXPECT_FALSE(Enter(WallForm::Side, "Interior side"));
+  EXPECT_EQ(Read(WallForm::Side), "Interior side");
+  EXPECT_FALSE(editor.CanUndo());
 }
 
 TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {

@@ -46,8 +46,18 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_EQ(Wall().openings[0].sides[1].endStuds, 3);
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("opening-form");
+
+  Form().Click(OpeningForm::AsWallEnds);
+  Form().Click(OpeningForm::Alike);
+  Form().Choose(OpeningForm::Holddown[0], "None");
+  EXPECT_EQ(Wall().openings[1].sides[1].holddown, NoRestraint);
+  EXPECT_EQ(Wall().openings[1].sides[1].endStuds, 3);
+  Form().Type(OpeningForm::Width, "300\t");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
   Form().Click(OpeningForm::Delete);
   EXPECT_EQ(Wall().openings.size(), 1u);
+  EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // the other one is selected
 }
 
 }  // namespace

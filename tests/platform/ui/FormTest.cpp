@@ -70,6 +70,14 @@ TEST_P(FormTest, LaysOutFortyControlsWithoutClipping) {
   EXPECT_EQ(user.GetTabOrder(), order);
 }
 
+TEST(FormCaptions, AFieldOfATableIsNamedByItsRowAndColumn) {
+  LoadTestForms();
+  BeamDialog dialog;
+  dialog.Create();
+  EXPECT_EQ(dialog.Control<CEdit>(964).GetCaption(), "To: Depth");
+  EXPECT_EQ(dialog.Control<CEdit>(921).GetCaption(), "Length");
+}
+
 INSTANTIATE_TEST_SUITE_P(FontSizes, FormTest, testing::Values(1.0, 2.0));
 
 }  // namespace
