@@ -66,8 +66,9 @@ class Judge {
         const int wall = FindWallOfBand(structure_, line, level, band);
         if (wall < 0 || IsSpecialWall(*structure_.walls[wall])) continue;
         const BandVerdict verdict = JudgeBand(results_, structure_, line, level, band, wall);
-        if (verdict.result == BandResult::Fail)
-          Fail("The braced wall band fails: " + verdict.criteria + ".", level, line);
+        if (verdict.result != BandResult::Fail) continue;
+        const char* stop = verdict.criteria.ends_with('.') ? "" : ".";
+        Fail("The braced wall band fails: " + verdict.criteria + stop, level, line);
       }
     for (const int line : results_.unbracedLines[index]) Fail("None of its walls can brace the building.", level, line);
     if (!results_.spacing[index].holds)
