@@ -87,10 +87,8 @@ class BandMaker {
     }
     if (!Crosses(own, theirs, run_.thickness)) return;
     const float low = theirs.start.across - run_.thickness, high = theirs.end.across + run_.thickness;
-    if (own.start.along >= low && low > bounds.low.along)
-      bounds.low = {low, other};
-    else if (high >= own.end.along && bounds.high.along > high)
-      bounds.high = {high, other};
+    if (own.start.along >= low && low > bounds.low.along) bounds.low = {low, other};
+    if (high >= own.end.along && bounds.high.along > high) bounds.high = {high, other};
   }
 
   void BoundByBands(const BandSegment& own, int other, Bounds& bounds) const {
@@ -101,9 +99,10 @@ class BandMaker {
       const std::optional<BandCentreLine> centre = GetBandCentreLine(run_, other, level_, index);
       if (!centre || !Crosses(own, {band.start, band.end}, width)) continue;
       const float across = centre->line.start.across;
+      // Both ends of a short wall that steps back within the band across.
       if (own.start.along >= across - width && across - width / 2 > bounds.low.along)
         bounds.low = {across - width / 2, other};
-      else if (across + width >= own.end.along && bounds.high.along > across + width / 2)
+      if (across + width >= own.end.along && bounds.high.along > across + width / 2)
         bounds.high = {across + width / 2, other};
     }
   }

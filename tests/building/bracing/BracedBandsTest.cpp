@@ -27,6 +27,9 @@ class BracedBands : public testing::Test {
 
   void Make(const PlainHouse& house) {
     structure = Build(house);
+    Finish();
+  }
+  void Finish() {
     structure.site.wind.exposure = 0;
     structure.site.wind.pressure = 0.5f;
     structure.site.seismic.acceleration[0] = 0.2f;
@@ -289,6 +292,25 @@ TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
   AddInnerWall(1, {0, 3800}, {10000, 3800});
   for (SheathingSide& side : structure.walls[structure.walls.GetSize() - 1]->sides) Sheathe(side, "GWB-A");
   EXPECT_EQ(judge("B"), BandResult::Pass);
+}
+
+// One metre of wall is left beside a wing.
+TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
+  for (const bool mirrored : {false, true}) {
+    structure = WStructure();
+    const StoreyDefaults storey{2440, 254, 350};
+    ResetStoreys(structure, storey);
+    const auto add = [&](float from, float to, float low, float high) {
+      const WPoint corner(mirrored ? 11500 - to : from, low), opposite(mirrored ? 11500 - from : to, high);
+      structure.blocks.AddNewBlock(corner, opposite, structure.storeys, 1, {});
+    };
+    add(0, 11500, 0, 5280);
+    add(1050, 8060, 5280, 9040);
+    SetUpLevel(structure, 1, {});
+    Finish();
+    structure.site.general.bracedByLength = false;
+    EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+  }
 }
 
 // What the user doesn't count as bracing needs no panels.
