@@ -1,5 +1,6 @@
 // ASCE 7 12.3.4: buildings that hang on few walls are designed for 1.3 times the seismic force.
 #include <algorithm>
+#include <cmath>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
@@ -40,18 +41,20 @@ PlanIrregularity FindPlanIrregularity(const LateralRun& run, int direction, WDia
   return found;
 }
 
-// Levels that resist more than 35 % of the base shear; all of them where that is not known.
+// Levels that resist more than 35 % of the base shear, of generated and entered loads.
 std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   constexpr float share = 0.35f;
-  const SeismicForces& seismic = run.results.seismic;
-  const float base = seismic.baseShear.at(static_cast<size_t>(direction)).shear;
+  const auto getShear = [&](int level) {
+    float shear = 0;
+    for (const LoadCentre& centre : run.results.storeys[static_cast<size_t>(level - 1)].loadCentres)
+      if (centre.force.direction == direction && centre.force.GetGroup() == WForceGroup::Seismic)
+        shear = std::max(shear, std::abs(centre.total));
+    return shear;
+  };
+  const float base = getShear(1);
   std::vector<int> levels;
-  float sum = 0;
-  for (int level = run.GetLevelCount(); level >= 1; --level) {
-    if (seismic.storeys.size() >= static_cast<size_t>(level))
-      sum += seismic.storeys[static_cast<size_t>(level - 1)].directions.at(static_cast<size_t>(direction)).force;
-    if (base <= 0 || sum > share * base) levels.push_back(level);
-  }
+  for (int level = run.GetLevelCount(); level >= 1; --level)
+    if (IsNearZero(base) || getShear(level) > share * base) levels.push_back(level);
   return levels;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/structure/JoistAreaGeneration.h"
 #include "building/walls/StandardWalls.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -116,6 +117,25 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
   while (structure.joistAreas.NameExists(area->name));
   area->label = area->name;
   structure.joistAreas.Add(std::move(area));
+  return {};
+}
+
+Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
+  // Cut up for joists along x or along y, whichever span less.
+  WDiaphragmArray best;
+  float least = 0;
+  for (const auto supports : {WLineOrientation::ConstantX, WLineOrientation::ConstantY}) {
+    WDiaphragmArray areas;
+    GenerateJoistAreas(structure.walls, level, supports, 0, model, areas);
+    float longest = 0;
+    for (const WDiaphragm* area : areas) longest = std::max(longest, area->GetSpan());
+    if (areas.IsEmpty() || (!best.IsEmpty() && longest >= least)) continue;
+    best = std::move(areas);
+    least = longest;
+  }
+  if (best.IsEmpty()) return "No outer walls of this level face one another.";
+  for (const WDiaphragm* area : best)
+    if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;
   return {};
 }
 

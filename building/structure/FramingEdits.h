@@ -31,6 +31,8 @@ void MoveColumn(WMember& column, const WPoint& to);
 
 // Three or four corners in plan. The joists run the way in which they are supported and span least, or as `model` says.
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
+// Between the outer walls of a level: the whole floor that they carry.
+Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
 // The corner that is dragged, or else the edge, with those of neighbours on its line.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);

@@ -16,6 +16,7 @@ struct LayoutSelection {
   int opening = -1;        // of the reference wall
   int block = -1;
   std::vector<int> beams, columns, joistAreas;
+  int framed = -1;         // a stud or joist: its position in the only selected wall or joist area
   std::vector<int> loads;  // of the building
   std::vector<LoadOnPart> memberLoads;
 

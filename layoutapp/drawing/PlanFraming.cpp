@@ -258,6 +258,8 @@ class FramingShower {
     const WDiaphragm& area = *structure_.joistAreas[index];
     const Look look = GetLook({FramingKind::JoistArea, index}, below, LayoutAction::JoistAreas,
                               input_.selection.joistAreas, {Green, Shade::Dark});
+    const bool isAlone = look.reason == ShownAs::Selected && input_.selection.joistAreas.size() == 1;
+    const WMember* picked = isAlone ? area.members[input_.selection.framed] : nullptr;
     const auto add = [&](std::vector<WPoint> points, bool closed, ShapeLine line) {
       for (WPoint& point : points) point = point.InPlan();
       picture_.Add(ShownShape{.item = ShownItem::JoistArea,
@@ -271,7 +273,7 @@ class FramingShower {
     if (look.IsEdited())
       for (const WMember* joist : area.members)
         if (joist->data.specialKind != SpecialKind::JoistHeader)
-          add({joist->GetPoint1(), joist->GetPoint2()}, false, ShapeLine::Dotted);
+          add({joist->GetPoint1(), joist->GetPoint2()}, false, joist == picked ? ShapeLine::Bold : ShapeLine::Dotted);
     const WPointArray corners = area.GetCorners();
     add(corners, true, look.reason == ShownAs::Selected ? ShapeLine::Bold : ShapeLine::Thin);
     const auto centre = WPolygon(corners).GetCentroid();

@@ -101,7 +101,8 @@ class WallShower {
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
     }
     ShowOpenings(index, wall, style);
-    if (reason == ShownAs::Selected && input_.content.action == LayoutAction::Walls && GetLayoutFeatures().framing)
+    const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also when it fails
+    if (isSelected && input_.content.action == LayoutAction::Walls && GetLayoutFeatures().framing)
       ShowStuds(index, wall);
     ShowLabel(index, wall, style, type);
   }
@@ -165,14 +166,17 @@ class WallShower {
   // In section, with both diagonals.
   void ShowStuds(int index, const WShearWall& wall) {
     const WPoint along = wall.GetBaseDirection().InPlan().GetUnitVector(), across(-along.y, along.x);
+    const WMember* picked = input_.selection.walls.size() == 1 ? wall.members[input_.selection.framed] : nullptr;
     for (const WMember* stud : wall.members) {
       if (!stud->IsWallStud()) continue;
       const WPoint half = along * (stud->GetWidthValue() / 2), side = across * (thickness_ / 2),
                    at = stud->GetPoint1().InPlan();
       const std::vector<WPoint> corners{at - half - side, at + half - side, at + half + side, at - half + side};
       const auto add = [&](std::vector<WPoint> points, bool closed) {
-        picture_.Add(
-            ShownShape{.index = index, .points = std::move(points), .closed = closed, .style = {Orange, Shade::Dark}});
+        picture_.Add(ShownShape{.index = index,
+                                .points = std::move(points),
+                                .closed = closed,
+                                .style = stud == picked ? ItemStyle{Green} : ItemStyle{Orange, Shade::Dark}});
       };
       add(corners, true);
       add({corners[0], corners[2]}, false);

@@ -146,6 +146,7 @@ void FramingTool::Finish(const PlanDrag& drag) {
     now = {part};
   else if (std::erase(now, part) == 0)
     now.push_back(part);
+  if (now == selected) return ClickAgain(part, drag.to);
   Select(std::move(now));
 }
 
@@ -315,6 +316,14 @@ PlanPreview JoistAreaTool::GetUnfinished() const {
 
 bool JoistAreaTool::GiveUp() {
   return !std::exchange(corners_, {}).empty();
+}
+
+void JoistAreaTool::ClickAgain(int area, const PlanMouse& pointer) {
+  const WDiaphragm& clicked = *editor_.GetStructure().joistAreas.GetAt(area);
+  LayoutSelection selection{.joistAreas = {area}};
+  selection.framed = FindFramedAt(clicked, pointer.position, pointer.tolerance);
+  remark_ = DescribePicked(clicked, selection.framed);
+  editor_.Select(std::move(selection));
 }
 
 void JoistAreaTool::ClickBeside(const PlanMouse& pointer) {

@@ -32,6 +32,7 @@ class FramingTool : public PlanTool {
   virtual int FindAt(const PlanMouse& pointer) const = 0;
   virtual Grip FindGrip(int part, const PlanMouse& pointer) const = 0;  // of a part under the pointer
   virtual void ClickBeside(const PlanMouse&) {}                         // with nothing selected
+  virtual void ClickAgain(int, const PlanMouse&) {}                     // on what alone is selected
   virtual void Draw(const PlanDrag& drag) = 0;
   virtual void Move(int part, const PlanDrag& drag) = 0;
   virtual void Reshape(int, const PlanDrag&) {}
@@ -79,6 +80,7 @@ class JoistAreaTool : public FramingTool {
   int FindAt(const PlanMouse& pointer) const override;
   Grip FindGrip(int area, const PlanMouse& pointer) const override;
   void ClickBeside(const PlanMouse& pointer) override;
+  void ClickAgain(int area, const PlanMouse& pointer) override;  // picks one of its joists
   void Draw(const PlanDrag& drag) override;
   void Move(int area, const PlanDrag& drag) override;
   void Reshape(int area, const PlanDrag& drag) override;

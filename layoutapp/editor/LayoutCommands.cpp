@@ -36,6 +36,11 @@ bool IsFraming(const Situation& now) {
   constexpr int shearWallsAlone = 2;
   return now.features.framing && now.Structure().optionA != shearWallsAlone;
 }
+bool LacksFloor(const Situation& now) {
+  const LayoutContent& content = now.Content();
+  const auto isHere = [&](const WDiaphragm& area) { return area.level == content.level; };
+  return content.action == LayoutAction::JoistAreas && !now.Structure().joistAreas.FindMatch(isHere);
+}
 bool HasFramingSelected(const Situation& now) {
   const LayoutSelection& selection = now.editor.GetSelection();
   return now.features.framing && !(selection.beams.empty() && selection.columns.empty() &&
@@ -148,6 +153,7 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::DesignFraming, IsFraming, nullptr, IsFraming},
     {LayoutCommand::FramingResults, IsWritten<LayoutTab::Framing>, IsInFront<LayoutTab::Framing>, IsFraming},
     {LayoutCommand::TakeLoadsDown, IsFraming, nullptr, IsFraming},
+    {LayoutCommand::FloorFromWalls, LacksFloor, nullptr, IsFraming},
     {LayoutCommand::AddDeadLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddLiveLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddWindLoad, HasFramingSelected, nullptr, IsFraming},

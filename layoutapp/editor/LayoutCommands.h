@@ -68,6 +68,7 @@ enum : int {
   DesignFraming = 41180,
   FramingResults = 41181,
   TakeLoadsDown = 40992,
+  FloorFromWalls = 62083,
   AddDeadLoad = 40971,  // on what is selected
   AddLiveLoad = 40972,
   AddWindLoad = 40973,

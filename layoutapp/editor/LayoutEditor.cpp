@@ -112,6 +112,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
     if (!reason) {
       if (selection_ == before.selection) {
         selection_.walls = selected.Find(content.structure.walls, selection_.walls);
+        selection_.framed = -1;  // studs and joists are made anew
         // Their positions belong to other loads now, or to none.
         if (hint == LayoutHint::Generated ||
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())

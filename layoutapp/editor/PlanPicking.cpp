@@ -47,14 +47,16 @@ std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const
 }
 
 namespace {
+double GetDistance(const WMember& member, const WPoint& point) {
+  const PlanSegment line{member.GetPoint1(), member.GetPoint2()};
+  const PlanAxis axis(line);
+  const double along = std::clamp(axis.Along(point), 0.0, axis.length);
+  return PlanDistance(axis.length > 0 ? Interpolate(line.from, line.to, along / axis.length) : line.from, point);
+}
+
 int FindMemberAt(const WMemberArray& members, int level, const WPoint& point, float tolerance) {
-  const auto found = members.MatchIndices([&](const WMember& member) {
-    const PlanSegment line{member.GetPoint1(), member.GetPoint2()};
-    const PlanAxis axis(line);
-    const double along = std::clamp(axis.Along(point), 0.0, axis.length);
-    const WPoint nearest = axis.length > 0 ? Interpolate(line.from, line.to, along / axis.length) : line.from;
-    return member.data.level == level && PlanDistance(nearest, point) <= tolerance;
-  });
+  const auto found = members.MatchIndices(
+      [&](const WMember& member) { return member.data.level == level && GetDistance(member, point) <= tolerance; });
   return found.empty() ? -1 : found.front();
 }
 }  // namespace
@@ -64,6 +66,26 @@ int FindBeamAt(const WStructure& structure, int level, const WPoint& point, floa
 }
 int FindColumnAt(const WStructure& structure, int level, const WPoint& point, float tolerance) {
   return FindMemberAt(structure.columns, level, point, tolerance);
+}
+
+int FindFramedAt(const WFrame& frame, const WPoint& point, float tolerance) {
+  int nearest = -1;
+  double least = tolerance;
+  for (int i = 0; i < frame.members.GetSize(); ++i) {
+    const WMember& member = *frame.members[i];
+    const bool isOffered =
+        member.IsWallStud() || (member.IsJoist() && member.data.specialKind != SpecialKind::JoistHeader);
+    const double distance = GetDistance(member, point);
+    if (!isOffered || distance > least) continue;
+    nearest = i;
+    least = distance;
+  }
+  return nearest;
+}
+
+std::string DescribePicked(const WFrame& frame, int member) {
+  const WMember* picked = frame.members[member];
+  return picked ? picked->data.description + " comes first when members are designed." : "";
 }
 
 int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point) {

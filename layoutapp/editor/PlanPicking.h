@@ -10,6 +10,9 @@ int FindWallAt(const WStructure& structure, int level, const WPoint& point, floa
 std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 int FindBeamAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 int FindColumnAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+// The nearest stud of a wall, or joist of an area; where the program doesn't frame buildings there are none.
+int FindFramedAt(const WFrame& frame, const WPoint& point, float tolerance);
+std::string DescribePicked(const WFrame& frame, int member);  // for the status bar; empty for none
 int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point);
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
 int FindOpeningAt(const WShearWall& wall, const WPoint& point);

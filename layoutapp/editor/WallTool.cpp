@@ -183,6 +183,12 @@ void WallTool::Click(const PlanMouse& pointer) {
     if (wall != -1 && std::erase(selection.walls, wall) == 0) selection.walls.push_back(wall);
   } else if (wall != -1) {
     selection.walls = {wall};
+    // A second click picks one of its studs.
+    const WShearWall& clicked = *editor_.GetStructure().walls[wall];
+    if (selection.walls == editor_.GetSelection().walls)
+      selection.framed =
+          FindFramedAt(clicked, pointer.position, pointer.tolerance + GetThickness(editor_.GetContent()) / 2);
+    remark_ = DescribePicked(clicked, selection.framed);
   }
   if (selection != editor_.GetSelection()) editor_.Select(selection);
 }

@@ -11,6 +11,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
+#include "memberapp/choices/InputRules.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -33,6 +34,21 @@ BEAM DescribeSpans(const WMember& member) {
 // Sheathing keeps studs from buckling along their wall.
 bool IsSheathed(const WFrame* frame) {
   return frame && (frame->sides[0].HasSheathing() || frame->sides[1].HasSheathing());
+}
+
+// A notch is at all supports that take one, however many the member has here. That of a joist is entered once for its
+// area.
+void NotchAllSupports(WMember& member) {
+  if (!member.beam || member.beam->notches.empty()) return;
+  const std::vector<WNotch> entered = std::exchange(member.beam->notches, {});
+  for (int support = 0; support <= member.GetSpanCount(); ++support) {
+    const auto own = std::ranges::find(entered, support, &WNotch::support);
+    WNotch notch = own == entered.end() ? entered.front() : *own;
+    if (member.IsFreeEnd(support) || !TakesNotch(member, support, notch.kind)) continue;
+    notch.support = support;
+    notch.position1 = notch.position2 = member.GetSupportLocation(support);
+    member.beam->notches.push_back(notch);
+  }
 }
 
 // What a member bears on: its wood, and as much of it as lies below.
@@ -154,8 +170,10 @@ class FramingRun {
     TakeWallForces();
     for (const FramingPart& part : parts) {
       if (found_.lateral.empty()) FindShearWallsOn(part);
-      std::vector<Candidate> designed;
-      for (const Candidate& one : ListMembers(part)) {
+      std::vector<Candidate> designed, members = ListMembers(part);
+      if (const WMember* picked = part == parts.front() ? FindPicked(part) : nullptr)
+        std::ranges::stable_partition(members, [&](const Candidate& one) { return one.member == picked; });
+      for (const Candidate& one : members) {
         const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
         if (known != designed.end()) {
           const size_t first = found_.members.size() - designed.size();
@@ -233,6 +251,12 @@ class FramingRun {
     return members;
   }
 
+  const WMember* FindPicked(const FramingPart& part) const {
+    if (part.kind == FramingKind::Wall) return structure_->walls.GetAt(part.position)->members[input_.framed];
+    return part.kind == FramingKind::JoistArea ? structure_->joistAreas.GetAt(part.position)->members[input_.framed]
+                                               : nullptr;
+  }
+
   void TakeWallForces() {
     if (!input_.walls || input_.walls->outcome != LateralOutcome::Done) return;
     found_.lateral = TakeWallForcesDown(structure_, *input_.walls, designSettings_);
@@ -286,7 +310,7 @@ class FramingRun {
     MErrorArray log;
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
-    if (!one.lateral.empty() && !one.studs) designed.uplift = FindUplift(designed.results);
+    if (!one.studs) designed.uplift = FindUplift(designed.results);  // those have the hold-downs of their wall
   }
 
   std::shared_ptr<const WStructure> structure_;
@@ -310,10 +334,7 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
   made.data.slopeAngle = record.slopeAngle;
   made.data.spanType = SpanType::Design;
   made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
-  if (made.beam) {  // it may have been moved since it was notched
-    std::erase_if(made.beam->notches, [&](const WNotch& notch) { return notch.support > record.spanCount; });
-    for (WNotch& notch : made.beam->notches) notch.position1 = notch.position2 = made.GetSupportLocation(notch.support);
-  }
+  NotchAllSupports(made);
   made.results.frame = nullptr;
   if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
     made.column->widthLateralSupport = LateralSupport::Continuous;
@@ -333,21 +354,26 @@ FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSet
   return FramingRun(content, settings, input).Run({});
 }
 
+bool FramingMemberDesign::Passed() const {
+  return results.Passed() && uplift <= 0;
+}
+
 std::string FramingMemberDesign::DescribeName() const {
   return count > 1 ? Format("%s and %d like it", name, count - 1) : name;
 }
 
 bool FramingDesign::Passed() const {
   return !cancelled && refusal.empty() && loads.lost.empty() && weightless.empty() && shearWalls.empty() &&
-         std::ranges::all_of(members, [](const FramingMemberDesign& one) { return one.results.Passed(); });
+         std::ranges::all_of(members, &FramingMemberDesign::Passed);
 }
 
 std::string FramingDesign::Describe(bool faultsOnly) const {
   if (!refusal.empty()) return refusal;
   std::string text;
   for (const FramingMemberDesign& one : members) {
-    if (faultsOnly && one.results.Passed()) continue;
-    const char* verdict = one.results.Passed()                           ? "passes"
+    if (faultsOnly && one.Passed()) continue;
+    const char* verdict = one.Passed()                                   ? "passes"
+                          : one.results.Passed()                         ? "passes only where it is fastened"
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
                                                                          : "fails";
@@ -362,8 +388,14 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += wall + ": what wind and earthquakes do at its ends is not known. Generate these loads first.\n";
   for (const FramingMemberDesign& one : members)
     if (one.uplift > 0)
-      text += one.DescribeName() + ": wind or earthquakes lift it off a support with " +
+      text += one.DescribeName() + ": its loads lift it off a support with " +
               FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
+  const auto isOuterStud = [&](const FramingMemberDesign& one) {
+    return one.part.kind == FramingKind::Wall && one.results.member && one.results.member->IsWallStud() &&
+           !loads.structure->walls[one.part.position]->IsInterior();
+  };
+  if (!faultsOnly && std::ranges::any_of(members, isOuterStud))
+    text += "Studs of outer walls: wind on the face of the wall, which bends them, is not among these loads.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) +

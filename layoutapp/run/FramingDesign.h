@@ -20,8 +20,9 @@ struct FramingMemberDesign {
   int count = 1;       // of joists and studs that are alike and carry the same, this one among them
   RunResults results;  // with the report
   std::string notices;
-  float uplift = 0;  // where shear walls lift it off a support: the greatest, with its load factors
+  float uplift = 0;  // off one of its supports: the greatest, with its load factors
 
+  bool Passed() const;               // nothing knows what holds it down, so it does not where it is lifted
   std::string DescribeName() const;  // with the number of those that are alike
 };
 
@@ -45,7 +46,8 @@ struct FramingRunInput {
   std::string baseName = {};  // of the result files; empty writes none
   FramingProgress progress = {};
   std::shared_ptr<const BuildingDesignResults> walls =
-      {};  // the design of this building's shear walls, if there is one
+      {};           // the design of this building's shear walls, if there is one
+  int framed = -1;  // a member of the first part, a wall or joist area: it comes first
 };
 
 // Of a joist area its joists, of a wall its studs and lintels. The structure must be framed, as every structure of a

@@ -127,12 +127,24 @@ std::string MakeMessage(int heading, const RunFindings& findings, const WStructu
   return LoadText(heading) + (findings.empty() ? "" : "\n\n" + DescribeFindings(findings, structure));
 }
 
+// Canada, of any storey in an earthquake.
+bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
+  for (const StoreyResults& storey : results.storeys)
+    for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      for (const WDiaphragmMode diaphragm : Diaphragms)
+        if (std::ranges::any_of(storey.gypsum(row, diaphragm), isSo)) return true;
+  return false;
+}
+
 // Canada: walls of gypsum take more of a storey's force than they may. The user goes on without their share (Yes), or
 // with the factors of a system that does not count on it (No); nothing when he leaves it as it is.
 enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
   if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
+    return GypsumChoice::Leave;
+  // Stronger walls are needed whatever counts.
+  if (HasGypsumShare(results, &GypsumShare::othersLack) || HasGypsumShare(results, &GypsumShare::allLack))
     return GypsumChoice::Leave;
   const LayoutDesignSettings& settings = content.settings.design;
   const auto& seismic = content.structure.site.seismic;
@@ -254,6 +266,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   std::string verdict = WriteClosingMessage(*design);
   if (const std::string reasons = DescribeRestrictions(*design, content.settings.design); !reasons.empty())
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
+  if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
+    verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 

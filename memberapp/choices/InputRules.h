@@ -33,6 +33,8 @@ inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
 bool CanBeBuiltUp(const WMember& member);
+// Over an interior support the top edge is in tension; glulam is notched at its ends only.
+bool TakesNotch(const WMember& member, int node, NotchKind kind);
 // A Run makes a table of spans or of web holes.
 bool MakesSpanTable(const MemberInput& input);
 bool MakesWebHoleTable(const MemberInput& input);

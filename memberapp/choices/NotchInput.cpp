@@ -19,12 +19,15 @@ bool MaterialTakesNotches(const WMember& member) {
   return !HasMaterial(member, {IJoist, Steel, CLT}) && !member.IsSlab() && !(IsCanada() && HasMaterial(member, {SCL}));
 }
 
-// Over an interior support the top edge is in tension; glulam is notched at its ends only.
+}  // namespace
+
 bool TakesNotch(const WMember& member, int node, NotchKind kind) {
   if (kind == NotchKind::None) return true;
   return MaterialTakesNotches(member) &&
          (member.IsEndSupport(node) || (kind == NotchKind::Bottom && !HasMaterial(member, {MaterialType::Glulam})));
 }
+
+namespace {
 
 // The notch record of a connection holds its distances.
 std::vector<int> GetChosenNodes(const MemberInput& input) {

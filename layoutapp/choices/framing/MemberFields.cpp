@@ -16,8 +16,8 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
                                       ServiceInput, LateralSupportInput, FireInput,  MembraneInput};
   static const InputSubject column[] = {ColumnInput, ProductInput,    SizeInput,    PliesInput, SpacingInput,
                                         GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
-  static const InputSubject joist[] = {ProductInput, SizeInput, PliesInput,    SpacingInput, DeflectionInput,
-                                       ServiceInput, FireInput, MembraneInput, FloorDetails};
+  static const InputSubject joist[] = {ProductInput,    SizeInput,    PliesInput, SpacingInput,  NotchInput,
+                                       DeflectionInput, ServiceInput, FireInput,  MembraneInput, FloorDetails};
   if (kind == FramingKind::Column) return column;
   if (kind == FramingKind::JoistArea) return joist;
   return beam;
@@ -46,6 +46,10 @@ WMember* FindMember(WStructure& structure, FramingKind kind, int position) {
 }
 
 struct WorkMember {
+  explicit WorkMember(const WMember& edited, const WSSavedSettings& saved) : member(edited.Clone()), settings(saved) {
+    // One that lies nowhere has no supports at which it could be notched.
+    if (member->beam && member->data.spanCount == 0) member->data.spanCount = 1;
+  }
   std::unique_ptr<WMember> member;
   WSSavedSettings settings;
   InputSelection selection;
@@ -53,10 +57,10 @@ struct WorkMember {
 };
 
 FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member) {
-  WorkMember work{member.Clone(), input.GetContent().settings, {}};
+  WorkMember work(member, input.GetContent().settings);
   const MemberInput opened = work.Open(input);
   FieldStates fields;
-  if (kind == FramingKind::Beam) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
+  if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
       if (IsOfBuilding(kind, field.control)) field.shown = false;
@@ -109,7 +113,7 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
 namespace {
 
 Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, const FieldEntry& entry) {
-  WorkMember work{member.Clone(), input.GetContent().settings, {}};
+  WorkMember work(member, input.GetContent().settings);
   MemberInput opened = work.Open(input);
   const std::span<const InputSubject> subjects = GetSubjects(kind);
   const auto subject = std::ranges::find_if(

@@ -179,8 +179,9 @@ void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
   const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
   const FramingDesign design = RunFraming(content_.structure, parts.size(), [&](const FramingProgress& progress) {
-    return ::DesignFraming(content_, GetSettings(), parts,
-                           {GetBaseName(), progress, FindWallDesign(editor_, WLApp::Get().GetWorkspace())});
+    return ::DesignFraming(
+        content_, GetSettings(), parts,
+        {GetBaseName(), progress, FindWallDesign(editor_, WLApp::Get().GetWorkspace()), editor_.GetSelection().framed});
   });
   if (!KeepLoadsFromAbove(design)) return;
   LayoutResults results = editor_.GetResults();

@@ -107,6 +107,11 @@ void WLDocument::AddCommands() {
   AddCommand(LayoutCommand::DesignFraming, [this] { DesignFraming(); });
   AddCommand(LayoutCommand::TakeLoadsDown, [this] { TakeLoadsDown(); });
   addTab(LayoutCommand::FramingResults, LayoutTab::Framing);
+  AddCommand(LayoutCommand::FloorFromWalls, [this] {
+    Change(LayoutHint::ModelChanged, [this](LayoutContent& content) {
+      return AddJoistAreasFromWalls(content.structure, content.level, editor_.getFramingModels().joistArea);
+    });
+  });
   const auto addLoad = [this](int command, WMemberLoadType type) {
     AddCommand(command, [this, type] {
       const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());

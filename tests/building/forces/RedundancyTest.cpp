@@ -1,6 +1,7 @@
 // ASCE 7 12.3.4.2: when rho may be 1.
 #include <gtest/gtest.h>
 
+#include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -41,6 +42,31 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     EXPECT_NEAR(results.foundRedundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
     EXPECT_NEAR(results.redundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
   }
+}
+
+// Only levels that resist more than 35 % of the base shear need many walls. Entered loads are part of it.
+TEST(Redundancy, LooksAtLevelsThatResistMuch) {
+  const Country country(REGION::USA);
+  const auto getFactor = [](float upperPlf) {
+    DesignedHouse house;  // for its settings
+    house.structure = Build({.levels = 2});
+    house.structure.site.seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;
+    for (int wall = 0; wall < house.structure.walls.GetSize(); ++wall) {
+      WShearWall& one = *house.structure.walls[wall];
+      one.type = WallType::Segmented;
+      if (one.level == 2 && one.GetOrientation() == WLineOrientation::ConstantX) house.AddOpening(wall, 72, 336, 0, 80);
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    for (const auto& [level, plf] : {std::pair(1, 100.0f), {2, upperPlf}}) {
+      const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+      AddFaceLoad(house.structure, {.end = 480, .atStart = load, .atEnd = load, .level = level});
+    }
+    WProgress progress;
+    return DesignBuilding(house.structure, house.input, progress).foundRedundancy(0, WDiaphragmMode::Flexible);
+  };
+  EXPECT_NEAR(getFactor(10), 1, 1e-5);
+  EXPECT_NEAR(getFactor(100), 1.3, 1e-5);
 }
 
 // An earthquake from the south turns a house that is stiffer in the east: its north and south walls hold it with the

@@ -234,9 +234,72 @@ TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
       EXPECT_LT(found.second, -1.5f * reaction);
     }
     EXPECT_NE(design.Describe().find("Fasten it there"), std::string::npos) << design.Describe();
+    EXPECT_FALSE(design.Passed()) << "nothing is known that would hold the girder down";
     const std::string report = WriteFramingReport(design);
     EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;
   }
+}
+
+TEST_P(Framing, NoMemberPassesThatItsLoadsLiftOff) {
+  DrawFloor();
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    WLoad& suction = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Wind);
+    suction.SetMagnitudes(-suction.GetMagnitude(WLoadEnd::Start));
+    return {};
+  });
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  ASSERT_EQ(design.members.size(), 1u);
+  EXPECT_TRUE(design.members[0].results.Passed()) << design.Describe();
+  EXPECT_FALSE(design.Passed());
+  EXPECT_NE(design.Describe(true).find("b1: passes only where it is fastened"), std::string::npos) << design.Describe();
+}
+
+// They are entered once for an area, which has no supports of its own.
+TEST_P(Framing, JoistsAreNotchedAtAllTheirSupports) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(40, 12));
+  EXPECT_FALSE(
+      AddJoistArea(content_.structure, 1, {At(0, 0), At(40, 0), At(40, 24), At(0, 24)}, WDiaphragm(FloorArea)));
+  AddUsualLoad(content_.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
+  UpdateShearLines(content_.structure, content_.settings.design);
+  editor_.Select({.joistAreas = {0}});
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  FramingChoices choices;
+  const float depth = ToInternalLength(1, Imperial, Scale::Inch);
+  const QuantityField size{.kind = Quantity::ShortLength};
+  for (const FieldEntry& entry : {FieldEntry{.control = NotchForm::Kind, .index = static_cast<int>(NotchKind::Bottom)},
+                                  {.control = NotchForm::Length, .text = size.Write(2 * depth)},
+                                  {.control = NotchForm::Depth, .text = size.Write(depth)}})
+    EXPECT_FALSE(ApplyToMembers(input, FramingKind::JoistArea, choices, entry)) << entry.control;
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
+  ASSERT_TRUE(!design.members.empty() && design.members.front().results.member) << design.Describe();
+  const WMember& joist = *design.members.front().results.member;
+  ASSERT_EQ(joist.GetSpanCount(), 2);
+  for (const int support : {0, 1, 2}) {
+    ASSERT_TRUE(joist.HasNotchAt(support)) << support;
+    EXPECT_NEAR(joist.GetNotchAt(support)->depth, depth, 0.02f * depth);
+  }
+}
+
+TEST_P(Framing, AFloorComesFromTheWallsAndAPickedJoistIsDesignedFirst) {
+  editor_.SetAction(LayoutAction::JoistAreas);
+  EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) {
+    return AddJoistAreasFromWalls(content.structure, 1, WDiaphragm(FloorArea));
+  }));
+  const WStructure& structure = editor_.GetStructure();
+  ASSERT_EQ(structure.joistAreas.GetSize(), 1);
+  EXPECT_NEAR(structure.joistAreas[0]->members[0]->GetLength(), 24 * Foot(), 1) << "the shorter way";
+  EXPECT_TRUE(FindUnsupportedParts(structure).empty());
+
+  for (int click = 0; click < 2; ++click) Click(At(20, 10));
+  const WMember* picked = structure.joistAreas[0]->members[editor_.GetSelection().framed];
+  ASSERT_TRUE(picked);
+  EXPECT_NEAR(picked->GetMidPoint().x, 20 * Foot(), Foot());
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}},
+                                             {.framed = editor_.GetSelection().framed});
+  ASSERT_FALSE(design.members.empty());
+  EXPECT_EQ(design.members.front().name, picked->data.description);
 }
 
 // What is drawn without anything below it is not designed, and what loses its supports is named.
