@@ -27,6 +27,7 @@
 #include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/building/House.h"
+#include "tests/building/forces/Loads.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -327,6 +328,30 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     EXPECT_FALSE(lower.passed);
     EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
   }
+}
+
+// Canada: what gypsum board may not take others have to bear. Where there are none, no other factors help, and the user
+// is not asked for them.
+TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
+  if (IsUSA()) return;
+  content_.structure.loads.RemoveAll();
+  for (WShearWall* wall : content_.structure.walls) {
+    SheathingSide& side = wall->sides[0];
+    wall->type = WallType::Segmented;
+    wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    side.sheathing.thickness = 12.5f;
+    side.fastening.kind = FastenerKind::DrywallScrew;
+    side.fastening.size = 1;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
+  }
+  for (const int level : {1, 2})
+    AddFaceLoad(content_.structure, {.end = 12000, .atStart = 0.01f, .atEnd = 0.01f, .level = level});
+  LayoutEditor editor(content_);
+  const size_t asked = user_.asked.size();
+  const RunReport report = RunLayoutDesign(editor, Place());
+  EXPECT_NE(report.message.find(LoadText(LayoutText::OthersLackStrength)), std::string::npos) << report.message;
+  EXPECT_EQ(user_.asked.size(), asked);
 }
 
 // A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
