@@ -159,3 +159,27 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
             std::string::npos);
   EXPECT_NE(WriteClosingMessage(*house.results.design).find(remark), std::string::npos);
 }
+
+// One storey may drift beyond the limit of ASCE 7 where interior walls and cladding follow: the report asks for that.
+TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
+  const Country country(REGION::USA);
+  for (float plf = 50; plf < 800; plf *= 1.2f) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    auto& displacement = house.input.defaultHolddown.displacements[0];
+    displacement.displacement = displacement.displacementAtStrength = Inches(2);
+    for (int wall : {1, 3}) house.AddOpening(wall, 60, 300, 0, 80);
+    LayoutContent content;
+    LayoutResults results;
+    results.design = std::make_shared<BuildingDesignResults>(house.Design(plf));
+    results.settings.design = house.input.settings.design;
+    content.structure = house.structure;
+    if (!HasFinding(results.design->findings, FindingCode::DriftFailed)) continue;
+    const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, results, {})));
+    EXPECT_NE(report.find("ceilings and exterior walls must be built to follow the drift"), std::string::npos);
+    EXPECT_NE(report.find("* The drift exceeds the limit. ASCE 7 permits that in buildings of one story"),
+              std::string::npos);
+    return;
+  }
+  FAIL();
+}
