@@ -221,36 +221,38 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   return text.empty() ? "" : "Other materials at their strength: " + text + ". ";
 }
 
-// What the forces of the shear results are multiplied by, and why. Empty: nothing.
+// What the forces of the shear results are multiplied by, and why. Empty: they are the same.
 std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& place, Use use, WForceGroup group) {
   const LayoutDesignSettings& settings = input.settings.design;
-  if (group == WForceGroup::Seismic) {
-    if (IsCanada()) return {};
-    const RedundancyFactors& rho = input.design->redundancy;
-    const bool raised = std::max(rho(0, place.diaphragm), rho(1, place.diaphragm)) > 1 + DefaultTolerance;
-    return Format(raised ? " / (%.2f rho) (load factor, redundancy factor)" : " / %.2f (load factor)",
-                  settings.seismicLoadFactor);
-  }
-  if (IsCanada()) {
+  const bool wind = group == WForceGroup::Wind;
+  if (IsCanada() && wind) {
     const Importance importance = input.structure.site.general.importance;
     return Format(
         " x %.2f / (%.2f x %.2f) (importance factor for service, load factor, importance factor for strength)",
         GetWindImportance(importance, LimitState::Service), settings.windLoadFactor,
         GetWindImportance(importance, LimitState::Ultimate));
   }
-  if (use == Use::Sharing) return Format(" / %.2f (load factor)", settings.windLoadFactor);
-  return Format(" x %.3f / %.2f (square of the wind speeds' ratio, load factor)",
-                input.structure.site.wind.GetSpeedRatio(), settings.windLoadFactor);
+  if (IsCanada() || (wind && use == Use::Sharing)) return {};
+  if (wind)
+    return Format(" x %.3f / %.2f (square of the wind speeds' ratio, load factor)",
+                  input.structure.site.wind.GetSpeedRatio(), settings.windLoadFactor);
+  const RedundancyFactors& rho = input.design->redundancy;
+  const bool raised = std::max(rho(0, place.diaphragm), rho(1, place.diaphragm)) > 1 + DefaultTolerance;
+  return Format(raised ? " / (%.2f rho) (load factor, redundancy factor)" : " / %.2f (load factor)",
+                settings.seismicLoadFactor);
 }
 
 std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& place, Use use) {
   std::string text;
+  const bool both = place.part == ReportPart::Governing;
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-    const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
-    const std::string factor = shown ? GetForceFactor(input, place, use, group) : "";
-    if (!factor.empty()) text += (text.empty() ? "Forces are those of the shear results" : ", of earthquakes") + factor;
+    const bool seismic = group == WForceGroup::Seismic;
+    if (!both && place.IsSeismic() != seismic) continue;
+    const std::string factor = GetForceFactor(input, place, use, group);
+    const char* of = !both ? "" : seismic ? " of earthquakes" : " of wind";
+    if (!factor.empty()) text += Format("Forces%s are those of the shear results%s. ", of, factor);
   }
-  return text.empty() ? text : text + ". ";
+  return text;
 }
 
 std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place, Use use,

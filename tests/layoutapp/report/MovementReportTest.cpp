@@ -183,3 +183,44 @@ TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
   }
   FAIL();
 }
+
+// From the forces of the shear results to those that deflect a wall: by the factor that stands below the table.
+TEST(MovementReport, NamesTheFactorOfItsForces) {
+  struct Case {
+    REGION region;
+    WLoadType load;
+    const char *title, *factor;
+    DeflectionUse use;
+    float value;
+  };
+  constexpr float speeds = 100.0f / 130;
+  const Case cases[] = {
+      {REGION::USA, WLoadType::WindShear, "Deflection of Shear Walls (", "", DeflectionUse::Sharing, 1},
+      {REGION::USA, WLoadType::WindShear, "Deflection of Shear Walls under Service Wind (", " x 0.592 / 0.60",
+       DeflectionUse::Drift, speeds * speeds / 0.6f},
+      {REGION::USA, WLoadType::Seismic, "Deflection of Shear Walls (", " / 0.70", DeflectionUse::Sharing, 1 / 0.7f},
+      {REGION::Canada, WLoadType::WindShear, "Deflection of Shear Walls (", " x 0.75 / (1.40 x 1.00)",
+       DeflectionUse::Sharing, 0.75f / 1.4f},
+      {REGION::Canada, WLoadType::Seismic, "Deflection of Shear Walls (", "", DeflectionUse::Sharing, 1}};
+  for (const Case& each : cases) {
+    const Country country(each.region);
+    DesignedHouse house;
+    LayoutContent content;
+    LayoutResults results;
+    results.design = std::make_shared<BuildingDesignResults>(house.Design(100, each.load));
+    results.settings.design = house.input.settings.design;
+    content.structure = house.structure;
+    const DesignRow row =
+        GetRow(each.load == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind, WWindSide::Side1);
+    const SegmentCase& piece = results.design->walls[1].segments[0].cases(row, WDiaphragmMode::Flexible);
+    const float used = piece.deflection[static_cast<size_t>(each.use)].unitShear;
+    EXPECT_NEAR(used / std::abs(piece.designShear), each.value, 0.001f) << each.title << each.factor;
+    const ReportDocument report = BuildBuildingReport(BuildingReportInput(content, results, {}));
+    const auto section = std::ranges::find_if(
+        report, [&](const DocumentSection& section) { return section.title.starts_with(each.title); });
+    ASSERT_NE(section, report.end()) << each.title;
+    const std::string text = Describe(*section), start = "Forces are those of the shear results";
+    EXPECT_NE(text.find(*each.factor ? start + each.factor + " (" : "v - "), std::string::npos) << text;
+    if (!*each.factor) EXPECT_EQ(text.find(start), std::string::npos) << text;
+  }
+}
