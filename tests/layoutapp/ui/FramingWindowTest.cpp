@@ -7,12 +7,15 @@
 #include "layoutapp/choices/loads/NewLoad.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "memberapp/choices/InputControls.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
 namespace {
+
+constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
@@ -61,6 +64,12 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Form().Type(CriteriaForm::LiveLimit, "480\t").Type(FramingForm::Name, "South floor\t");
   EXPECT_EQ(structure.joistAreas[0]->members[0]->data.liveDeflectionLimit, 480);
   EXPECT_EQ(structure.joistAreas[0]->name, "South floor");
+  Form().Choose(NotchForm::Kind, LoadText(BottomNotch)).Type(NotchForm::Depth, "1\t");
+  EXPECT_GT(structure.joistAreas[0]->members[0]->GetNotchDepthAt(0), 0);
+  for (int click = 0; click < 2; ++click) Drag(20, 6, 20, 6);
+  EXPECT_NE(Doc().GetEditor().GetSelection().framed, -1);
+  Look("framing-joist");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Window().Run([&] { Doc().DesignFraming(); });
   Look("framing-results");
 
