@@ -16,19 +16,22 @@ void FitRoof(WBlock& block, bool matchEaves) {
 }
 
 // Joining roofs may bring a wing's side to that of the house: not where another block would lose its neighbour by it.
-void FitAllRoofs(WBlockArray& blocks) {
+void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
   const WBlockArray before = blocks;
   const bool linked = blocks.AreAllLinked();
   blocks.JoinRoofs(true);
   if (linked && !blocks.AreAllLinked())
     for (int i = 0; i < blocks.GetSize(); ++i) *blocks[i] = *before[i];
+  for (int i = 0; !matchEaves && i < blocks.GetSize(); ++i)
+    for (size_t side = 0; side < blocks[i]->panels.size(); ++side)
+      blocks[i]->panels[side].overhang = before[i]->panels[side].overhang;
   for (WBlock* block : blocks) {
     block->BuildRoofPanels();
     block->UpdateBuildingFaces();
   }
 }
 
-bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, const WPoint& high) {
+bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, const WPoint& high, bool matchEaves) {
   if (low.x >= high.x || low.y >= high.y) return false;
   const WPoint lowBefore = block.GetVertex(3), highBefore = block.GetVertex(1);
   const size_t neighbours = blocks.GetNeighbours(block).size();
@@ -44,7 +47,7 @@ bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, cons
     set(lowBefore, highBefore);
     return false;
   }
-  FitRoof(block);
-  FitAllRoofs(blocks);
+  FitRoof(block, matchEaves);
+  FitAllRoofs(blocks, matchEaves);
   return true;
 }

@@ -1,5 +1,7 @@
 #pragma once
 // What the lists of a site's stored fields have in common.
+#include <cmath>
+
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Fields.h"
@@ -19,7 +21,10 @@ void ArchiveSite(CArchive& archive, T& record, int schema) {
   const bool ofPavrel = GetFileProgram(archive) == ProgramId::Pavrel;
   T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
     if (info.stored == Stored::Nowhere || schema < info.since || schema > info.until) return;
-    if (info.quantity != OnlyPavrel.quantity || ofPavrel) ArchiveField(archive, value, info);
+    if (info.quantity == OnlyPavrel.quantity && !ofPavrel) return;
+    ArchiveField(archive, value, info);
+    if constexpr (std::is_same_v<std::remove_reference_t<decltype(value)>, float>)
+      if (!archive.IsStoring() && !std::isfinite(value)) value = 0;  // damaged: not known, so no loads are made with it
   });
 }
 

@@ -203,6 +203,10 @@ float WSeismicSite::GetSourceKilometres() const {
 
 std::optional<float> WSeismicSite::GetUbc(bool velocity) const {
   constexpr int nearSourceZone = 5;
+  if (data_.siteClass == SiteClass::F) {
+    const float entered = velocity ? data_.Cv : data_.Ca;
+    return entered > 0 ? std::optional(entered) : std::nullopt;
+  }
   const UbcCoefficient which = velocity ? UbcCoefficient::Cv : UbcCoefficient::Ca;
   const std::optional<float> coefficient = GetUbcCoefficient(which, data_.zone, data_.siteClass);
   if (!coefficient || data_.zone != nearSourceZone) return coefficient;

@@ -99,7 +99,7 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
     editionOfLoads = std::min(editionOfLoads, 0);
   structure.site.designCode = design.designCode;
   structure.site.wind.method = design.windMethod;
-  structure.site.wind.dynamic = design.dynamicWind;
+  structure.site.wind.dynamic = design.dynamicWind && design.windMethod == WWindMethod::General;
   structure.site.seismic.standard = design.seismicStandard;
 }
 

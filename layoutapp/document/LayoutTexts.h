@@ -40,7 +40,11 @@ enum : int {
   // site.txt
   SiteChanged = 20905,
   MissingCoefficients = 21247,
-  LongPeriods = 29092,
+  LongPeriods = 29092,  // US
+  LongPeriodsByNBC = 21121,
+  LongPeriodsWithRoof = 21123,
+  HazardAddress = 21640,  // US, then Canada; as the next
+  HazardLink = 21642,
 
   // editing.txt
   DrawBlockFirst = 62039,

@@ -127,7 +127,8 @@ void BlockTool::Resize(const Rectangle& rectangle) {
     WBlockArray& blocks = content.structure.blocks;
     const WBlock before = *blocks[position];
     if (before.GetVertex(3) == rectangle.low && before.GetVertex(1) == rectangle.high) return "";
-    if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high))
+    if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high,
+                         editor_.GetRoofChoices().matchOverhangs))
       return LoadText(WouldChangeNeighbours);
     return {};
   });
@@ -175,7 +176,7 @@ void BlockTool::Delete() {
     for (WShearWall* wall : content.structure.walls)  // only the roof above them goes
       if (wall->blockIndex == position) wall->blockIndex = -1;
     content.structure.RemoveBlock(position);
-    FitAllRoofs(content.structure.blocks);
+    FitAllRoofs(content.structure.blocks, editor_.GetRoofChoices().matchOverhangs);
     editor_.Select({});
     return {};
   });

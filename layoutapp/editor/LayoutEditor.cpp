@@ -81,7 +81,7 @@ LayoutEditor::~LayoutEditor() = default;
 
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
-  return {content_, selection_, state_};
+  return {content_, selection_, roofChoices_, state_};
 }
 
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
@@ -140,6 +140,13 @@ Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {
   return {};
 }
 
+void LayoutEditor::SetRoofChoices(const RoofChoices& choices) {
+  if (choices == roofChoices_) return;
+  KeepState(GetState());
+  roofChoices_ = choices;
+  Announce(LayoutHint::SelectionChanged);
+}
+
 void LayoutEditor::KeepState(State before) {
   undo_.push_back(std::move(before));
   if (undo_.size() > MostStates) undo_.erase(undo_.begin());
@@ -182,6 +189,9 @@ void LayoutEditor::Swap(States& from, States& to) {
   State earlier = std::move(from.back());
   from.pop_back();
   to.push_back(GetState());
+  // The second earthquake is chosen together with the weights of the first.
+  if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
+    content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
   content_.structure = earlier.content.structure;
   UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.
@@ -189,6 +199,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   content_.progress.Restore(earlier.content.progress);
   content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
   selection_ = std::move(earlier.selection);
+  roofChoices_ = earlier.roofChoices;
   state_ = earlier.number;
   Announce(LayoutHint::Everything);
 }
@@ -232,6 +243,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   if (action != previous && action != LayoutAction::Loads)
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
+  if (action != previous) ShowWeights(previous);
   const LayoutProgress& now = content_.progress;
   if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;
   Announce(LayoutHint::ActionChanged);
@@ -242,6 +254,20 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
 void LayoutEditor::SelectBlockToShape() {
   if (content_.action == LayoutAction::Roofs && !content_.structure.blocks[selection_.block])
     selection_ = {.block = content_.structure.blocks.IsEmpty() ? -1 : 0};
+}
+
+// Dead loads and the masses that earthquakes shake would cover one another: the plan shows masses only while loads are
+// generated, and then one of the two.
+void LayoutEditor::ShowWeights(LayoutAction previous) {
+  const auto hasLoads = [](LayoutAction action) {
+    return action == LayoutAction::Generation || action == LayoutAction::Loads;
+  };
+  auto& shown = content_.settings.loadDisplay.options[LoadDisplay::Plan];
+  if (hasLoads(previous)) showsDead_[previous] = shown[LoadOption::Dead];
+  if (!hasLoads(content_.action)) return;
+  if (const auto left = showsDead_.find(content_.action); left != showsDead_.end())
+    shown[LoadOption::Dead] = left->second;
+  shown[LoadOption::Masses] = content_.action == LayoutAction::Generation && !shown[LoadOption::Dead];
 }
 
 void LayoutEditor::SetLevel(int level) {
@@ -296,6 +322,8 @@ void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces
 void LayoutEditor::Reset() {
   ForgetStates();
   selection_ = {};
+  roofChoices_ = {};
+  showsDead_.clear();
   results_ = {};
   state_ = ++lastState_;
   SelectBlockToShape();

@@ -8,6 +8,7 @@
 // A gesture that is refused, or throws, leaves everything as it was. The edit answers Refusal("") when it has changed
 // nothing: then it is no gesture, and nobody is told.
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,7 @@
 #include "layoutapp/document/LayoutHint.h"
 #include "layoutapp/document/LayoutResults.h"
 #include "layoutapp/document/LayoutSelection.h"
+#include "layoutapp/document/RoofChoices.h"
 
 struct FramingModels;
 
@@ -61,6 +63,10 @@ class LayoutEditor {
   // on the user goes from level to level as he likes.
   Refusal CopyLevelUp();
 
+  // Undone as the drawing is, which they leave as it is.
+  const RoofChoices& GetRoofChoices() const { return roofChoices_; }
+  void SetRoofChoices(const RoofChoices& choices);
+
   // What is no part of the drawing: pictures, and what the generation form offers next. Not undone.
   Refusal ChangeBeside(LayoutHint hint, const Edit& edit);
 
@@ -83,6 +89,7 @@ class LayoutEditor {
   struct State {
     LayoutContent content;
     LayoutSelection selection;
+    RoofChoices roofChoices;
     int number;
   };
   using States = std::vector<State>;
@@ -93,13 +100,16 @@ class LayoutEditor {
   void Swap(States& from, States& to);
   void ForgetStates();
   void SelectBlockToShape();
+  void ShowWeights(LayoutAction previous);
   void Announce(LayoutHint hint);
 
   LayoutContent& content_;
   LayoutSelection selection_;
+  RoofChoices roofChoices_;
   LayoutResults results_;
   States undo_, redo_;
   int state_ = 1, lastState_ = 1;
   bool changing_ = false;
   std::vector<std::string> notices_;
+  std::map<LayoutAction, bool> showsDead_;  // in the plan, as the user left it there
 };

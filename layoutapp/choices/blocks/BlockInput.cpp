@@ -53,7 +53,9 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   if (Refusal refusal = TakeQuantity(entry, isSize ? Extent : Place, value)) return refusal;
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
-    return SetBlockOutline(blocks, *blocks[position], low, low + size) ? Refusal() : LoadText(WouldChangeNeighbours);
+    const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
+    return SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves) ? Refusal()
+                                                                                   : LoadText(WouldChangeNeighbours);
   });
 }
 

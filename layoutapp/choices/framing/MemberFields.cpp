@@ -5,6 +5,7 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/InputSubjects.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/choices/supports/SupportControls.h"
 
@@ -56,6 +57,27 @@ struct WorkMember {
   MemberInput Open(const LayoutInput& input) { return {*member, settings, input.settings, selection}; }
 };
 
+bool IsSubfloor(FramingKind kind, int control) {
+  return kind == FramingKind::JoistArea && control == DetailsForm::Thickness;
+}
+
+// A typed thickness counts as that of the next thinner panel that is made of the material.
+Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry) {
+  constexpr float tolerance = 0.01f;
+  const QuantityField thickness{.kind = Quantity::ShortLength, .above = 0};
+  if (panels.texts.empty()) return "No thickness available for the selected material.";
+  float typed = 0, thickest = 0;
+  if (Refusal refusal = TakeQuantity(entry, thickness, typed)) return refusal;
+  for (int i = 0; i < std::ssize(panels.texts); ++i) {
+    const float made = thickness.Read(panels.texts[i]).value;
+    if (made > typed + tolerance || made < thickest) continue;
+    thickest = made;
+    entry.index = i;
+  }
+  return entry.index < 0 ? Refusal("Thickness entered is less than minimum required for selected material.")
+                         : Refusal();
+}
+
 FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member) {
   WorkMember work(member, input.GetContent().settings);
   const MemberInput opened = work.Open(input);
@@ -64,6 +86,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
       if (IsOfBuilding(kind, field.control)) field.shown = false;
+      if (IsSubfloor(kind, field.control)) field.editable = true;
       fields.push_back(std::move(field));
     }
   return fields;
@@ -112,13 +135,16 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
 
 namespace {
 
-Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, const FieldEntry& entry) {
+Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry) {
   WorkMember work(member, input.GetContent().settings);
   MemberInput opened = work.Open(input);
   const std::span<const InputSubject> subjects = GetSubjects(kind);
   const auto subject = std::ranges::find_if(
       subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
   if (subject == subjects.end()) return {};
+  if (IsSubfloor(kind, entry.control) && entry.index < 0)
+    if (Refusal refusal = TakePanel(*FindField(subject->describe(opened), entry.control)->choices, entry))
+      return refusal;
   if (Refusal refusal = subject->apply(opened, entry)) return refusal;
   for (const InputSubject& each : subjects)
     if (each.follow) each.follow(opened);

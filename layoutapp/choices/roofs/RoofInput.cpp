@@ -60,7 +60,10 @@ void DescribeEnd(const LayoutInput& input, const WBlock* block, int which, Field
 
 }  // namespace
 
-FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices) {
+namespace {
+
+FieldStates DescribeRoof(const LayoutInput& input) {
+  const RoofChoices& choices = input.editor.GetRoofChoices();
   const int position = GetInputBlock(input);
   const WBlock* block = input.GetStructure().blocks[position];
   const bool sloped = block && !block->IsFlatRoof();
@@ -92,8 +95,6 @@ FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices) {
 
 // --- entries ---
 
-namespace {
-
 // A change of one roof; the others follow where they run on over it.
 Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
                    const std::function<Refusal(WBlockArray&, WBlock&)>& change) {
@@ -104,7 +105,7 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
     if (Refusal refusal = change(blocks, block)) return refusal;
     block.BuildRoofPanels();
     if (matchOverhangs && !block.IsFlatRoof()) block.MatchHipEaves(GetFirstPlane(block));
-    FitAllRoofs(blocks);
+    FitAllRoofs(blocks, input.editor.GetRoofChoices().matchOverhangs);
     return {};
   });
 }
@@ -209,15 +210,25 @@ Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, 
   });
 }
 
-}  // namespace
+bool RoofChoices::*FindChoice(int control) {
+  switch (control) {
+    case RoofForm::MatchOverhangs: return &RoofChoices::matchOverhangs;
+    case RoofForm::SameSlopes: return &RoofChoices::sameSlopes;
+    case RoofForm::SameOppositeSlopes: return &RoofChoices::sameOppositeSlopes;
+    default: return nullptr;
+  }
+}
 
-Refusal ApplyRoof(LayoutInput& input, RoofChoices& choices, const FieldEntry& entry) {
+Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
   const int position = GetInputBlock(input);
   const WBlock* block = input.GetStructure().blocks[position];
+  RoofChoices choices = input.editor.GetRoofChoices();
+  if (const auto choice = FindChoice(entry.control)) {
+    choices.*choice = entry.checked;
+    input.editor.SetRoofChoices(choices);
+    return {};
+  }
   switch (entry.control) {
-    case RoofForm::MatchOverhangs: choices.matchOverhangs = entry.checked; return {};
-    case RoofForm::SameSlopes: choices.sameSlopes = entry.checked; return {};
-    case RoofForm::SameOppositeSlopes: choices.sameOppositeSlopes = entry.checked; return {};
     case RoofForm::Block: {
       LayoutSelection selection;
       selection.block = entry.index;
@@ -270,3 +281,7 @@ Refusal ApplyRoof(LayoutInput& input, RoofChoices& choices, const FieldEntry& en
     default: return ApplyOutline(input, position, entry);
   }
 }
+
+}  // namespace
+
+const LayoutSubject RoofInput{DescribeRoof, ApplyRoof};

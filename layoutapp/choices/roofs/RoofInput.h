@@ -23,12 +23,4 @@ inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side
 inline constexpr int Overhang[] = {21222, 21223, 21224, 21225};
 }  // namespace RoofForm
 
-// How an entry acts on the other panels. Of the form, not of the building.
-struct RoofChoices {
-  bool matchOverhangs = true;
-  bool sameSlopes = true;          // of all panels
-  bool sameOppositeSlopes = true;  // of the panel across the ridge, or at the other end
-};
-
-FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices);
-Refusal ApplyRoof(LayoutInput& input, RoofChoices& choices, const FieldEntry& entry);
+extern const LayoutSubject RoofInput;

@@ -183,6 +183,16 @@ SettingRow LoadCodeRow() {
   return row;
 }
 
+// The low-rise method has no dynamic procedure.
+SettingRow DynamicWindRow() {
+  SettingRow row = CheckSetting(DynamicWind, Of(&Settings::dynamicWind));
+  row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) {
+    if (entry.checked) draft.settings.design.windMethod = WWindMethod::General;
+    return take(draft, entry);
+  };
+  return row;
+}
+
 void AddLoadRows(SettingRows& rows) {
   const auto hasCases = [](const LayoutSettingsDraft& draft) {
     return draft.settings.design.windMethod == WWindMethod::AsceGeneral;
@@ -199,7 +209,7 @@ void AddLoadRows(SettingRows& rows) {
                   CheckSetting(WholeNorthSouth, wholeBuilding(0)),
                   CheckSetting(WholeEastWest, wholeBuilding(1)),
                   CheckSetting(PDelta, Of(&Settings::pDelta)).In(IsCanada),
-                  CheckSetting(DynamicWind, Of(&Settings::dynamicWind)).In(IsCanada)};
+                  DynamicWindRow().In(IsCanada)};
   for (SettingRow& row : own) rows.push_back(std::move(row).ShownIf(MakesLoadsAlone));
 }
 

@@ -103,8 +103,53 @@ SiteRow RedundancyRow(int control, size_t direction) {
           }};
 }
 
+bool IsByUbc(const SiteDraft& draft) {
+  return draft.settings.design.seismicStandard == LoadStandard::UBC;
+}
+
+// Faults are near enough to matter in the strongest zone alone.
+bool IsNearSource(const SiteDraft& draft) {
+  constexpr int strongest = 5;
+  return draft.site.seismic.zone == strongest;
+}
+
+void AddUbcRows(SiteRows& rows) {
+  constexpr float miles = 1.0f / Scale::Mile;  // of inches
+  const QuantityField distance{.style = {.precision = 1}, .atLeast = 0};
+  const auto add = [&](SiteRow row) {
+    row.describe = [shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(IsByUbc(draft)); };
+    rows.push_back(std::move(row));
+  };
+  const auto list = [](const char* name, int first) {
+    return [=](const SiteDraft&) {
+      std::vector<ListLine> lines;
+      const std::vector<std::string> texts = GetTextList(name);
+      for (int i = first; i < std::ssize(texts); ++i) lines.push_back({texts[i], i});
+      return lines;
+    };
+  };
+  add(ListRow(
+      SiteForm::Zone, list("seismic zone", 0), [](auto& site) -> auto& { return site.seismic.zone; }));
+  add(ListRow(
+          SiteForm::SourceType, list("seismic source", 1), [](auto& site) -> auto& { return site.seismic.sourceType; })
+          .EnabledIf(IsNearSource));
+  add(ScaledRow(
+          SiteForm::SourceDistance, distance, miles, [](auto& site) -> auto& { return site.seismic.sourceDistance; })
+          .EnabledIf(IsNearSource));
+  for (const auto& [control, entered, find] : {std::tuple(SiteForm::Ca, &WSeismicData::Ca, &WSeismicSite::GetCa),
+                                               {SiteForm::Cv, &WSeismicData::Cv, &WSeismicSite::GetCv}}) {
+    SiteRow row = NumberRow(
+        control, Coefficient, [value = entered](auto& site) -> auto& { return site.seismic.*value; });
+    row.describe = [control = control, find = find](const SiteDraft& draft) {
+      return ShowText(control, Coefficient.Write((draft.GetSeismic().*find)().value_or(0)));
+    };
+    add(std::move(row).EnabledIf(IsClassF));
+  }
+}
+
 void AddUSRows(SiteRows& rows) {
   const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  AddUbcRows(rows);
   const auto isClass = [](SiteClass which) {
     return [=](const SiteDraft& draft) { return draft.site.seismic.siteClass == which; };
   };
@@ -142,13 +187,16 @@ void AddUSRows(SiteRows& rows) {
       SiteForm::CdEW, Factor, [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
   add(RedundancyRow(SiteForm::RedundancyNS, 0));
   add(RedundancyRow(SiteForm::RedundancyEW, 1));
+  // A flexible diaphragm does not turn.
+  const auto canTurn = [](const SiteDraft& draft) { return draft.structure.rigidAnalysis; };
   add(CheckRow(
-      SiteForm::TorsionByProgram, [](auto& site) -> auto& { return site.seismic.torsionByProgram; }));
+          SiteForm::TorsionByProgram, [](auto& site) -> auto& { return site.seismic.torsionByProgram; })
+          .EnabledIf(canTurn));
   for (int type = 0; type < 7; ++type) {
     for (int direction : {0, 1}) {
       const int control = SiteForm::Irregularities[type][direction];
       const auto kind = static_cast<SiteIrregularity>(1 << type);
-      const bool ofSeveralLevels = type >= 3;
+      const bool ofTorsion = type < 2, ofSeveralLevels = type >= 3;
       add({.control = control,
            .describe =
                [=](const SiteDraft& draft) {
@@ -159,7 +207,7 @@ void AddUSRows(SiteRows& rows) {
              return {};
            },
            .enabled = {[=](const SiteDraft& draft) {
-             return !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
+             return ofTorsion ? canTurn(draft) : !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
            }}});
     }
   }

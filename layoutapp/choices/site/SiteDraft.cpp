@@ -7,6 +7,9 @@
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -25,6 +28,7 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
   NameSystem(first.seismic);
   site = first;
   if (site.seismic.periodByProgram) Follow(SiteEntry::Period);
+  if (site.wind.flexible && site.wind.eccentricity == std::array<float, 2>{}) Follow(SiteEntry::FlexibleBuilding);
   first = site;
 }
 
@@ -60,6 +64,7 @@ FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft) {
     fields.push_back(row.describe(draft).EnabledIf(enabled));
   }
   if (IsCanada() && GetProgramId() == ProgramId::Strutwell) HideFields(fields, SiteForm::NotForBracedWalls);
+  if (draft.settings.design.seismicStandard == LoadStandard::UBC) HideFields(fields, SiteForm::NotForUbc);
   return fields;
 }
 
@@ -80,6 +85,14 @@ Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entr
   ReleaseCoefficients(draft.site, before, draft.settings.design);
   for (const SiteEntry changed : row->follows) draft.Follow(changed);
   return {};
+}
+
+std::string AskForShorterPeriods(const SiteDraft& draft) {
+  if (IsUSA()) return LoadText(LayoutText::LongPeriods);
+  const bool withRoof = GetPeriodFormula(draft.structure, draft.site, draft.settings.design).perDistance > 0;
+  if (withRoof) return LoadText(LayoutText::LongPeriodsWithRoof);
+  const PeriodLimit limit = GetPeriodLimit(draft.site);
+  return FormatNumbered(LoadText(LayoutText::LongPeriodsByNBC), limit.clause, Format("%g", limit.multiple));
 }
 
 SiteQuestions FindSiteQuestions(const SiteDraft& draft) {

@@ -47,6 +47,7 @@ struct SiteQuestions {
   bool changed = false;
 };
 SiteQuestions FindSiteQuestions(const SiteDraft& draft);
+std::string AskForShorterPeriods(const SiteDraft& draft);  // with the code's limit
 
 namespace SiteForm {
 enum : int {
@@ -123,7 +124,24 @@ enum : int {
   System = 21069,
   DesignRun = 21084,
   FrequentRun = 21086,
+  // UBC 1997
+  Zone = 21207,
+  SourceType = 21255,
+  SourceDistance = 48651,
+  Ca = 48652,
+  Cv = 48653,
+  // Canada, the dynamic procedure for wind
+  DynamicWind = 48654,
+  FrequencyNS = 48655,
+  FrequencyEW = 48656,
+  DampingNS = 48657,
+  DampingEW = 48658,
+  HazardLink = 50011,  // to the maps of the code
 };
+// What ASCE 7 asks of a site and UBC 1997 doesn't, with its headings.
+inline constexpr int NotForUbc[] = {Sa02,  Sa10,         Fa,           Fv,         EnteredFa,       EnteredFv,
+                                    48602, 48603,        ClassDOption, Category,   ClassBOption,    RedundancyNS,
+                                    48661, RedundancyEW, 48660,        HazardLink, IrregularityNote};
 // What the rules for braced walls don't ask of a site in Canada, with its headings.
 inline constexpr int NotForBracedWalls[] = {Importance,
                                             TerrainDistance,

@@ -121,6 +121,27 @@ SiteRow BracingRow() {
   return row;
 }
 
+// How the building sways, for the one program that knows the dynamic procedure.
+void AddDynamicRows(SiteRows& rows) {
+  const QuantityField Damping{.style = {.precision = 3}, .above = 0, .atMost = 1};
+  const auto isAsked = [](const SiteDraft& draft) {
+    return GetProgramId() == ProgramId::Pavrel && draft.settings.design.dynamicWind;
+  };
+  const auto add = [&](SiteRow row) {
+    row.describe = [=, shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(isAsked(draft)); };
+    rows.push_back(std::move(row));
+  };
+  add({.control = SiteForm::DynamicWind,
+       .describe = [](const SiteDraft&) { return ShowControl(SiteForm::DynamicWind); }});
+  for (const auto& [frequency, damping, direction] :
+       {std::tuple(SiteForm::FrequencyNS, SiteForm::DampingNS, 0), {SiteForm::FrequencyEW, SiteForm::DampingEW, 1}}) {
+    add(NumberRow(
+        frequency, Factor, [direction = direction](auto& site) -> auto& { return site.wind.frequency[direction]; }));
+    add(NumberRow(
+        damping, Damping, [direction = direction](auto& site) -> auto& { return site.wind.damping[direction]; }));
+  }
+}
+
 SiteRows GetCommonRows() {
   SiteRows rows;
   rows.push_back(ListRow(
@@ -167,6 +188,7 @@ SiteRows GetWindRows() {
                 [](const SiteDraft& draft) { return Factor.Write(draft.site.wind.importanceFactor); }));
     add(TerrainRow());
     add(BracingRow());
+    AddDynamicRows(rows);
     return rows;
   }
   add(ScaledRow(

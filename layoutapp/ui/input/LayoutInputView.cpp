@@ -2,6 +2,7 @@
 
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/ui/app/LayoutViews.h"
+#include "layoutapp/ui/app/Prompts.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -48,7 +49,7 @@ void LayoutInputView::Bind(const LayoutSubject& subject) {
 }
 
 void LayoutInputView::AddPrompt(int control, int text) {
-  Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+  ::AddPrompt(*this, {control, text});
 }
 
 void LayoutInputView::AddHolddownButtons(int products, int settings) {

@@ -1,5 +1,7 @@
 #include "layoutapp/ui/input/WLRoofInputView.h"
 
+#include "layoutapp/choices/roofs/RoofInput.h"
+
 namespace {
 constexpr int Form = 20157;
 }  // namespace
@@ -7,8 +9,7 @@ constexpr int Form = 20157;
 WLRoofInputView::WLRoofInputView() : LayoutInputView(Form) {}
 
 void WLRoofInputView::BindSubjects() {
-  Bind([this](const LayoutInput& input) { return DescribeRoof(input, choices_); },
-       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyRoof(input, choices_, entry); });
+  Bind(RoofInput);
   AddOutlinePrompts();
   AddPrompt(RoofForm::Slope, 21617);
   AddPrompt(RoofForm::Overhang, 21623);

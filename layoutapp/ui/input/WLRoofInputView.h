@@ -1,5 +1,4 @@
 #pragma once
-#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 
 // The roof of one block after the other.
@@ -9,7 +8,4 @@ class WLRoofInputView : public LayoutInputView {
 
  protected:
   void BindSubjects() override;
-
- private:
-  RoofChoices choices_;
 };

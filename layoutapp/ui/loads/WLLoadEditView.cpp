@@ -6,7 +6,9 @@
 #include "common/base/SetRevert.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/loads/NewLoadDialog.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
@@ -180,6 +182,7 @@ void WLLoadEditView::AddLoad() {
     const std::vector<int>& selected = input.editor.GetSelection().loads;
     const WLoad* last = selected.empty() ? nullptr : input.GetStructure().loads[selected.front()];
     NewLoadDialog(this, input, last).DoModal();
+    WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
     return {};
   });
   if (refusal) TellUser(*refusal);

@@ -2,17 +2,27 @@
 
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
+#include "layoutapp/ui/app/Prompts.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/ui/Controls.h"
 
 namespace {
 
 bool IsGenerated(const WLoad& load) {
   return load.GetOrigin() == WLoadOrigin::Generated;
 }
+
+constexpr Prompt Prompts[] = {
+    {SiteForm::Speed, 21625},      {SiteForm::ServiceSpeed, 35502},  {SiteForm::Exposure, 21626},
+    {SiteForm::Openings, 21627},   {SiteForm::Topography, 21628},    {SiteForm::HillHeight, 21629},
+    {SiteForm::HillLength, 21630}, {SiteForm::CrestDistance, 21631}, {SiteForm::GustFactor, 21632},
+    {SiteForm::PeriodNS, 21633},   {SiteForm::PeriodEW, 21633},      {SiteForm::RNS, 21634},
+    {SiteForm::REW, 21634},        {SiteForm::SiteClass, 21635},     {SiteForm::Sa10, 21636},
+    {SiteForm::Sa02, 21637},       {SiteForm::CdNS, 20498},          {SiteForm::CdEW, 20498}};
 
 }  // namespace
 
@@ -26,6 +36,10 @@ bool WSSiteDlg::OnInitDialog() {
     fields_.Add({.describe = [=, this] { return DescribeSite(*rows, draft_); },
                  .apply = [=, this](const FieldEntry& entry) { return ApplySite(*rows, draft_, entry); }});
   fields_.Show();
+  const int country = IsUSA() ? 0 : 1;
+  Control<CLinkCtrl>(SiteForm::HazardLink)
+      .SetLink(LoadText(LayoutText::HazardLink + country), LoadText(LayoutText::HazardAddress + country));
+  AddPrompts(*this, Prompts);
   return CDialog::OnInitDialog();
 }
 
@@ -35,7 +49,7 @@ void WSSiteDlg::OnOK() {
   const SiteQuestions questions = FindSiteQuestions(draft_);
   const auto ask = [](int text, Buttons buttons) { return AskUser({LoadText(text), Severity::Question, buttons}); };
   if (questions.longPeriods) {
-    if (ask(LayoutText::LongPeriods, Buttons::OkCancel) != Answer::Ok) return;
+    if (AskUser({AskForShorterPeriods(draft_), Severity::Question, Buttons::OkCancel}) != Answer::Ok) return;
     CapPeriods(draft_.site.seismic, draft_.GetFacts());
     fields_.Show();
   }
@@ -53,7 +67,9 @@ void EditSite(WLDocument& document) {
   const LayoutSettings settings = document.GetSettings();
   const bool hasGeneratedLoads = structure.loads.FindMatch(IsGenerated) != nullptr;
   WSSiteDlg dialog(&WLApp::Get().GetMainFrame(), structure, settings, hasGeneratedLoads);
-  if (dialog.DoModal() != IDOK || !dialog.HasChanged()) return;
+  const int answer = dialog.DoModal();
+  WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
+  if (answer != IDOK || !dialog.HasChanged()) return;
   document.Change(dialog.DeletesLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
                   [&](LayoutContent& content) -> Refusal {
                     content.structure.site = dialog.GetSite();

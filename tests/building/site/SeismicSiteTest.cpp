@@ -161,6 +161,11 @@ TEST(SeismicSite, NearSourceFactorsOfUBC) {
   site.seismic.sourceDistance = ToInternalLength(2, Metric, Scale::Kilometre);
   const LayoutDesignSettings settings;
   EXPECT_NEAR(*WSeismicSite(site, settings).GetCa(), 0.6, 1e-5);
+  site.seismic.siteClass = SiteClass::F;
+  site.seismic.Ca = 0.5f;
+  site.seismic.Cv = 0;
+  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // as entered, wherever the fault lies
+  EXPECT_EQ(WSeismicSite(site, settings).GetCv(), std::nullopt);
 }
 
 TEST(SeismicSite, IrregularitiesByDirection) {

@@ -136,6 +136,14 @@ TEST_F(Levels, ABlockKeepsItsNeighbours) {
   EXPECT_EQ(wing.GetOrigin(), WPoint(40, 6) * Foot);
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
   EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
+  // Its roof runs on over the house, and each overhang is as it was entered.
+  structure.blocks.ChangePanelType(wing, 1, WRoofPanelType::Hip, false);
+  structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
+  for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
+  EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(60, 18) * Foot, false));
+  for (int side = 0; side < 4; ++side) EXPECT_EQ(wing.panels[side].overhang, 10.0f + side);
+  EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
+  EXPECT_NE(wing.panels[1].overhang, 11);
 }
 
 // --- drawn walls ---

@@ -55,7 +55,7 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
     for (const SiteRow& row : rows) {
       const FieldStates shown = DescribeSite(rows, draft);
       const FieldState& field = *FindField(shown, row.control);
-      const std::optional<FieldEntry> entry = row.apply && field.enabled ? MakeOtherEntry(field) : std::nullopt;
+      const std::optional<FieldEntry> entry = row.apply && field.IsOffered() ? MakeOtherEntry(field) : std::nullopt;
       if (!entry) continue;
       SCOPED_TRACE(row.control);
       SiteDraft changed = draft;
@@ -97,6 +97,30 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
     const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
     EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T)"));
   }
+  SetProgramStrings("membrix");
+}
+
+// In the program for loads alone.
+TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
+  const RegionScope scope(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  SetProgramStrings("tolvane");
+  LayoutSettings settings;
+  settings.design.SetCode(LateralCode::UBC);
+  WStructure house = MakeHouse();
+  ApplySiteDefaults(house.site, settings, true);
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetSeismicRows();
+  const auto find = [&](int control) { return *FindField(DescribeSite(rows, draft), control); };
+  EXPECT_FALSE(find(SiteForm::Sa02).shown);
+  EXPECT_TRUE(find(SiteForm::SourceDistance).IsOffered());
+  EXPECT_EQ(ApplySite(rows, draft, {.control = SiteForm::Zone, .index = 4}), std::nullopt);
+  EXPECT_FALSE(find(SiteForm::SourceDistance).enabled);  // only faults in the strongest zone count
+  EXPECT_EQ(find(SiteForm::Ca).text, "0.36");            // UBC table 16-Q, zone 3 on soil D
+  ApplySite(rows, draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(SiteClass::F)});
+  EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
+  for (const int control : {SiteForm::Ca, SiteForm::Cv}) ApplySite(rows, draft, {.control = control, .text = "0.5"});
+  EXPECT_FALSE(FindSiteQuestions(draft).missingCoefficients);
   SetProgramStrings("membrix");
 }
 

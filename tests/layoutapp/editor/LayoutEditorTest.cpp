@@ -204,6 +204,51 @@ TEST_P(LayoutEditing, LoadsThatAreGoneAreNoLongerSelected) {
   EXPECT_TRUE(editor_.GetSelection().loads.empty());
 }
 
+TEST_P(LayoutEditing, HowRoofsAreEnteredIsUndoneToo) {
+  DrawBlock(0, 0, 40, 24, 1);
+  const int drawing = editor_.GetDrawingState();
+  editor_.SetRoofChoices({.sameSlopes = false});
+  editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false});
+  EXPECT_EQ(editor_.GetDrawingState(), drawing);  // the building is the same
+  editor_.Undo();
+  EXPECT_EQ(editor_.GetRoofChoices(), RoofChoices{.sameSlopes = false});
+  editor_.Undo();
+  EXPECT_EQ(editor_.GetRoofChoices(), RoofChoices());
+  editor_.Redo();
+  EXPECT_EQ(editor_.GetRoofChoices(), RoofChoices{.sameSlopes = false});
+  EXPECT_EQ(editor_.GetDrawingState(), drawing);
+}
+
+TEST_P(LayoutEditing, TheSecondEarthquakeIsUndoneWithItsWeights) {
+  WLoadGenerationPreferences& chosen = content_.generationPreferences;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.structure.site.seismic.chosenRun = SeismicRun::Frequent;
+    chosen.keepGravityLoads = true;
+    return {};
+  });
+  editor_.Undo();
+  EXPECT_FALSE(chosen.keepGravityLoads);
+  editor_.Redo();
+  EXPECT_TRUE(chosen.keepGravityLoads);
+}
+
+TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
+  DrawBlock(0, 0, 40, 24, 1);
+  LoadDisplay& display = content_.settings.loadDisplay;
+  const auto shows = [&](LoadOption option) { return display.Shows(LoadDisplay::Plan, option); };
+  editor_.SetAction(LayoutAction::Walls);
+  editor_.SetAction(LayoutAction::Generation);
+  EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
+  display.options[LoadDisplay::Plan][LoadOption::Dead] = false;
+  editor_.SetAction(LayoutAction::Loads);
+  EXPECT_FALSE(shows(LoadOption::Masses));
+  display.options[LoadDisplay::Plan][LoadOption::Dead] = true;
+  editor_.SetAction(LayoutAction::Generation);
+  EXPECT_TRUE(!shows(LoadOption::Dead) && shows(LoadOption::Masses));
+  editor_.SetAction(LayoutAction::Loads);
+  EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
+}
+
 TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
   const LayoutView view;
   const LayoutOptions options;

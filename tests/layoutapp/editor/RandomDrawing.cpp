@@ -74,7 +74,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     const bool openings = content_.action == LayoutAction::Openings;
     const FieldStates fields = walls          ? DescribeWalls(input, wallChoices_)
                                : openings     ? DescribeOpenings(input, openingChoices_)
-                               : roofs        ? DescribeRoof(input, choices_)
+                               : roofs        ? RoofInput.describe(input)
                                : Pick(2) == 0 ? BlockInput.describe(input)
                                               : LevelInput.describe(input);
     const FieldState& field = fields[Pick(static_cast<int>(fields.size()))];
@@ -92,7 +92,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     else if (openings)
       ApplyOpenings(input, openingChoices_, entry);
     else if (roofs)
-      ApplyRoof(input, choices_, entry);
+      RoofInput.apply(input, entry);
     else
       (isLevel ? LevelInput : BlockInput).apply(input, entry);
   }
@@ -173,7 +173,6 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   LayoutContent content_;
   LayoutEditor editor_{content_};
   PlanTools tools_{editor_};
-  RoofChoices choices_;
   WallFormChoices wallChoices_;
   OpeningChoices openingChoices_;
   const LayoutOptions options_;

@@ -145,15 +145,25 @@ TEST_P(EveryBuildingInput, OfBlocksAndLevelsChangesTheReport) {
 }
 
 TEST_P(EveryBuildingInput, OfRoofsChangesTheReport) {
-  RoofChoices choices{.sameSlopes = false, .sameOppositeSlopes = false};
+  const auto alone = [](const LayoutInput& input) {
+    input.editor.SetRoofChoices({.sameSlopes = false, .sameOppositeSlopes = false});
+  };
   const Controls silent{
       RoofForm::Block,  RoofForm::Levels, RoofForm::MatchOverhangs, RoofForm::SameSlopes, RoofForm::SameOppositeSlopes,
       BlockForm::WidthX};
   const Controls buttons{RoofForm::AlongX,           RoofForm::AlongY,          RoofForm::FirstEndType[0],
                          RoofForm::FirstEndType[1],  RoofForm::FirstEndType[2], RoofForm::SecondEndType[0],
                          RoofForm::SecondEndType[1], RoofForm::SecondEndType[2]};
-  TryForm([&](const LayoutInput& input) { return DescribeRoof(input, choices); }, silent, buttons,
-          [&](LayoutInput& input, const FieldEntry& entry) { return ApplyRoof(input, choices, entry); });
+  TryForm(
+      [&](const LayoutInput& input) {
+        alone(input);
+        return RoofInput.describe(input);
+      },
+      silent, buttons,
+      [&](LayoutInput& input, const FieldEntry& entry) {
+        alone(input);
+        return RoofInput.apply(input, entry);
+      });
 }
 
 TEST_P(EveryBuildingInput, OfLoadGenerationChangesTheReport) {

@@ -1,0 +1,15 @@
+#include "layoutapp/ui/app/Prompts.h"
+
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/StringTable.h"
+
+void AddPrompt(CWnd& form, const Prompt& prompt) {
+  form.Listen(prompt.control, Notify::FocusGained,
+              [text = prompt.text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+}
+
+void AddPrompts(CWnd& form, std::span<const Prompt> prompts) {
+  for (const Prompt& prompt : prompts)
+    if (form.GetDlgItem(prompt.control)) AddPrompt(form, prompt);  // countries have their own forms
+}

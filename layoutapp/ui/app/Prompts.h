@@ -1,0 +1,11 @@
+#pragma once
+// What the foot of the main window says while a control has the focus.
+#include <span>
+
+class CWnd;
+
+struct Prompt {
+  int control, text;  // number of the text
+};
+void AddPrompt(CWnd& form, const Prompt& prompt);
+void AddPrompts(CWnd& form, std::span<const Prompt> prompts);
