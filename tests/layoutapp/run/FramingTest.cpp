@@ -24,6 +24,7 @@
 #include "layoutapp/files/LayoutArchive.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/StringTable.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -447,6 +448,26 @@ TEST_P(Framing, NewPartsLieAtTheAngleOfTheForm) {
     sides.insert(static_cast<int>(std::lround(PlanDistance(corners[i], corners[(i + 1) % 4]) / Foot() * 100)));
   EXPECT_EQ(sides, (std::set<int>{1466, 539}));
   EXPECT_NEAR(PlanDistance(corners[0], corners[2]), PlanDistance(corners[1], corners[3]), 0.01f * Foot());
+}
+
+TEST_P(Framing, ATypedSubfloorIsThatOfTheNextThinnerPanel) {
+  DrawFloor();
+  editor_.Select({.joistAreas = {0}});
+  FramingChoices choices;
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto type = [&](const char* text) {
+    return ApplyToMembers(input, FramingKind::JoistArea, choices, {.control = DetailsForm::Thickness, .text = text});
+  };
+  const auto find = [&] {
+    return editor_.GetStructure().joistAreas[0]->GetJoistModel().joist->sheathing.thicknessIndex;
+  };
+  EXPECT_EQ(type(IsMetric() ? "19" : "3/4"), std::nullopt);
+  const int thicker = find();
+  EXPECT_EQ(type(IsMetric() ? "16.2" : "0.64"), std::nullopt);
+  EXPECT_LT(find(), thicker);
+  EXPECT_NEAR(WSSheathing::Thicknesses.at(find()), 15.7, 0.3);  // 15.5 mm, 5/8 in
+  EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
 }
 
 TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {

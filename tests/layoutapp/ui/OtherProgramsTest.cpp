@@ -4,6 +4,7 @@
 #include "common/edition/Program.h"
 #include "common/ui/ReportView.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/site/SiteDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Dialog.h"
@@ -127,6 +128,33 @@ TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
   EXPECT_NEAR(std::atan2(way.y, way.x), 30 / 57.2958, 1e-3);
   Form().Type(WallForm::EndX, IsMetric() ? "6\t" : "22\t");
   EXPECT_NEAR(walls[4]->GetHighEnd().x, IsMetric() ? 6000 : 264, 1);
+}
+
+// The UBC asks for a zone; buildings that sway answer the wind by their frequency.
+TEST_P(LoadProgram, SitesAskWhatTheirCodeNeeds) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Run([&] {
+    Doc().GetEditor().Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {
+      LayoutDesignSettings& design = content.settings.design;
+      if (IsUSA()) design.SetCode(LateralCode::UBC);
+      design.dynamicWind = IsCanada();
+      design.windMethod = IsCanada() ? WWindMethod::General : design.windMethod;
+      return {};
+    });
+  });
+  const int control = IsUSA() ? SiteForm::SourceDistance : SiteForm::FrequencyNS;
+  Window()
+      .InDialog([&](Driver& dialog) {
+        dialog.Settle().Grab(BuildPath() + GetPictureName("site-code") + ".png");
+        dialog.Type(control, "0.5");
+        dialog.Click(IDOK);
+      })
+      .Choose(LayoutCommand::Site);
+  const WBuildingSite& site = Doc().GetContent().structure.site;
+  if (IsUSA())
+    EXPECT_NEAR(site.seismic.sourceDistance, 0.5 * 63360, 1);
+  else
+    EXPECT_FLOAT_EQ(site.wind.frequency[0], 0.5f);
 }
 
 TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
