@@ -47,6 +47,10 @@ void NotchAllSupports(WMember& member) {
     if (member.IsFreeEnd(support) || !TakesNotch(member, support, notch.kind)) continue;
     notch.support = support;
     notch.position1 = notch.position2 = member.GetSupportLocation(support);
+    const WSupportingMember* at = member.GetSupportAt(support);
+    const float bearing = at ? std::max(at->support.bearingLength, 0.0f) : 0;
+    if (IsCanada()) notch.ExtendToBearing(bearing, member.data.slopeAngle);
+    if (notch.lengthIsBearing) notch.length = bearing;
     member.beam->notches.push_back(notch);
   }
 }
@@ -334,11 +338,11 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
   made.data.slopeAngle = record.slopeAngle;
   made.data.spanType = SpanType::Design;
   made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
-  NotchAllSupports(made);
   made.results.frame = nullptr;
   if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
     made.column->widthLateralSupport = LateralSupport::Continuous;
   TakeSupports(made, member);
+  NotchAllSupports(made);
   AddLoads(made, carried, record);
   return content;
 }
