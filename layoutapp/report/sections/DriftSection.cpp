@@ -22,6 +22,7 @@ enum : unsigned {
   WindGoverns = 0x8,
   SeismicGoverns = 0x10,
   OfOneStorey = 0x20,  // US: its limit binds higher buildings alone
+  AtEdge = 0x40,       // likewise: where the drift at the centre of mass is judged, the largest is beyond the limit
 };
 }
 
@@ -52,6 +53,8 @@ const std::vector<MarkNote>& GetMarkNotes() {
       {OfGypsum, "g",
        "= of walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
        "height."},
+      {AtEdge, "e",
+       "= the shear line that moves furthest exceeds the limit, which holds for the drift at the center of mass."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -86,6 +89,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
                          input.structure.GetLevelCount() == 1;
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
+  if (drift.passed && drift.atCentre && drift.GetRatio() > 1 + DefaultTolerance) marks |= DriftMark::AtEdge;
   figures.marks = marks | (drift.ofGypsum ? DriftMark::OfGypsum : 0u);
   return figures;
 }
@@ -151,12 +155,14 @@ using Column = ReportColumn<DriftRow>;
 auto Show(std::string DriftRow::Figures::*text) {
   return [text](const DriftRow& row) { return row.figures.*text; };
 }
-// The marks stand beside the ratio that is judged.
+// The marks stand beside the ratio that is judged, but for one on the other.
 Column GetRatioColumn(const char* heading, bool atCentre) {
   const auto isJudged = [atCentre](const DriftRow& row) { return row.figures.atCentre == atCentre; };
   Column column{heading, 8, Right, [=](const DriftRow& row) {
                   const std::string& ratio = atCentre ? row.figures.ratioAtCentre : row.figures.ratio;
-                  return ratio + (isJudged(row) ? GetSigns(row.figures.marks, GetMarkNotes()) : "");
+                  constexpr unsigned ofOther = DriftMark::AtEdge;
+                  const unsigned marks = row.figures.marks & (isJudged(row) ? ~ofOther : ofOther);
+                  return ratio + GetSigns(marks, GetMarkNotes());
                 }};
   column.warning = [=](const DriftRow& row) {
     return isJudged(row) && (row.figures.marks & (DriftMark::Exceeded | DriftMark::Unknown)) != 0;

@@ -224,3 +224,23 @@ TEST(MovementReport, NamesTheFactorOfItsForces) {
     if (!*each.factor) EXPECT_EQ(text.find(start), std::string::npos) << text;
   }
 }
+
+// US, rigid diaphragms: the drift at the center of mass is judged; that of the edge is marked where it is too large.
+TEST(MovementReport, MarksTheEdgeThatDriftsTooFar) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  LayoutContent content;
+  LayoutResults results;
+  const auto design = std::make_shared<BuildingDesignResults>(house.Design(100));
+  for (StoreyDrift& drift : design->storeys[0].drifts) {
+    if (drift.force.diaphragm != WDiaphragmMode::Rigid) continue;
+    drift.atCentre = drift.passed = true;
+    drift.elasticAtCentre = drift.amplifiedAtCentre = drift.limit / 2;
+    drift.amplified = drift.limit * 1.5f;
+  }
+  results.design = design;
+  results.settings.design = house.input.settings.design;
+  content.structure = house.structure;
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, results, {})));
+  EXPECT_NE(report.find(" | 1.50e | 0.50\n"), std::string::npos) << report;
+}
