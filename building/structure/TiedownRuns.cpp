@@ -37,7 +37,9 @@ class RunFinder {
     }
     for (float plane : planes) {
       for (const PieceSide side : {PieceSide{true}, PieceSide{false}}) {
-        for (float position : FindPositions(shearWalls, plane, side)) FindRunsAt(line, plane, position, side);
+        // The outermost comes first, and mostly holds those that are near to it on other levels, too.
+        for (const HeldPlace& place : FindPlaces(shearWalls, plane, side))
+          if (!HasRod(*place.held)) FindRunsAt(line, plane, place.position, side);
       }
     }
   }
@@ -51,33 +53,46 @@ class RunFinder {
     return wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer;
   }
 
-  // Where ends are held by tie-downs. Of several that are near to one another the outermost stands for all.
-  std::vector<float> FindPositions(const std::vector<int>& shearWalls, float plane, PieceSide side) const {
-    std::vector<float> found;
+  static bool HasRod(const WOpeningSide& held) { return held.tiedown.system >= 0; }
+
+  // At which a wall is held: of a perforated one, where it begins to count.
+  int FindOuterPiece(const WShearWall& wall, const std::vector<WallPiece>& pieces, PieceSide side) const {
+    const int count = static_cast<int>(pieces.size()), outermost = side.atStart ? 0 : count - 1;
+    if (wall.type != WallType::Perforated) return outermost;
+    for (int i = 0; i < count; ++i) {
+      const int piece = side.atStart ? i : outermost - i;
+      if (!IsExcluded(wall, pieces[static_cast<size_t>(piece)].length)) return piece;
+    }
+    return outermost;
+  }
+
+  struct HeldPlace {
+    float position;
+    const WOpeningSide* held;
+  };
+  // Where ends are held by tie-downs.
+  std::vector<HeldPlace> FindPlaces(const std::vector<int>& shearWalls, float plane, PieceSide side) const {
+    std::vector<HeldPlace> found;
     for (int i : shearWalls) {
       const WShearWall& wall = *structure_.walls[i];
       if (wall.GetPlaneCoordinate() != plane) continue;
       const std::vector<WallPiece> pieces = GetPieces(wall);
-      const auto add = [&](const WOpeningSide& held, float length, float position) {
-        if (held.restraint == EndRestraint::Tiedown && !IsExcluded(wall, length)) found.push_back(position);
-      };
-      const WallPiece& outer = side.atStart ? pieces.front() : pieces.back();
-      add(wall.ends[side.GetWallEnd()], HasPieces(wall) ? outer.length : wall.GetLength(),
-          side.atStart ? wall.GetStart() : wall.GetEnd());
-      if (!HasPieces(wall)) continue;
-      for (const WallPiece& piece : pieces) {
+      const auto add = [&](const WallPiece& piece, float length) {
         const int opening = side.atStart ? piece.openingBefore : piece.openingAfter;
-        if (opening == -1) continue;
-        add(wall.openings[opening].sides[side.GetOpeningSide()], piece.length, side.atStart ? piece.start : piece.end);
-      }
+        const WOpeningSide& held =
+            opening == -1 ? wall.ends[side.GetWallEnd()] : wall.openings[opening].sides[side.GetOpeningSide()];
+        if (held.restraint == EndRestraint::Tiedown && !IsExcluded(wall, length))
+          found.push_back({side.atStart ? piece.start : piece.end, &held});
+      };
+      if (HasPieces(wall))
+        for (const WallPiece& piece : pieces) add(piece, piece.length);
+      else
+        add(pieces[static_cast<size_t>(FindOuterPiece(wall, pieces, side))], wall.GetLength());
     }
-    std::sort(found.begin(), found.end());
-    if (!side.atStart) std::reverse(found.begin(), found.end());
-    std::vector<float> kept;
-    for (float position : found) {
-      if (kept.empty() || std::abs(position - kept.back()) > near_) kept.push_back(position);
-    }
-    return kept;
+    std::ranges::stable_sort(found, [&](const HeldPlace& a, const HeldPlace& b) {
+      return side.atStart ? a.position < b.position : a.position > b.position;
+    });
+    return found;
   }
 
   struct Meeting {
@@ -94,17 +109,18 @@ class RunFinder {
     WShearWall& wall = *structure_.walls[met.wall];
     const auto judge = [&](WOpeningSide& held) {
       met.held = &held;
-      return held.restraint == EndRestraint::Tiedown ? TiedownPlace::Held
-             : held.holddown != NoRestraint          ? TiedownPlace::HeldDown
-                                                     : TiedownPlace::NotHeld;
+      if (held.restraint == EndRestraint::Tiedown) return HasRod(held) ? TiedownPlace::HeldDown : TiedownPlace::Held;
+      return held.holddown != NoRestraint ? TiedownPlace::HeldDown : TiedownPlace::NotHeld;
     };
     const std::vector<WallPiece> pieces = GetPieces(wall);
+    const int outer = FindOuterPiece(wall, pieces, side);
     const int opening = wall.openings.FindOpeningAt(side.GetOpeningSide(), position, near_);
     if (opening != -1) {
       met.location = opening + 1;
-      const WallPiece& piece = pieces[side.atStart ? opening + 1 : opening];
+      const int beside = side.atStart ? opening + 1 : opening;
+      const WallPiece& piece = pieces[beside];
       met.place = judge(wall.openings[opening].sides[side.GetOpeningSide()]);
-      if (!HasPieces(wall)) met.place = TiedownPlace::WithinDesign;
+      if (!HasPieces(wall) && beside != outer) met.place = TiedownPlace::WithinDesign;
       if (HasPieces(wall) && piece.length < Inches(4.5f)) met.place = TiedownPlace::ShortPiece;
       return met;
     }
@@ -119,7 +135,7 @@ class RunFinder {
     const float length = HasPieces(wall) ? (side.atStart ? pieces.front() : pieces.back()).length : wall.GetLength();
     if (!wall.IsShearWall())
       met.place = TiedownPlace::NoShearWall;
-    else if (IsExcluded(wall, length))
+    else if (IsExcluded(wall, length) || outer != (side.atStart ? 0 : static_cast<int>(pieces.size()) - 1))
       met.place = TiedownPlace::Excluded;
     else if (met.place == TiedownPlace::NotHeld)
       met.place = TiedownPlace::WithinWall;

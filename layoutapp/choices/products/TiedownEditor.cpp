@@ -19,7 +19,8 @@ enum : int {
   ComponentUsed = 20655,
   ComponentMissing = 20656,
   ValuesMissing = 20657,
-  NameTaken = 20658
+  NameTaken = 20658,
+  PartIsGone = 20660
 };
 }
 
@@ -182,7 +183,8 @@ HolddownProducts TiedownEditor::GetProducts() const {
 
 std::string TiedownEditor::GetFault() const {
   if (Trim(shown_.name).empty()) return LoadText(Text::NameMissing);
-  if (parts_.device < 0 || parts_.rod < 0 || parts_.plate < 0) return LoadText(Text::ComponentMissing);
+  // One of the file lost it there.
+  if (!HasParts()) return LoadText(shown_.id == UnsavedProduct ? Text::ComponentMissing : Text::PartIsGone);
   return Fits(shown_) ? std::string() : LoadText(Text::RodDoesNotFit);
 }
 
@@ -262,7 +264,8 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
   switch (entry.control) {
     case Tiedowns:
       if (entry.index < 0 || entry.index >= std::ssize(products_.tiedowns)) return {};
-      if (!GetFault().empty()) return LoadText(Text::ComponentMissing);
+      if (const std::string fault = GetFault(); !fault.empty())
+        return HasParts() ? fault : LoadText(Text::ComponentMissing);
       Show(products_.tiedowns[static_cast<size_t>(entry.index)].id);
       return {};
     case Add: Show(UnsavedProduct); return {};

@@ -49,6 +49,7 @@ class TiedownEditor {
     int device = -1, rod = -1, plate = -1;  // their numbers
   };
 
+  bool HasParts() const { return parts_.device >= 0 && parts_.rod >= 0 && parts_.plate >= 0; }
   void Show(int id);
   Refusal ApplyToTiedown(const FieldEntry& entry);
   Refusal DeleteTiedown();

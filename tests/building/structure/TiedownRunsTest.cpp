@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/structure/NewWalls.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/TiedownEdits.h"
@@ -94,6 +95,31 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   ASSERT_TRUE(wall.ChangeOpening(0, WOpeningDimension::Width, 370));  // of 380
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
+}
+
+TEST_F(TiedownRuns, APerforatedWallIsHeldWhereItBeginsToCount) {
+  WShearWall& wall = house.GetWall(WFaceIndex::South);
+  wall.type = WallType::Perforated;
+  ASSERT_TRUE(wall.AddOpening({12, 0, 120}, {48, 0, 40}, {WOpeningSide(1), WOpeningSide(1)}));
+  WOpeningSide& beside = wall.openings[0].sides[1];
+  wall.ends[0].restraint = beside.restraint = EndRestraint::Tiedown;
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].position, 48);
+  EXPECT_EQ(beside.tiedown.system, runs[0].id);
+}
+
+// Within 6 in, but the wall below ends before it.
+TEST_F(TiedownRuns, EveryHeldEndHasARod) {
+  for (int level : {1, 2}) End(level, 1).restraint = EndRestraint::Tiedown;
+  const int south = static_cast<int>(WFaceIndex::South);
+  const int rest = SplitWall(house.structure, south, house.structure.walls[south]->GetEnd() - 4);
+  ASSERT_GE(rest, 0);
+  house.structure.walls[rest]->type = WallType::NotShearWall;
+  End(1, 1).restraint = EndRestraint::Tiedown;
+  house.Update();
+  EXPECT_GE(End(1, 1).tiedown.system, 0);
+  EXPECT_GE(End(2, 1).tiedown.system, 0);
 }
 
 class TiedownEdits : public TiedownRuns {

@@ -82,6 +82,8 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 1}));
   Click(editor, DeleteRod);
   EXPECT_EQ(Read().rods.size(), 1u);
+  CDatabase(path_).ExecuteSQL("UPDATE [Tie Down Systems] SET [RodID] = 77");
+  EXPECT_NE(TiedownEditor(file_, Read()).GetFault().find("does not exist"), std::string::npos);
   Click(editor, Delete);
   EXPECT_TRUE(Read().tiedowns.empty());
 }
