@@ -180,7 +180,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   products.bearingPlate = {.width = 3, .thickness = 0.5f};
   const int line = 0;
   for (const int wall : structure.lines[line].walls) {
-    WOpeningSide& end = structure.walls[wall]->ends[0];
+    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // there the wall begins to count
     end.restraint = EndRestraint::Tiedown;
     end.tiedownComponents = 3;
   }
