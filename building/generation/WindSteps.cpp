@@ -58,6 +58,7 @@ std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const G
 void SelectGeneration(GenerationRun& run) {
   const LayoutDesignSettings& settings = run.input.settings.design;
   run.structure.site.wind.method = settings.windMethod;
+  run.structure.site.wind.dynamic = settings.dynamicWind;
   run.structure.site.designCode = settings.designCode;
   run.structure.site.seismic.standard = settings.seismicStandard;
   for (WBlock* block : run.structure.blocks) block->UpdateBuildingFaces();

@@ -84,6 +84,7 @@ void AskAboutDamage(const std::string& path) {
 void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool isNew) {
   site.designCode = settings.design.designCode;
   site.wind.method = settings.design.windMethod;
+  site.wind.dynamic = settings.design.dynamicWind;
   site.seismic.standard = settings.design.seismicStandard;
   if (!isNew) return;
   const BuildingDefaults& defaults = settings.buildingDefaults;

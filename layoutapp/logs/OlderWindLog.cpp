@@ -1,4 +1,6 @@
 // What the wind log tells of the codes that the US had before ASCE 7.
+#include <algorithm>
+
 #include "building/site/SiteTexts.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
@@ -27,6 +29,12 @@ C&C Pressure Equation:   p = Pv * I * Kz * (GCp - GCpi)
 Other Equations:         Pv = 0.00256 * V^2
 )";
 
+float GetInternalPressure(const WindLogInput& log) {
+  float most = 0;  // loads along the wind have none
+  for (const WindPressureSteps& steps : log.steps) most = std::max(most, steps.internal);
+  return most;
+}
+
 }  // namespace
 
 const char* GetOlderWindProcedure(const WindLogInput& log) {
@@ -47,7 +55,9 @@ std::string WriteOlderWindEquations(const WindLogInput& log) {
   const WindPressureSteps& steps = log.steps.front();
   const bool byForces = log.code == WindCode::NormalForce;
   const float pressure = FromInternalAreaLoad(steps.velocityPressure, Imperial, Scale::Pound, Scale::Foot);
-  return (byForces ? "Pressure Equation: P = Ce * Cq * qs * Iw\n" : PressureEquations) +
-         Format("\nData (all loads): \n%s = %.2f psf,   %s = %.2f\n\n", byForces ? "qs" : "Pv", pressure,
-                byForces ? "Iw" : "I", steps.importance);
+  if (byForces)
+    return Format("Pressure Equation: P = Ce * Cq * qs * Iw\n\nData (all loads): \nqs = %.2f psf,   Iw = %.2f\n\n",
+                  pressure, steps.importance);
+  return PressureEquations + Format("\nData (all loads): \nPv = %.2f psf,   I = %.2f,   GCpi = %.2f\n\n", pressure,
+                                    steps.importance, GetInternalPressure(log));
 }

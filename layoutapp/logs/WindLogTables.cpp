@@ -286,7 +286,11 @@ std::string TellLeastLoads(const WindLogInput& log) {
 
 std::string WriteMainWindLoads(const WindLogInput& log) {
   const std::string blocks = WriteBlocks(log, WLoadType::WindShear, "MWFRS");
-  return blocks.empty() ? "" : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks + TellLeastLoads(log);
+  const bool tellsUplift = log.code != WindCode::Nbc && !log.IsEnvelope();
+  const std::string uplift = tellsUplift ? WriteBlocks(log, WLoadType::WindUplift, "Uplift") : "";
+  const char* inside = log.code == WindCode::NormalForce ? "" : ", with GCp - GCpi in place of GCp";
+  return (blocks.empty() ? "" : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks + TellLeastLoads(log)) +
+         (uplift.empty() ? "" : "\nUPLIFT OF ROOFS" + std::string(inside) + "\n" + uplift);
 }
 
 std::string WriteComponentWindLoads(const WindLogInput& log) {

@@ -5,6 +5,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -31,6 +32,20 @@ WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings
       if (panel.type != WRoofPanelType::Gable && !block->IsFlatRoof() && panel.slope >= steep)
         return WindHeight::MeanRoof;
   return WindHeight::Eave;
+}
+
+// NBC 4.1.7.2: a building that sways in the wind has greater loads than static procedures tell.
+std::string FindMissingSway(const WStructure& structure, const LayoutDesignSettings& settings,
+                            const WindConditions& wind) {
+  constexpr float tallMetres = 60;
+  const float tall = ToInternalLength(tallMetres, Metric, Scale::Metre);
+  const float height = structure.blocks.GetHighestRoof(static_cast<WRoofHeight>(settings.heightForWind));
+  WindSensitivity sways =
+      ClassifyNaturalFrequency(std::min(wind.data.frequency[0], wind.data.frequency[1]), settings.nbcEdition);
+  if (height > tall && !AreEqual(height, tall)) sways = std::max(sways, WindSensitivity::Dynamic);
+  if (sways == WindSensitivity::VeryDynamic) return "a building of so low a frequency needs experiments (NBC 4.1.7.2)";
+  if (sways == WindSensitivity::Static || wind.IsDynamic()) return "";
+  return "a building of so low a frequency, or so high, needs the dynamic procedure for all heights (NBC 4.1.7.2)";
 }
 
 // Roofs that the tables of an older code leave out.
@@ -64,6 +79,7 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
     refuse("frequency and damping of the building");
   std::string missing = FindMissingWindValue(wind);
   if (missing.empty() && IsOlder(wind.code)) missing = FindMissingOlderRoof(structure, wind);
+  if (missing.empty() && wind.code == WindCode::Nbc) missing = FindMissingSway(structure, settings, wind);
   if (!missing.empty()) refuse(missing);
   if (structure.blocks.GetSize() == 0) refuse("no blocks");
   if (!findings.empty()) return findings;

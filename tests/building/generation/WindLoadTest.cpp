@@ -348,11 +348,11 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   house.loads = {};
   house.site.wind.pressure = 0.5f;
   house.site.wind.exposure = house.site.wind.openings = 0;
-  house.site.wind.dynamic = true;
   house.site.wind.frequency = {0.8f, 0.8f};
   house.site.wind.damping = {0.015f, 0.015f};
   GenerationInput input;
   input.settings.design.windMethod = WWindMethod::General;
+  input.settings.design.dynamicWind = true;
   const auto getGust = [&](int block) {  // E-W
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house, input, progress);
@@ -371,5 +371,31 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   const auto gusts = GetDynamicGusts(house, input.settings.design);
   EXPECT_NEAR(gusts[0][1].width, 30 * 0.3048, 0.01);
   EXPECT_NEAR(gusts[1][1].width, 20 * 0.3048, 0.01);
+}
+
+// NBC 4.1.7.2: from 1 Hz on static pressures hold; below a quarter no procedure does.
+TEST(FlexibleBuildings, NeedTheProcedureForThem) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = MakeHouse();
+  house.loads = {};
+  house.site.wind.pressure = 0.5f;
+  house.site.wind.exposure = house.site.wind.openings = 0;
+  struct Case {
+    float frequency;
+    bool fixed, dynamic;  // which procedures make loads
+  };
+  for (const Case& each : {Case{1, true, true}, {0.8f, false, true}, {0.25f, false, false}}) {
+    house.site.wind.frequency = {2, each.frequency};
+    for (const bool dynamic : {false, true}) {
+      GenerationInput input;
+      input.settings.design.windMethod = WWindMethod::General;
+      input.settings.design.dynamicWind = dynamic;
+      WProgress progress;
+      const LoadGenerationResult made = GenerateLoads(house, input, progress);
+      EXPECT_EQ(made.structure && made.structure->loads.HasLoadType(WLoadType::WindShear),
+                dynamic ? each.dynamic : each.fixed)
+          << each.frequency << dynamic;
+    }
+  }
 }
 }  // namespace

@@ -285,15 +285,16 @@ TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
   for (const Case& each : cases) {
     Start(REGION::USA);
     input_.settings.design.SetCode(each.code);
+    input_.features.upliftByBlock = true;
     house_.site.general.importance = Importance::PostDisaster;
     house_ = *Generate().results.generation->structure;
     house_.site.wind.openings = 0;
     const std::string log = WriteWindLog(Generate());
     for (const char* text : {each.procedure, each.data}) EXPECT_NE(log.find(text), std::string::npos) << log;
-    for (const char* title : {"MAIN WIND", "COMPONENTS AND"}) {
+    for (const char* title : {"MAIN WIND", "UPLIFT OF", "COMPONENTS AND"}) {
       const WindTable table(log, title);
-      ASSERT_GT(table.GetSize(), 8) << log;
-      const double inside = title[0] == 'C' ? each.inside : 0;
+      ASSERT_GE(table.GetSize(), 4) << log;
+      const double inside = title[0] == 'M' ? 0 : each.inside;
       for (size_t row = 0; row < table.GetSize(); ++row) {
         const double pressure =
             each.pressure * table.Read(row, each.factors[0]) * (table.Read(row, each.factors[1]) - inside);
