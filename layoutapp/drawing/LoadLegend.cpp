@@ -2,6 +2,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/settings/layout/SettingTexts.h"
 #include "common/units/NumberText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -22,6 +23,7 @@ const char* GetName(WDiaphragmMode diaphragm) {
 std::string DescribeWind(const DrawingInput& input) {
   const LayoutDesignSettings& design = input.GetDesignSettings();
   if (IsCanada()) return design.IsEnvelope() ? "Low building Wind (W)" : "Any building Wind (W)";
+  if (design.HasOlderWind()) return GetWindMethodText(design, design.windMethod) + " Wind (W)";
   if (design.IsEnvelope()) return "Envelope Wind (W)";
   if (design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial) &&
       !input.Shows(LoadDisplay::Plan, LoadOption::Full))

@@ -1,6 +1,7 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
+#include "common/settings/layout/SettingTexts.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "layoutapp/drawing/LoadLegend.h"
@@ -142,6 +143,7 @@ std::string DescribeGenerated(const DrawingInput& input) {
   }
   if (seismic) return "Unfactored generated seismic shear load";
   const std::string wind = "Unfactored generated wind shear load using ";
+  if (design.HasOlderWind()) return wind + GetWindMethodText(design, design.windMethod);
   if (design.IsEnvelope()) return wind + "Envelope method";
   if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return wind + "Minimum loads";
   const bool partial = design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial);

@@ -239,6 +239,7 @@ bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content) {
     case LoadOption::LowRiseBoth: return design.IsEnvelope() && content.structure.blocks.GetSize() == 1;
     case LoadOption::Full:
     case LoadOption::Partial: return design.HasWindCases();
+    case LoadOption::Minimum: return !design.HasOlderWind();
     default: return true;
   }
 }

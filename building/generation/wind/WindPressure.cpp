@@ -102,7 +102,7 @@ float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
 
 // ASCE 7-16 figure 27.3-1: the suction of 1.3 on high buildings counts less over large areas, ft2, and not on slopes.
 float GetAreaReduction(float area, float slope) {
-  constexpr std::array<float, 3> areas{100, 200, 1000}, factors{1, 0.9f, 0.8f};
+  constexpr std::array<float, 3> areas{100, 250, 1000}, factors{1, 0.9f, 0.8f};
   constexpr float flat = 10, sloped = 15;
   const float share = std::clamp((sloped - slope) / (sloped - flat), 0.0f, 1.0f);
   return 1 - share * (1 - InterpolateTable(area, areas, factors));

@@ -143,7 +143,8 @@ bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   }
   const bool onLine = load.GetLoadType() == WLoadType::WindShear && load.GetForceKind() != WForceKind::HoldDown;
   if (group == LoadDisplay::Elevation && onLine && !HasFlag(load, WLoadFlag::GoverningWindSide)) return false;
-  if (IsUSA() && group == LoadDisplay::Plan) return IsOn(Minimum) == (slot == WLateralCase::Minimum);
+  if (IsUSA() && group == LoadDisplay::Plan)
+    return (IsOn(Minimum) && !design.HasOlderWind()) == (slot == WLateralCase::Minimum);
   return true;
 }
 

@@ -35,7 +35,7 @@ bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
     case LowRiseBoth: return design.IsEnvelope();
     case Full:
     case Partial: return design.HasWindCases();
-    case Minimum: return IsUSA();
+    case Minimum: return IsUSA() && !design.HasOlderWind();
     default: return true;
   }
 }

@@ -96,7 +96,7 @@ TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
     return ComputeWindPressure(wind, roof).external[0];
   };
   EXPECT_FLOAT_EQ(getCoefficient(5, 100), -1.3f);
-  EXPECT_FLOAT_EQ(getCoefficient(5, 200), -1.3f * 0.9f);
+  EXPECT_FLOAT_EQ(getCoefficient(5, 250), -1.3f * 0.9f);
   EXPECT_FLOAT_EQ(getCoefficient(5, 2000), -1.3f * 0.8f);
   EXPECT_FLOAT_EQ(getCoefficient(12.5f, 1000), -1.3f * 0.9f);
   EXPECT_FLOAT_EQ(getCoefficient(20, 1000), -1.3f);
