@@ -116,7 +116,7 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
   const WBuildingSite &then = last.site, &now = structure.site;
   if (last.lateralCode < 0) return false;  // not known
   const bool otherUse = then.general.importance != now.general.importance;
-  const bool byUse = now.wind.method < WWindMethod::AsceGeneral;  // ASCE 7 has it in the speed of the wind
+  const bool byUse = IsUSA() && now.wind.method < WWindMethod::AsceGeneral;  // later in the speed of the wind
   if (kind != WLoadType::Seismic)
     return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);

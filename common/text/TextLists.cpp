@@ -55,7 +55,7 @@ int FindListCode(std::string_view list, std::string_view text, bool ignoreCase) 
 
 std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief) {
   constexpr int byOccupancy = 2, ofOldCode = 3;
-  const std::vector<int> order = designCodeKind == byOccupancy ? std::vector{3, 4, 2, 0}
+  const std::vector<int> order = designCodeKind == byOccupancy ? std::vector{3, 4, 2, 0, 1}
                                  : designCodeKind == ofOldCode ? std::vector{0, 2, 3, 1}
                                                                : std::vector{1, 0, 2, 3};
   std::string list = Format("importance %d", designCodeKind);
