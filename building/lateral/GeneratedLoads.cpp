@@ -7,6 +7,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
+#include "common/units/Units.h"
 
 std::string GetLoadKindName(WLoadType kind) {
   switch (kind) {
