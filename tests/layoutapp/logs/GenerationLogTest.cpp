@@ -286,6 +286,7 @@ TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
     Start(REGION::USA);
     input_.settings.design.SetCode(each.code);
     input_.features.upliftByBlock = true;
+    input_.preferences.SelectKind(WLoadType::WindUplift, true);
     house_.site.general.importance = Importance::PostDisaster;
     house_ = *Generate().results.generation->structure;
     house_.site.wind.openings = 0;
