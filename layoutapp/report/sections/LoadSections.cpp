@@ -252,7 +252,8 @@ void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>&
       IsCanada() ? "BF" : "F", input.settings.design.IsEnvelope() ? "corner that the wind comes from, and " : "",
       loadCase.empty() ? "of the wind procedure" : loadCase,
       areas ? "; Trib Ht - tributary height of area loads" : ""));
-  if (IsUSA() && !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
+  if (IsUSA() && !input.settings.design.HasOlderWind() &&
+      !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
                            input.structure.site.wind.pressureConstant));
   for (const std::string& note : {GetRoofNote(input), GetShedNote(input)})

@@ -123,21 +123,22 @@ class SiteForm {
 
   std::vector<FormRow> GetUSRows() const {
     const WSeismicData& data = seismic_.GetData();
-    std::vector<FormRow> left{
-        {{Heading(50, "Wind")}},
-        {{Centred(50, OfWind(GetWindMethodText(settings_, settings_.windMethod)))}},
-        Pair(25, "Design Wind Speed", WriteSpeed(wind_.speed)),
-        Pair(25, "Serviceability Wind Speed", WriteSpeed(wind_.serviceSpeed)),
-        Pair(25, "Exposure", OfWind(GetExposureText(site_))),
-        Pair(25, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition))),
-        Pair(25, "Min Wind Loads: Walls", OfWind(WriteShort(wind_.minimumWallPressure, 2) + " psf")),
-        Pair(25, "Min Wind Loads: Roofs", OfWind(WriteShort(wind_.minimumRoofPressure, 2) + " psf"))};
+    std::vector<FormRow> left{{{Heading(50, "Wind")}},
+                              {{Centred(50, OfWind(GetWindMethodText(settings_, settings_.windMethod)))}},
+                              Pair(25, "Design Wind Speed", WriteSpeed(wind_.speed)),
+                              Pair(25, "Serviceability Wind Speed", WriteSpeed(wind_.serviceSpeed)),
+                              Pair(25, "Exposure", OfWind(GetExposureText(site_))),
+                              Pair(25, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition)))};
     left[2].ruleAbove = true;
-    for (FormRow& row : GetHillRows("Shape")) left.push_back(std::move(row));
-    left.push_back({{Centred(50, OfWind("Elev: " + WriteShort(wind_.groundElevation, 0) + "ft"))}, true});
-    left.push_back(
-        {{Centred(50, OfWind(wind_.flexible ? "Flexible building, gust factor = " + Decimals(wind_.gustFactor, 2)
-                                            : "Rigid building - Static analysis"))}});
+    if (!settings_.HasOlderWind()) {
+      left.push_back(Pair(25, "Min Wind Loads: Walls", OfWind(WriteShort(wind_.minimumWallPressure, 2) + " psf")));
+      left.push_back(Pair(25, "Min Wind Loads: Roofs", OfWind(WriteShort(wind_.minimumRoofPressure, 2) + " psf")));
+      for (FormRow& row : GetHillRows("Shape")) left.push_back(std::move(row));
+      left.push_back({{Centred(50, OfWind("Elev: " + WriteShort(wind_.groundElevation, 0) + "ft"))}, true});
+      left.push_back(
+          {{Centred(50, OfWind(wind_.flexible ? "Flexible building, gust factor = " + Decimals(wind_.gustFactor, 2)
+                                              : "Rigid building - Static analysis"))}});
+    }
     if (settings_.windMethod == WWindMethod::AsceGeneral) {
       const std::string unit = wind_.flexible ? FillUnitLabels("%L") : "%";
       left.push_back({{Label(20, "Case 2"), Heading(15, "E-W loads"), Heading(15, "N-S loads")}, true});
