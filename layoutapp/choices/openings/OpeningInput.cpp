@@ -204,6 +204,7 @@ Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float l
 
 Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const Dimension& dimension,
                        const FieldEntry& entry) {
+  if (Trim(entry.text).empty()) return {};  // the value comes back
   const WShearWall& wall = *GetWall(input);
   const OpeningShape shape = GetShape(input, wall, choices);
   const auto [low, high] = GetRoom(input, wall);

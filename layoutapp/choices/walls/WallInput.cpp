@@ -391,7 +391,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
   const DecimalFeet feet;
   float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
-  if (entry.text == Place.Write(value)) return {};
+  if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
@@ -403,6 +403,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
 }
 
 Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
+  if (Trim(entry.text).empty()) return {};
   const WShearWall& moved = *input.GetStructure().walls[wall];
   const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
   WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;

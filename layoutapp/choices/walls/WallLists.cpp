@@ -289,7 +289,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
             GetEdgeSpacingCandidates(side), 0.f, write, [](auto& each) -> auto& { return each.fastening.edgeSpacing; });
       else
         lists.AddOpen(
-            GetFieldSpacingCandidates(side, shown.First().spacing), 0.f, write,
+            GetFieldSpacingsFor(side, shown.First().spacing), 0.f, write,
             [](auto& each) -> auto& { return each.fastening.fieldSpacing; });
       break;
     }

@@ -101,6 +101,14 @@ std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition) {
   return made;
 }
 
+std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing) {
+  std::vector<float> spacings = GetFieldSpacingCandidates(side, studSpacing);
+  const FastenerKind kind = side.fastening.kind;
+  const bool drywall = kind == FastenerKind::DrywallScrew || kind == FastenerKind::DrywallNail;
+  if (IsCanada() && drywall) std::erase_if(spacings, [](float spacing) { return !AreEqual(spacing, 300); });
+  return spacings;
+}
+
 bool HasVariant(const ISheathing& sheathing) {
   return IsPlywoodOrOsb(sheathing) || (IsUSA() && sheathing.material == GypsumLathAndPlaster);
 }
@@ -206,7 +214,7 @@ void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, cons
     if (spacing < 0 || !(Holds(offered, spacing) || (anySpacing && spacing > 0))) spacing = 0;
   };
   keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side));
-  keep(nailing.fieldSpacing, GetFieldSpacingCandidates(side, studSpacing));
+  keep(nailing.fieldSpacing, GetFieldSpacingsFor(side, studSpacing));
 }
 
 }  // namespace

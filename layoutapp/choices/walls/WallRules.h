@@ -20,6 +20,8 @@ std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 // Canada, since O86 of 2014: whether the panel is thick enough for the nail.
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
+// Canada: gypsum board has one spacing between its edges.
+std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
 bool HasVariant(const ISheathing& sheathing);       // US: OSB, staggered lath
 bool MayHaveRingShank(const INailing& nailing);     // US: nails by penny weight
 bool TakesTypedSpacings(int o86Edition);            // Canada, since O86 of 2014

@@ -220,6 +220,7 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }));
   for (const bool alike : {false, true}) {
     settings.design.sameMaterials = alike;
+    EXPECT_EQ(Field(WallForm::Construction).caption->find("shear line") != std::string::npos, alike);
     Enter(WallForm::StandardWall, library.walls[0]->name);
     const auto isBuiltSo = [&](const WShearWall& wall) {
       return wall.sides[0].fastening == library.walls[0]->sides[0].fastening;
@@ -330,6 +331,7 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   editor.Select({.walls = {0}});
   const float before = Wall(0).GetPlaneCoordinate();
   EXPECT_FALSE(Enter(WallForm::Place, Read(WallForm::Place)));
+  EXPECT_FALSE(Enter(WallForm::Place, " "));
   EXPECT_EQ(Wall(0).GetPlaneCoordinate(), before);
   const float place = RoundToIncrement(before + ToInternalLength(24, Imperial, Scale::Inch), 0);
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
