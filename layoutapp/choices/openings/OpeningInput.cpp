@@ -119,7 +119,7 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
     fields.push_back(ShowChoices(OpeningForm::Holddown[side], std::move(products)).EnabledIf(free && !follow));
     const bool hasRod = opening && FindTiedown(input.GetStructure(), own, wall->level).has_value();
     fields.push_back(ShowControl(OpeningForm::RodDetails[side]).EnabledIf(hasRod).ShownIf(input.features.tiedowns));
-    fields.push_back(ShowCheck(OpeningForm::ThroughFloor[side], opening && own.attachmentCode == 2)
+    fields.push_back(ShowCheck(OpeningForm::ThroughFloor[side], own.attachmentCode == 2)
                          .EnabledIf(free && !follow && own.restraint == EndRestraint::Holddown));
   }
 }
