@@ -154,6 +154,15 @@ class Carpenter {
     AddUpright(Cripple, GetPoint(place, gap.head + GetLintelDepth()), GetPoint(place, true));
   }
 
+  // Without them no sill stands under the opening.
+  bool HasCripplesBelow(const Gap& gap) const {
+    return wall_.members.FindMatch([&](const WMember& member) {
+      const float place = (member.GetPoint1() - wall_.GetLowEnd()).GetPlanLength();
+      return member.data.specialKind == Cripple && std::abs(member.GetPoint2().z - gap.sill) < Shortest &&
+             place >= gap.start && place <= gap.end;
+    });
+  }
+
   void FrameOpening(const WOpening& opening) {
     const Gap gap = Measure(opening);
     for (const auto& [edge, outwards] : {std::pair(gap.start, -width_), {gap.end, width_}}) {
@@ -162,7 +171,7 @@ class Carpenter {
       if (IsWithinWall(king)) AddUpright(KingStud, GetPoint(king, false), GetPoint(king, true));
     }
     AddLintel(opening, gap);
-    if (gap.sill > wall_.GetBaseElevation() + Shortest) AddSill(gap);
+    if (HasCripplesBelow(gap)) AddSill(gap);
   }
 
   void SetSpacings() {

@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
+#include <tuple>
 
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/NewWalls.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/structure/WallMoves.h"
+#include "building/walls/ForceTransfer.h"
 #include "building/walls/WallBand.h"
 #include "common/text/FieldState.h"
 #include "common/units/QuantityText.h"
@@ -226,6 +230,38 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
   });
 }
 
+Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move) {
+  const LayoutDesignSettings& settings = content.settings.design;
+  const PieceRules rules{.settings = settings, .seismicCategory = GetWallCategory(content.structure.site, settings)};
+  const auto listFaulty = [&] {
+    return content.structure.walls.MatchIndices(
+        [&](const WShearWall& wall) { return !!CheckForceTransfer(wall, rules); });
+  };
+  using Place = std::tuple<int, float, float, float>;
+  const auto getPlace = [&](int index) -> Place {
+    const WShearWall& wall = *content.structure.walls[index];
+    return {wall.level, wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()};
+  };
+  std::set<Place> before;
+  for (const int wall : listFaulty()) before.insert(getPlace(wall));
+  if (Refusal reason = move()) return reason;
+  const std::vector<int> now = listFaulty();
+  if (now.size() <= before.size()) return {};
+  const auto isNew = [&](int wall) { return !before.contains(getPlace(wall)); };
+  const auto found = std::ranges::find_if(now, isNew);
+  const WShearWall& wall = *content.structure.walls[found == now.end() ? now.front() : *found];
+  return DescribeForceTransferFault(*CheckForceTransfer(wall, rules), wall, ForceTransferEdit::Wall, false,
+                                    settings.o86Edition);
+}
+
+Refusal MoveWallEnd(LayoutContent& content, int wall, WallEnd end, float coordinate) {
+  return KeepForceTransfer(content, [&] {
+    const Refusal reason = MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
+    if (!reason) FitBlocksToWalls(content.structure);
+    return reason;
+  });
+}
+
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to) {
   std::vector<std::string> removed;
@@ -233,7 +269,8 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   const bool fromStandard = content.settings.buildingDefaults.wallsFromStandard && editor.getWallModels;
   const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
   if (fromStandard) rules.standard = &models.exterior;
-  if (Refusal reason = MoveWithFloors(content.structure, wall, coordinate, rules, to, removed)) return reason;
+  const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
+  if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure);
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};
@@ -256,11 +293,7 @@ void WallTool::MoveWallEnd(const PlanDrag& drag) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const EndMove move = FindEndMove(content, selected, drag);
     if (move.wall == -1) return "";
-    if (Refusal reason =
-            MoveEnd(content.structure, move.wall, move.end, move.to, GetWallMoveRules(content.settings.design)))
-      return reason;
-    FitBlocksToWalls(content.structure);
-    return {};
+    return ::MoveWallEnd(content, move.wall, move.end, move.to);
   });
   remark_ = refusal.value_or("");
 }
@@ -314,10 +347,12 @@ void WallTool::Join() {
     const auto isInterior = [&](int wall) { return content.structure.walls.GetAt(wall)->IsInterior(); };
     const auto interior = std::ranges::count_if(selected, isInterior);
     if (interior != 0 && interior != std::ssize(selected)) return "Cannot merge an interior wall with an exterior one";
-    const int joined = JoinWalls(content.structure, selected);
-    if (joined == -1) return "";
-    SelectWall(joined);
-    return {};
+    return KeepForceTransfer(content, [&]() -> Refusal {
+      const int joined = JoinWalls(content.structure, selected);
+      if (joined == -1) return "";
+      SelectWall(joined);
+      return {};
+    });
   });
   if (refusal) TellUser(*refusal);
 }

@@ -1,12 +1,18 @@
 #pragma once
+#include <functional>
 #include <optional>
 
+#include "building/structure/WallMoves.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
 // Across its line, as one gesture's edit; tells which joist areas are gone with their floor.
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to = {});
+// One end along its line, with the outer walls that meet there.
+Refusal MoveWallEnd(LayoutContent& content, int wall, WallEnd end, float coordinate);
+// Any move or join of walls, refused where one of them then no longer transfers forces around its openings.
+Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move);
 
 // A click selects walls, with Ctrl several; a drag draws a new one. With Shift a drag moves a wall across its line, or
 // one end along it, with all walls that meet there; after Select All the whole building.

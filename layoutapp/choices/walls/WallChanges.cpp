@@ -122,7 +122,8 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
 
 }  // namespace
 
-Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several) {
+Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
+                      bool known) {
   if (wall.IsProprietary() && input.settings.design.distribution == ForceSharing::ByCapacity)
     return LoadText(NeedsStiffness);
   if (wall.IsProprietary() && !wall.openings.empty()) return Format(LoadText(HasOpenings), wall.GetBaseName());
@@ -131,7 +132,9 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
   const LayoutDesignSettings& design = input.settings.design;
   const PieceRules rules{.settings = design, .seismicCategory = GetWallCategory(structure.site, design)};
   if (const auto fault = CheckForceTransfer(wall, rules))
-    return DescribeForceTransferFault(*fault, wall, ForceTransferEdit::WallForm, several, design.o86Edition);
+    return DescribeForceTransferFault(*fault, wall,
+                                      known ? ForceTransferEdit::ForceTransferWalls : ForceTransferEdit::WallForm,
+                                      several, design.o86Edition);
   return {};
 }
 
@@ -150,9 +153,10 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     const std::set<int> targets = FindTargets(input, scope);
     for (const int i : targets) {
       WShearWall& wall = *structure.walls[i];
-      const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1);
+      const bool known = wall.type == WallType::ForceTransfer;
+      const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1, known);
       ChangeWall(input, scope, change, false, wall, structure);
-      if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1); fault && fault != before)
+      if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1, known); fault && fault != before)
         return fault;
       if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
     }

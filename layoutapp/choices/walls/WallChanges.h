@@ -9,8 +9,9 @@ struct WallScope {
 };
 using WallChange = std::function<void(WShearWall&, WStructure&)>;
 
-// What the wall lacks for its type, for a user who changed walls in the form.
-Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several);
+// What the wall lacks for its type, for a user who changed walls in the form; `known`: it was of this type before.
+Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
+                      bool known = false);
 
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);

@@ -396,9 +396,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
     if (across) return MoveWallAcross(input.editor, content, wall, value);
-    const Refusal refusal = MoveEnd(content.structure, wall, end, value, GetWallMoveRules(content.settings.design));
-    if (!refusal) FitBlocksToWalls(content.structure);
-    return refusal;
+    return MoveWallEnd(content, wall, end, value);
   });
 }
 
@@ -420,7 +418,9 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
     if (Refusal refusal = TakeQuantity(entry, Place, isX ? to.x : to.y)) return refusal;
   }
   return input.Change([&](LayoutContent& content) -> Refusal {
-    return MoveEndToPoint(content.structure, wall, end, to, GetWallMoveRules(content.settings.design));
+    return KeepForceTransfer(content, [&] {
+      return MoveEndToPoint(content.structure, wall, end, to, GetWallMoveRules(content.settings.design));
+    });
   });
 }
 

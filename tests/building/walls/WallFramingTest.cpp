@@ -49,4 +49,10 @@ TEST(WallFraming, AnOpeningHasItsOwnFraming) {
   EXPECT_EQ(GetPlaces(wall, Sill).size(), 1u);
   // That at 80 in would stand in the king stud: it doubles it.
   EXPECT_EQ(GetPlaces(wall, SpecialKind::Ordinary), (Places{0, 16, 32, 80.75f, 96, 112, 128, 144, 160}));
+
+  wall.openings.clear();  // one between two studs cuts none, and no sill stands under it
+  ASSERT_TRUE(wall.AddOpening({100, 100, 64}, {108, 100, 104}, {WOpeningSide(1), WOpeningSide(1)}));
+  FrameWall(wall);
+  EXPECT_TRUE(GetPlaces(wall, Cripple).empty());
+  EXPECT_TRUE(GetPlaces(wall, Sill).empty());
 }

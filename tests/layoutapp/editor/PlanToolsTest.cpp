@@ -158,6 +158,22 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 }
 
+TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {
+  Drag({10, 0}, {10, 24});
+  Drag({10, 10}, {30, 10});
+  const int partition = editor_.GetSelection().GetReferenceWall();
+  WShearWall& wall = *content_.structure.walls[partition];
+  wall.type = WallType::ForceTransfer;
+  const float floor = wall.GetBaseElevation();
+  ASSERT_TRUE(wall.AddOpening({200, 120, floor + 70}, {240, 120, floor + 40}, {WOpeningSide(1), WOpeningSide(1)}));
+  Drag({30, 10}, {28, 10.2f}, Shift);
+  EXPECT_EQ(Building().walls[partition]->GetEnd(), 28 * Foot);
+  EXPECT_EQ(tools_.GetRemark(), "");
+  Drag({28, 10}, {21, 10.2f}, Shift);
+  EXPECT_EQ(Building().walls[partition]->GetEnd(), 28 * Foot);
+  EXPECT_NE(tools_.GetRemark().find("beside an opening"), std::string::npos) << tools_.GetRemark();
+}
+
 TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
   editor_.getWallModels = [] {
     WallModels models;
