@@ -243,6 +243,28 @@ TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
   EXPECT_EQ(notes.texts.size(), 3u);  // UBC, equal forces, materials
 }
 
+// Only the program for loads alone knows the codes before ASCE 7; their winds are those of allowable stress design.
+TEST(OlderBuildingSettings, OlderCodesComeBackWhereTheyAreKnown) {
+  const RegionScope usa(REGION::USA);
+  ScriptedUser user;
+  for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane}) {
+    const SetRevert<ProgramId> running(RunningProgram, program);
+    for (const LateralCode code : {LateralCode::UBC, LateralCode::BOCA}) {
+      Design stored, read;
+      stored.SetCode(code);
+      std::vector<uint8_t> bytes;
+      CArchive storing(bytes);
+      stored.Serialize(storing);
+      CArchive loading{std::span<const uint8_t>(bytes)};
+      read.Serialize(loading);
+      const bool known = program == ProgramId::Pavrel;
+      EXPECT_EQ(read.designCode, known ? code : LateralCode::US);
+      EXPECT_EQ(read.windMethod, known ? WWindMethod::General : WWindMethod::AsceGeneral);
+      EXPECT_EQ(read.windLoadFactor, known ? 1 : 0.6f);
+    }
+  }
+}
+
 TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
   RegionScope canada(REGION::Canada);
   ConversionNotes notes;
