@@ -26,6 +26,7 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/StringTable.h"
+#include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 
@@ -301,6 +302,22 @@ TEST_P(Framing, AFloorComesFromTheWallsAndAPickedJoistIsDesignedFirst) {
                                              {.framed = editor_.GetSelection().framed});
   ASSERT_FALSE(design.members.empty());
   EXPECT_EQ(design.members.front().name, picked->data.description);
+}
+
+// 40 x 30 ft with a wing of 20 x 20 ft beside it.
+TEST_P(Framing, AFloorFromWallsCoversAWingToo) {
+  WStructure house = MakeHouse();
+  house.joistAreas.RemoveAll();
+  house.beams.RemoveAll();
+  house.columns.RemoveAll();
+  UpdateShearLines(house, {});
+  const Refusal refusal = AddJoistAreasFromWalls(house, 1, WDiaphragm(FloorArea));
+  ASSERT_FALSE(refusal) << *refusal;
+  UpdateShearLines(house, {});
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  EXPECT_NEAR(house.joistAreas.GetTotalArea() / foot / foot, 40 * 30 + 20 * 20, 1);
+  for (const UnsupportedPart& part : FindUnsupportedParts(house))
+    EXPECT_NE(part.part.kind, FramingKind::JoistArea) << DescribePart(house, part.part);
 }
 
 // What is drawn without anything below it is not designed, and what loses its supports is named.
