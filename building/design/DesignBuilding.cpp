@@ -291,6 +291,18 @@ class Design {
     return change <= largest / 1000;
   }
 
+  // Walls that take turns in yielding may never agree: then the forces are those of the last pass.
+  void TellUnsettled(int level, const std::vector<float>& before) {
+    constexpr float negligible = 0.02f;  // of the largest force
+    const std::vector<float> now = GetRigidForces(level);
+    const auto compare = [](float a, float b) { return std::abs(a) < std::abs(b); };
+    const float largest = std::abs(*std::ranges::max_element(now, compare));
+    for (size_t i = 0; i < now.size() && !before.empty(); ++i)
+      if (std::abs(now[i] - before[i]) > negligible * largest)
+        run_.Warn(FindingCode::NotConverged, level, static_cast<int>(i / DesignRows.size()), -1, {},
+                  {DesignRows[i % DesignRows.size()], Rigid});
+  }
+
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
     // Braced walls are designed for flexible diaphragms alone.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
@@ -317,6 +329,7 @@ class Design {
       if (!before.empty() && AreAlike(before, forces)) passes = pass + 1;
       before = std::move(forces);
     }
+    if (settles) TellUnsettled(level, before);
     return true;
   }
 
