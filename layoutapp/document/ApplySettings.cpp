@@ -91,12 +91,22 @@ void DropNailsSince2014(WStructure& structure) {
     }
 }
 
+// Whether the building has loads by a rule that the settings no longer have.
+bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings& former,
+                         const LayoutDesignSettings& design) {
+  const auto differs = [&](auto rule) { return former.*rule != design.*rule; };
+  using Settings = LayoutDesignSettings;
+  const bool otherWind = differs(&Settings::dynamicWind) || (design.dynamicWind && differs(&Settings::wholeBuilding));
+  const bool otherEarthquake = differs(&Settings::logLogSpectrum) || differs(&Settings::pDelta);
+  return (otherWind && structure.loads.HasLoadType(WLoadType::WindShear)) ||
+         (otherEarthquake && structure.loads.HasLoadType(WLoadType::Seismic));
+}
+
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
   if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
-  // Seismic loads by the other interpolation of S(T) no longer fit: they count as those of no edition.
+  // Loads that no longer fit count as those of no edition.
   int& editionOfLoads = structure.generation.nbcEdition;
-  if (former.logLogSpectrum != design.logLogSpectrum && structure.loads.HasLoadType(WLoadType::Seismic))
-    editionOfLoads = std::min(editionOfLoads, 0);
+  if (HasLoadsOfOtherRule(structure, former, design)) editionOfLoads = std::min(editionOfLoads, 0);
   structure.site.designCode = design.designCode;
   structure.site.wind.method = design.windMethod;
   structure.site.wind.dynamic = design.dynamicWind && design.windMethod == WWindMethod::General;

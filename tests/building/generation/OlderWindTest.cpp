@@ -145,6 +145,19 @@ class OlderWind : public testing::Test {
     WProgress progress;
     return GenerateLoads(house_, input_, progress);
   }
+  // Of the wind that presses on one face.
+  static double GetForce(const WStructure& structure, WFaceIndex windward) {
+    double force = 0;
+    for (const WLoad* load : structure.loads) {
+      const bool pressed = load->GetFace() == windward;
+      const bool drawn = (static_cast<int>(load->GetFace()) + 2) % 4 == static_cast<int>(windward);
+      const WWindSide side = load->GetWindSide();
+      if (load->GetLoadType() == WLoadType::WindShear &&
+          ((pressed && side == WWindSide::Side1) || (drawn && side == WWindSide::Side0)))
+        force += load->GetTotal();
+    }
+    return std::abs(force);
+  }
   static std::string GetRefusal(const LoadGenerationResult& made) {
     for (const RunFinding& finding : made.findings)
       if (finding.code == FindingCode::KindRefused) return finding.subject;
@@ -171,21 +184,68 @@ TEST_F(OlderWind, LoadsABuilding) {
   for (const Case& each : cases) {
     const LoadGenerationResult made = Generate(each.code);
     ASSERT_EQ(GetRefusal(made), "");
-    double force = 0;
     bool lifted = false, clad = false;
     for (const WLoad* load : made.structure->loads) {
       lifted |= load->GetLoadType() == WLoadType::WindUplift && load->GetTotal() > 0;
       clad |= load->GetLoadType() == WLoadType::WindCladding && load->GetMagnitude(WLoadEnd::Start) > 0;
       EXPECT_NE(load->GetCaseSlot(), WLateralCase::Minimum);
-      const bool north = load->GetFace() == WFaceIndex::North, south = load->GetFace() == WFaceIndex::South;
-      const WWindSide side = load->GetWindSide();
-      if (load->GetLoadType() == WLoadType::WindShear &&
-          ((north && side == WWindSide::Side1) || (south && side == WWindSide::Side0)))
-        force += load->GetTotal();
     }
     const double wallHeight = 4 + house_.storeys[1].floorDepth / 12;
-    EXPECT_NEAR(std::abs(force), each.pressure * 40 * (wallHeight * each.walls + 7.5 * each.roof), 3);
+    EXPECT_NEAR(GetForce(*made.structure, WFaceIndex::North),
+                each.pressure * 40 * (wallHeight * each.walls + 7.5 * each.roof), 3);
     EXPECT_TRUE(lifted && clad);
+  }
+}
+
+// Forces in pounds from a calculation of their own, written from the codes alone.
+TEST_F(OlderWind, AgreesWithASecondCalculation) {
+  struct Case {
+    LateralCode code;
+    PlainHouse house;
+    float speed;
+    int exposure, openings;
+    Importance importance;
+    double northSouth, eastWest, uplift;
+  };
+  const Case cases[] = {{LateralCode::UBC, {.slope = 20}, 100, 2, 1, Importance::Normal, 14533, 7122, 45588},
+                        {LateralCode::UBC,
+                         {.levels = 2, .length = 600, .roof = WRoofStyle::Hip, .slope = 50, .overhang = 24},
+                         105,
+                         3,
+                         3,
+                         Importance::Hazardous,
+                         93722,
+                         48894,
+                         63946},
+                        {LateralCode::BOCA, {.width = 600, .slope = 13}, 90, 2, 0, Importance::Low, 6216, 8534, 42938},
+                        {LateralCode::BOCA,
+                         {.levels = 2, .roof = WRoofStyle::Hip, .slope = 38, .overhang = 12},
+                         100,
+                         1,
+                         1,
+                         Importance::PostDisaster,
+                         20160,
+                         13754,
+                         33535}};
+  for (const Case& each : cases) {
+    house_ = Build(each.house);
+    house_.generation.enclosureClassified = true;  // the entered one stays
+    input_.answers[RunQuestion::Enclosure] = RunAnswer::No;
+    house_.site.wind.speed = each.speed * 63360 / 3600;
+    house_.site.wind.exposure = each.exposure;
+    house_.site.wind.openings = each.openings;
+    house_.site.general.importance = each.importance;
+    const LoadGenerationResult made = Generate(each.code);
+    ASSERT_EQ(GetRefusal(made), "");
+    double uplift = 0;
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindUplift && load->GetWindSide() == WWindSide::Side1)
+        uplift += load->GetTotal();
+    const double forces[] = {GetForce(*made.structure, WFaceIndex::North), GetForce(*made.structure, WFaceIndex::East),
+                             uplift};
+    const double expected[] = {each.northSouth, each.eastWest, each.uplift};
+    for (const size_t i : {0, 1, 2})
+      EXPECT_NEAR(forces[i], expected[i], expected[i] / 500) << &each - cases << " " << i;
   }
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -255,6 +256,29 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   wind.pressure = 0.6f;
   choose(2015);
   EXPECT_FLOAT_EQ(wind.pressure, 0.6f);
+}
+
+TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
+  RegionScope canada(REGION::Canada);
+  using Settings = LayoutDesignSettings;
+  struct Case {
+    WLoadType loads;
+    bool Settings::*rule;
+    bool outdated;
+  };
+  const Case cases[] = {{WLoadType::WindShear, &Settings::dynamicWind, true},
+                        {WLoadType::Seismic, &Settings::dynamicWind, false},
+                        {WLoadType::Seismic, &Settings::pDelta, true},
+                        {WLoadType::Seismic, &Settings::logLogSpectrum, true},
+                        {WLoadType::WindShear, &Settings::logLogSpectrum, false}};
+  for (const Case& each : cases) {
+    Applied applied(SmallBuilding().structure);
+    WStructure& structure = applied.content.structure;
+    structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(each.loads);
+    RecordLoadCodes(structure.generation, applied.content.settings.design);
+    applied.Apply([&](auto& settings) { settings.design.*each.rule = !(settings.design.*each.rule); });
+    EXPECT_EQ(AreLoadsOutdated(structure, applied.content.settings.design), each.outdated) << &each - cases;
+  }
 }
 
 TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
