@@ -80,18 +80,18 @@ constexpr std::array<ByHeight, 4> gustFactors{
 
 // Cp of windward roofs by slope in degrees and by height to depth. Low buildings with 10 to 15 degrees have a suction
 // and a push; each counts where it is the worse.
-constexpr std::array<float, 7> slopes{0, 10, 15, 20, 30, 40, 50};
+constexpr std::array<float, 8> slopes{0, 10, 15, 20, 30, 40, 50, 60};
 constexpr std::array<float, 4> ratios{0.3f, 0.5f, 1, 1.5f};
-constexpr float steep = 60;  // from there on by a formula
+constexpr float steep = slopes.back();  // from there on by a formula
 using RoofTable = std::array<std::array<float, slopes.size()>, ratios.size()>;
-constexpr RoofTable pushes{{{-0.7f, 0.2f, 0.2f, 0.2f, 0.3f, 0.4f, 0.5f},
-                            {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f},
-                            {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f},
-                            {-0.7f, -0.9f, -0.9f, -0.9f, -0.9f, -0.35f, 0.2f}}};
-constexpr RoofTable suctions{{{-0.7f, -0.9f, -0.9f, 0.2f, 0.3f, 0.4f, 0.5f},
-                              {-0.7f, -0.9f, -0.9f, -0.75f, -0.2f, 0.3f, 0.5f},
-                              {-0.7f, -0.9f, -0.9f, -0.75f, -0.2f, 0.3f, 0.5f},
-                              {-0.7f, -0.9f, -0.9f, -0.9f, -0.9f, -0.35f, 0.2f}}};
+constexpr RoofTable pushes{{{-0.7f, 0.2f, 0.2f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f},
+                            {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},
+                            {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},
+                            {-0.7f, -0.9f, -0.9f, -0.9f, -0.9f, -0.35f, 0.2f, 0.6f}}};
+constexpr RoofTable suctions{{{-0.7f, -0.9f, -0.9f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f},
+                              {-0.7f, -0.9f, -0.9f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},
+                              {-0.7f, -0.9f, -0.9f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},
+                              {-0.7f, -0.9f, -0.9f, -0.9f, -0.9f, -0.35f, 0.2f, 0.6f}}};
 
 float GetWindwardRoofCoefficient(const RoofTable& table, float slope, float ratio) {
   if (slope >= steep) return 0.01f * slope;
@@ -163,7 +163,6 @@ std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceS
     return roof.meanRoofHeight > combinedHeights.back() ? "wind on buildings higher than 400 ft" : "";
   if (roof.meanRoofHeight > heights.back()) return "wind on buildings higher than 500 ft";
   const bool slopes = Has(roof.target, WindTarget::Roof) && roof.roofSlope < steep;
-  if (slopes && roof.roofSlope > ::slopes.back()) return "wind on roofs between 50 and 60 degrees";
   if (slopes && roof.meanRoofHeight > ratios.back() * roof.depth) return "wind on roofs 1.5 times as high as deep";
   return "";
 }

@@ -77,6 +77,7 @@ TEST(VelocityPressureMethod, FollowsItsTables) {
                         {WindwardRoof, 30, 50, -0.2f},  // h/L 0.5
                         {WindwardRoof, 25, 50, (-0.75f - 0.2f) / 2},
                         {WindwardRoof, 12, 100, 0.2f},  // h/L 0.25
+                        {WindwardRoof, 55, 40, 0.55f},
                         {WindwardRoof, 60, 40, 0.6f}};
   const WindConditions wind = MakeWind(WindCode::VelocityPressure);
   for (const Case& each : cases) {
@@ -264,10 +265,10 @@ TEST_F(OlderWind, IsRefusedWhereATableEnds) {
       {LateralCode::BOCA,
        [](WStructure& house) {
          const WBuildingSite site = house.site;
-         house = Build({.slope = 55});
+         house = Build({.levels = 3, .width = 200});
          house.site = site;
        },
-       "wind on roofs between 50 and 60 degrees"},
+       "wind on roofs 1.5 times as high as deep"},
       {LateralCode::SBC, [](WStructure&) {}, "low-rise wind procedure of the Standard Building Code"}};
   for (const Case& each : cases) {
     const WStructure before = house_;
