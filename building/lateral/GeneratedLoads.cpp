@@ -167,8 +167,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                           .severity = Failure,
                           .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
   FindLevelsWithoutLoads(structure, findings);
+  const bool byOtherRule = structure.generation.nbcEdition == 0;  // switched since in the settings
   if (AreLoadsOutdated(structure, settings))
-    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "edition of the codes"});
+    findings.push_back({.code = FindingCode::LoadsOutdated,
+                        .severity = Failure,
+                        .subject = byOtherRule ? "choice in the design settings" : "edition of the codes"});
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
     findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };

@@ -60,6 +60,11 @@ constexpr SectionRow Sections[] = {
      {},
      [](const Input& input, const Place&) { return input.design != nullptr; },
      WriteOutcome},
+    {Project,
+     "State of the Loads",
+     {},
+     [](const Input& input, const Place&) { return input.design == nullptr; },
+     WriteStateOfLoads},
     {Project, "Design Settings", {3}, HasDesignSettings, WriteDesignSettings},
     {Project, "Site Information", {4}, IsOn<ReportSwitch::Site>, WriteSite},
 

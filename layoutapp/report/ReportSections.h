@@ -40,7 +40,7 @@ SectionWriter WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStore
 SectionWriter WriteSheathing, WriteFraming, WriteShearLines;
 SectionWriter WriteWindLoads, WriteWindLineForces, WriteCladdingPressures, WriteDeadLineLoads, WriteUpliftLineLoads,
     WriteBuildingMasses, WriteSeismicLoads, WriteSeismicLineForces, WriteWindPressures, WriteGeneratedForces;
-SectionWriter WriteOutcome, WriteDesignSummary, WriteBracedWallBands, WriteCladdingDesign;
+SectionWriter WriteOutcome, WriteStateOfLoads, WriteDesignSummary, WriteBracedWallBands, WriteCladdingDesign;
 SectionWriter WriteSeismicInformation, WriteIrregularities, WriteShearResults, WriteGypsumShare, WriteHolddowns,
     WriteRodRuns, WriteRods, WriteDragStruts, WriteDeflection, WriteServiceDeflection, WriteHolddownDisplacement,
     WriteServiceHolddownDisplacement, WriteStoreyDrift;

@@ -1,6 +1,7 @@
 // The verdict on the whole building, check by check.
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
 #include "layoutapp/report/FindingTexts.h"
@@ -118,6 +119,15 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (!drift.empty()) section.AddText(drift);
   AddGeneralFindings(*input.design, section);
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
+}
+
+// A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.
+void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  constexpr std::array told{FindingCode::KindMissing, FindingCode::LoadsOutdated, FindingCode::LoadsOfOlderRules,
+                            FindingCode::BuildingChanged};
+  for (const RunFinding& finding : CheckGeneratedLoads(input.structure, input.settings.design))
+    if (std::ranges::find(told, finding.code) != told.end())
+      section.AddWarning(DescribeFinding(finding, input.structure));
 }
 
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

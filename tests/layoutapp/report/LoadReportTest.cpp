@@ -71,3 +71,30 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
                                           .atEnd = load});
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
+
+// Before a design too: the program for loads makes none.
+TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
+  const Country usa(REGION::USA);
+  struct Case {
+    void (*change)(WStructure&);
+    const char* warning;
+  };
+  const Case cases[] = {
+      {[](WStructure&) {}, nullptr},
+      {[](WStructure& house) { house.site.wind.speed *= 1.1f; }, "another site (wind loads)"},
+      {[](WStructure& house) { house.blocks[0]->panels[0].slope += 5; }, "blocks or roofs have changed"},
+      {[](WStructure& house) { house.generation.nbcEdition = 0; }, "another choice in the design settings"}};
+  for (const Case& each : cases) {
+    ReportHouse house;
+    house.GenerateAll();
+    each.change(house.content.structure);
+    const ReportDocument report = house.Write();
+    const auto state = std::ranges::find(report, "State of the Loads", &DocumentSection::title);
+    ASSERT_EQ(state != report.end(), each.warning != nullptr) << &each - cases;
+    if (!each.warning) continue;
+    const auto* warning = std::get_if<ReportParagraph>(&state->blocks.front());
+    ASSERT_NE(warning, nullptr);
+    EXPECT_TRUE(warning->warning);
+    EXPECT_NE(warning->text.find(each.warning), std::string::npos) << warning->text;
+  }
+}
