@@ -88,7 +88,10 @@ class Limits {
       constexpr int otherSystems = 4;
       const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);
       const int row = Rd < 1.5f ? otherSystems : mixed ? CanadianSystem::WoodAndGypsum : CanadianSystem::WoodPanels;
-      if (const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, row))
+      const StructuralSystem chosen = GetStructuralSystem(building_.GetData());
+      const bool ofWood = chosen.material == CanadianSystem::Timber && chosen.row == CanadianSystem::WoodPanels;
+      if (const SeismicSystem* system = ofWood ? FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, row)
+                                               : FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row))
         CompareHeight(system->name, building_.site.GetHeightLimit(*system));
       if (important && Rd < 2)
         Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");

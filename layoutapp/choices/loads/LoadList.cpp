@@ -52,7 +52,7 @@ struct WallFilter {
   bool Passes(const WStructure& structure, const WLoad& load) const {
     if (!any) return true;
     if (ActsOnFace(load)) return load.GetFace() != WFaceIndex::None && faces[static_cast<size_t>(load.GetFace())];
-    return std::ranges::count(lines, FindLineOfLoad(structure, load)) > 0;
+    return std::ranges::count(lines, FindLineAtLoad(structure, load)) > 0;
   }
 };
 

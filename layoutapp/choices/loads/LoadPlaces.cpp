@@ -45,7 +45,7 @@ bool ActsOnFace(const WLoad& load) {
          (load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic);
 }
 
-int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
+int FindLineAtLoad(const WStructure& structure, const WLoad& load) {
   for (int i = 0; i < std::ssize(structure.lines); ++i) {
     const WShearLine& line = structure.lines[i];
     if (line.GetOrientation() == load.GetLineOrientation() &&
@@ -57,7 +57,7 @@ int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
 }
 
 std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load) {
-  const int line = FindLineOfLoad(structure, load);
+  const int line = FindLineAtLoad(structure, load);
   const bool onFace = ActsOnFace(load) && load.GetFace() != WFaceIndex::None;
   return Format("%s on %s, level %d", load.GetForceKind() == WForceKind::LineForce ? "Force" : "Load",
                 onFace       ? Format("the %s face", FaceNames[static_cast<int>(load.GetFace())])

@@ -12,7 +12,7 @@ WLoadListing GetLoadListing(const LayoutContent& content);
 
 bool ActsOnFace(const WLoad& load);  // a lateral load that is spread over a side of the building
 // The shear line on which the load lies; -1 none.
-int FindLineOfLoad(const WStructure& structure, const WLoad& load);
+int FindLineAtLoad(const WStructure& structure, const WLoad& load);
 std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  // "Load on line A, level 2"
 
 // Puts a load on its level's part of that object. `setExtent`: from end to end of it.

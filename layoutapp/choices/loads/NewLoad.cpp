@@ -297,7 +297,7 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
       load->SetStage(onLine ? WLoadStage::Apart : WLoadStage::Given);
       load->SetForceGroup(WForceGroup::Both);
       if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
-      const int line = FindLineOfLoad(structure, *load);
+      const int line = FindLineAtLoad(structure, *load);
       load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);
       std::unique_ptr<WLoad> partial = MakePartialLoad(input.GetContent(), *load);
       loads.push_back(std::move(load));

@@ -144,7 +144,7 @@ class HolddownRows {
           Trim(GetCornerText(lateral) + " " + GetCaseText(lateral, line.forcePattern(end.row, end.diaphragm)));
     }
     row.marks = GetMarks(row);
-    if (place_.part == ReportPart::Governing)
+    if (place_.part == ReportPart::Governing && (row.GetCheck().capacity > 0 || row.HasFailed()))
       row.marks |= IsSeismic(end.row) ? HolddownMark::SeismicGoverns : HolddownMark::WindGoverns;
     rows_.push_back(std::move(row));
   }

@@ -62,6 +62,11 @@ class LoadTable {
   static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
+  // Half of a wall hangs on the level below it, which has one of the same name.
+  static std::string GetWeighedName(const Load& load) {
+    const bool above = load->GetSourceKind() == WLoadSource::WallAbove;
+    return above ? Format("%s, level %d", load->GetName(), load->GetLevel() + 1) : load->GetName();
+  }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
   static std::string GetStart(const Load& load) { return FormatLength(load->GetStart()); }
   static std::string GetEnd(const Load& load) { return FormatLength(load->GetEnd()); }
@@ -344,7 +349,7 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
   const auto isOfBoth = [&](const Load& load) { return getDirection(load) == "Both"; };
   std::ranges::stable_sort(loads, {}, [&](const Load& load) { return std::pair(-load->GetLevel(), isOfBoth(load)); });
   const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 8, Centre, getDirection},
-                                        InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetName}),
+                                        InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetWeighedName}),
                                         InWords<Load>({"\nBlock\n|", 11, Centre, table.Text(WLoadColumn::Source)}),
                                         {"\nWall\nLine", 6, Centre, table.Text(&LoadTable::GetShearLine)},
                                         {"\nProfile\n", 8, Centre, LoadTable::GetProfile},

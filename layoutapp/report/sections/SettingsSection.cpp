@@ -250,7 +250,22 @@ class SettingsForm {
                 {"Linearize deflection equation:", !settings_.calculateDeflection ? "Deflection is not calculated"
                                                    : settings_.fourTerm           ? "No"
                                                                                   : "Yes"}});
+    if (GetProgramId() == ProgramId::Pavrel) AddLoadOptions(rows);
     return rows;
+  }
+
+  void AddLoadOptions(std::vector<FormRow>& rows) const {
+    const bool sways = settings_.dynamicWind && settings_.windMethod == WWindMethod::General;
+    const auto ofBuilding = [](bool counts, bool whole) -> std::string {
+      return !counts ? " - " : whole ? "Whole structure" : "Each block";
+    };
+    AddOptions(rows, 47,
+               {{"P-delta effects:", YesNo(hasSeismic_, settings_.pDelta)},
+                {"Dynamic procedure for wind:", YesNo(hasWind_, sways)},
+                {"Wind gusts from north or south on:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[0])},
+                {"Wind gusts from east or west on:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[1])},
+                {"Low-rise height to width of:",
+                 ofBuilding(hasWind_ && settings_.IsEnvelope(), settings_.wholeBuildingRatio)}});
   }
 
   const BuildingReportInput& input_;

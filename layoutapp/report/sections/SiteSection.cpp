@@ -242,7 +242,36 @@ class SiteForm {
     right.push_back(DirectionRow("Overstrength Factor Ro:", Order,
                                  [&](int direction) { return Decimals(seismic_.GetRo(direction), 2); }));
 
-    return Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
+    std::vector<FormRow> rows = Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
+    if (GetProgramId() == ProgramId::Pavrel) AddLoadedStructure(rows);
+    return rows;
+  }
+
+  // Pavrel: what resists the loads, which others design, and how it sways.
+  void AddLoadedStructure(std::vector<FormRow>& rows) const {
+    const auto add = [&](const char* label, const std::string& value) {
+      rows.push_back({{Label(24, label), Value(76, value)}});
+    };
+    const StructuralSystem chosen = GetStructuralSystem(seismic_.GetData());
+    const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
+    add("Structure:", OfSeismic(GetListText("structural system", chosen.kind)));
+    rows.back().ruleAbove = true;
+    add("Seismic System (SFRS):", OfSeismic(system ? system->groupName + ": " + system->name : ""));
+    add("Height Limit:", OfSeismic(system ? GetHeightLimitText(*system) : ""));
+    if (!wind_.dynamic) return;
+    const auto inBoth = [](const std::array<float, 2>& values, float scale, const char* unit) {
+      return Format("N-S %s%s, E-W %s%s", WriteShort(values[0] * scale, 2), unit, WriteShort(values[1] * scale, 2),
+                    unit);
+    };
+    add("Natural Frequency:", OfWind(inBoth(wind_.frequency, 1, " Hz")));
+    add("Damping:", OfWind(inBoth(wind_.damping, 100, "%")));
+  }
+  std::string GetHeightLimitText(const SeismicSystem& system) const {
+    const HeightCheck check = seismic_.CheckHeightLimit(GetHeightAboveBase(input_.structure), system);
+    if (check.limit <= 0) return "The system is not permitted here";
+    if (check.limit == NoHeightLimit) return "No limit";
+    return FormatLength(check.limit, {.precision = 0}) + FillUnitLabels(" %L") +
+           (check.within ? "" : ", which the building exceeds");
   }
 
   // All that the rules for braced walls ask of a site.
@@ -272,6 +301,11 @@ class SiteForm {
 
   // --- UBC ---
 
+  std::string GetSourceDistance() const {
+    if (IsMetric()) return Decimals(seismic_.GetSourceKilometres(), 1, " km");
+    return Decimals(FromInternalLength(seismic_.GetData().sourceDistance, Imperial, Scale::Mile), 1, " mi");
+  }
+
   std::vector<FormRow> GetUbcRows() const {
     const WSeismicData& data = seismic_.GetData();
     constexpr int StrongestZone = 5;
@@ -291,7 +325,7 @@ class SiteForm {
         {{Label(10, "Type:", CellAlign::Right),
           Value(15, OfSeismic(nearSource ? GetListText("seismic source", data.sourceType) : "")),
           Label(10, "Distance:", CellAlign::Right),
-          Value(15, OfSeismic(nearSource ? Decimals(seismic_.GetSourceKilometres(), 1, " km") : ""))}},
+          Value(15, OfSeismic(nearSource ? GetSourceDistance() : ""))}},
         {{Label(24, "Fundamental Period"), Heading(13, "E-W"), Heading(13, "N-S")}, true},
         DirectionRow("T Used", Order, [&](int direction) { return GetUsedPeriod(direction); }),
         DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};

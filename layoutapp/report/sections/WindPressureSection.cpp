@@ -29,10 +29,9 @@ int FindColumn(const WLoad& load) {
   return 2 * GetDirection(load.GetFace()) + leeward;
 }
 
-// At floors and at the eave; with a step of the settings between them too. From the top.
-std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, float step) {
-  const float top = block.GetEaveElevation();
-  std::vector<float> heights{top};
+// At floors, at the eave and at the top; with a step of the settings between them too. From the top.
+std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, float top, float step) {
+  std::vector<float> heights{top, block.GetEaveElevation()};
   for (int level = 2; level <= structure.GetLevelCount(); ++level)
     if (structure.GetStorey(level).elevation < top) heights.push_back(structure.GetStorey(level).elevation);
   constexpr float leastStep = 0.001f;
@@ -44,6 +43,12 @@ std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, 
   return heights;
 }
 
+// The walls of a block that one column tells of.
+struct PressedWalls {
+  const WWindLoad* load = nullptr;  // the first of them
+  bool gables = false;              // which reach up to the ridge
+};
+
 std::vector<PressureRow> GetPressureRows(const BuildingReportInput& input) {
   const WStructure& structure = input.structure;
   const CodeUnits units(GetWindConditions(structure, input.settings.design).code);
@@ -51,20 +56,26 @@ std::vector<PressureRow> GetPressureRows(const BuildingReportInput& input) {
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
     const WBlock& block = *structure.blocks[index];
     const WindConditions wind = GetWindConditions(structure, input.settings.design, index);
-    std::array<const WWindLoad*, 6> surfaces{};  // the first wall of each column
+    std::array<PressedWalls, 6> walls{};
     for (const WLoad* each : structure.loads) {
       const auto* load = dynamic_cast<const WWindLoad*>(each);
       const bool usual = load && load->GetBlockIndex() == index && Has(load->target, WindTarget::Wall) &&
                          load->GetCaseSlot() != WLateralCase::Minimum && load->GetCaseSlot() != WLateralCase::Partial;
       const int column = usual ? FindColumn(*load) : -1;
-      if (column >= 0 && !surfaces[static_cast<size_t>(column)]) surfaces[static_cast<size_t>(column)] = load;
+      if (column < 0) continue;
+      PressedWalls& own = walls[static_cast<size_t>(column)];
+      own.gables |= Has(load->target, WindTarget::GableEnd);
+      if (!own.load) own.load = load;
     }
-    if (std::ranges::count(surfaces, nullptr) == std::ssize(surfaces)) continue;
-    for (const float height : GetHeights(structure, block, input.settings.options.pressureStep)) {
+    const auto isPressed = [](const PressedWalls& each) { return each.load != nullptr; };
+    if (std::ranges::none_of(walls, isPressed)) continue;
+    const float eave = block.GetEaveElevation();
+    const float top = std::ranges::any_of(walls, &PressedWalls::gables) ? block.GetRidgeElevation() : eave;
+    for (const float height : GetHeights(structure, block, top, input.settings.options.pressureStep)) {
       PressureRow row{block.name, height};
-      for (size_t column = 0; column < surfaces.size(); ++column) {
-        if (!surfaces[column]) continue;
-        WindSurfaceShape shape = GetSurfaceShape(block, *surfaces[column], units);
+      for (size_t column = 0; column < walls.size(); ++column) {
+        if (!walls[column].load || (height > eave && !walls[column].gables)) continue;
+        WindSurfaceShape shape = GetSurfaceShape(block, *walls[column].load, units);
         shape.base = units.ToLength(height);
         shape.height.fill(0.01f);
         constexpr size_t interiorZone = static_cast<size_t>(WLoadEnd::Start);
