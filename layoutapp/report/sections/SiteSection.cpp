@@ -324,8 +324,7 @@ class SiteForm {
         {{Heading(50, "Seismic Source")}, true},
         {{Label(10, "Type:", CellAlign::Right),
           Value(15, OfSeismic(nearSource ? GetListText("seismic source", data.sourceType) : "")),
-          Label(10, "Distance:", CellAlign::Right),
-          Value(15, OfSeismic(nearSource ? GetSourceDistance() : ""))}},
+          Label(10, "Distance:", CellAlign::Right), Value(15, OfSeismic(nearSource ? GetSourceDistance() : ""))}},
         {{Label(24, "Fundamental Period"), Heading(13, "E-W"), Heading(13, "N-S")}, true},
         DirectionRow("T Used", Order, [&](int direction) { return GetUsedPeriod(direction); }),
         DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};

@@ -4,6 +4,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/seismic/BaseShear.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "tests/building/House.h"
@@ -168,6 +169,26 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
     shear.period = each.period;
     ComputeNbcShear({building.structure, site, building.structure.site, building.settings}, shear);
     EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-4) << each.what;
+  }
+}
+
+// NBC table 4.1.8.9: where earthquakes are strong. The program for loads alone knows other structures than wooden ones.
+TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
+  const RegionScope region(REGION::Canada);
+  constexpr int OtherSteel = 12;
+  for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
+    const SetRevert running(RunningProgram, program);
+    WStructure house = MakeHouse();
+    SheatheWalls(house);
+    WSeismicData& data = house.site.seismic;
+    data.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.material = CanadianSystem::Steel;
+    data.structuralSystem.fill(CanadianSystem::OtherStructure);
+    data.systemRow = OtherSteel;
+    const RunFindings findings = Generate(house).findings;
+    EXPECT_EQ(Describe(findings).find("Other steel systems") != std::string::npos, program == ProgramId::Pavrel)
+        << Describe(findings);
   }
 }
 

@@ -1,6 +1,7 @@
 // The report as a document: what stands in it, in both countries and both systems of units.
 #include <gtest/gtest.h>
 
+#include "building/site/SeismicSystems.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/report/BuildingReport.h"
@@ -75,6 +76,37 @@ TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
   EXPECT_NE(write(2015).find("F (T):"), std::string::npos);
   EXPECT_EQ(write(2010).find("PGA:"), std::string::npos);
   EXPECT_NE(write(2010).find("T = | 0.2 | 0.5 | 1.0 | 2.0\n"), std::string::npos) << write(2010);
+}
+
+// Pavrel's loads are for whatever others design.
+TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  LayoutSettings settings;
+  {
+    const RegionScope canada(REGION::Canada);
+    LayoutContent content;
+    content.structure = MakeHouse();
+    content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
+    settings.design = {};
+    WSeismicData& data = content.structure.site.seismic = {};
+    data.acceleration = {1.15f, 1.2f, 0.85f, 0.5f, 0.15f};
+    data.material = CanadianSystem::Steel;
+    data.structuralSystem.fill(CanadianSystem::BracedFrames);
+    data.systemRow = 4;
+    const std::string site = WriteSection("Site Information", content, settings);
+    EXPECT_NE(site.find("\nStructure: | Braced frames\n"), std::string::npos) << site;
+    EXPECT_NE(site.find("\nHeight Limit: | 20 m\n"), std::string::npos) << site;
+    EXPECT_NE(WriteSection("Design Settings", content, settings).find("\nP-delta effects: | Yes\n"), std::string::npos);
+  }
+  const RegionScope usa(REGION::USA);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
+  content.structure.site.seismic.sourceDistance = 3 * 63360;
+  settings.design = {};
+  settings.design.SetCode(LateralCode::UBC);
+  const std::string site = WriteSection("Site Information", content, settings);
+  EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
 }
 
 // --- more storeys than wood may have ---

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
@@ -97,4 +98,26 @@ TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
     EXPECT_TRUE(warning->warning);
     EXPECT_NE(warning->text.find(each.warning), std::string::npos) << warning->text;
   }
+}
+
+// Both halves of a roof with eaves are told apart by the lines that bear them, and a wall from the one above it.
+TEST(LoadReport, ListsEachWeightOnItsLine) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  for (WBlock* block : house.content.structure.blocks)
+    for (WRoofPanel& panel : block->panels) panel.overhang = 300;
+  house.GenerateAll();
+  int roofs = 0;
+  std::set<std::string> rows;
+  for (const DocumentSection& section : house.Write()) {
+    if (section.title != "Building Masses") continue;
+    for (const std::string& row : Split(Describe(section), '\n')) {
+      if (row.starts_with("#")) rows.clear();  // a level begins
+      if (row.find(" | ") == std::string::npos) continue;
+      EXPECT_TRUE(rows.insert(row).second) << row;
+      roofs +=
+          row.starts_with("E-W | Block 1 Roof | Block 1 | 1 |") + row.starts_with("E-W | Block 1 Roof | Block 1 | 2 |");
+    }
+  }
+  EXPECT_EQ(roofs, 2);
 }
