@@ -33,6 +33,7 @@ enum : int {
   FixedUSCodes = 64111,
   CLTProcedures = 64112,
   BinderoCodes = 64113,
+  USLayoutCodes = 64114,
 };
 }  // namespace CodesText
 
@@ -85,6 +86,11 @@ std::string CanadianCodes(const CodesInForce& codes) {
 
 }  // namespace
 
+bool IsLayoutProgram() {
+  const ProgramId program = GetProgramId();
+  return program == ProgramId::Tolvane || program == ProgramId::ShearWalls || program == ProgramId::Strutwell;
+}
+
 std::string GetConformanceText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianConformance(codes);
   if (GetProgramId() == ProgramId::Membrix)
@@ -95,6 +101,7 @@ std::string GetConformanceText(const CodesInForce& codes) {
 std::string GetBuildingCodesText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianCodes(codes);
   if (GetProgramId() == ProgramId::Bindero) return LoadText(CodesText::BinderoCodes);
+  if (IsLayoutProgram()) return Format(LoadText(CodesText::USLayoutCodes), GetProgramName(GetProgramId()));
   const bool yearChoice = GetEdition().tqrSince2018;
   return yearChoice ? Format(LoadText(CodesText::SelectedUSCodes), codes.ibc, codes.tqr, codes.asce, codes.ibc) +
                           LoadText(CodesText::CLTProcedures)

@@ -13,6 +13,7 @@ struct CodesInForce {
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
 
+bool IsLayoutProgram();  // one that designs the walls of buildings
 // "Conforms to", and the codes, one a line.
 std::string GetConformanceText(const CodesInForce& codes);
 // The note behind the welcome box: all codes, standards and handbooks that the design rests on.

@@ -47,10 +47,6 @@ enum : int {
 bool IsPavrel() {
   return GetProgramId() == ProgramId::Pavrel;
 }
-bool IsLayoutProgram() {
-  return GetProgramId() == ProgramId::Tolvane || GetProgramId() == ProgramId::ShearWalls ||
-         GetProgramId() == ProgramId::Strutwell;
-}
 
 std::string ResponsibleParties() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelParties);

@@ -95,7 +95,12 @@ WLMainFrame& WLApp::GetMainFrame() const {
 }
 
 int WLApp::GetMainMenuId() const {
-  return LayoutText::ProgramTitle;
+  switch (::GetProgramId()) {
+    case ProgramId::ShearWalls: return LayoutText::FramingTitle;
+    case ProgramId::Pavrel: return LayoutText::PavrelTitle;
+    case ProgramId::Strutwell: return LayoutText::StrutwellTitle;
+    default: return LayoutText::ProgramTitle;
+  }
 }
 
 // --- start and end ---
@@ -110,7 +115,7 @@ bool WLApp::InitInstance() {
   AddDocTemplate(std::make_unique<WLDocTemplate>());
 
   SetMainFrame(std::make_unique<WLMainFrame>());
-  GetMainFrame().LoadFrame(GetMainMenuId());
+  GetMainFrame().LoadFrame(LayoutText::ProgramTitle);  // all have its menus
   GetMainFrame().ShowAsLastTime();
   if (GetFilesToOpen().empty()) OnFileNew();
   if (!StartupDocuments(/*automated=*/false)) return false;
@@ -196,10 +201,6 @@ CodesInForce WLApp::GetCodesInForce() const {
   if (IsCanada()) {
     codes.o86 = design.o86Edition;
     codes.nbc = design.nbcEdition;
-  } else {
-    codes.tqr = 2018;
-    codes.ibc = 2018;
-    codes.asce = 2016;
   }
   return codes;
 }

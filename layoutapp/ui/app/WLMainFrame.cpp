@@ -56,11 +56,7 @@ void WLMainFrame::ShowCoordinates(const std::string& first, const std::string& s
 }
 
 std::string WLMainFrame::GetProgramTitle() const {
-  int title = LayoutText::ProgramTitle;
-  if (GetProgramId() == ProgramId::ShearWalls) title = LayoutText::FramingTitle;
-  if (GetProgramId() == ProgramId::Pavrel) title = LayoutText::PavrelTitle;
-  if (GetProgramId() == ProgramId::Strutwell) title = LayoutText::StrutwellTitle;
-  return LoadText(title) + (IsCanada() ? " Canada " : " USA ") + GetProgramVersion().versionText;
+  return LoadText(WLApp::Get().GetMainMenuId()) + (IsCanada() ? " Canada " : " USA ") + GetProgramVersion().versionText;
 }
 
 // --- where it stands ---

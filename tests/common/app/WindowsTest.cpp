@@ -195,4 +195,18 @@ TEST(CodesInForce, FollowTheSettings) {
             "ASCE 7 Design Loads Standard - 2022");
 }
 
+TEST(CodesInForce, AreThoseOfTheRunningProgram) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    for (const auto& [program, name] :
+         {std::pair(ProgramId::Membrix, "Fendral Membrix"), std::pair(ProgramId::Tolvane, "Fendral Tolvane"),
+          std::pair(ProgramId::Strutwell, "Fendral Strutwell")}) {
+      const SetRevert running(RunningProgram, program);
+      const std::string text = GetBuildingCodesText(CodesInForce(nullptr));
+      EXPECT_NE(text.find(name), std::string::npos) << text;
+      EXPECT_EQ(text.find("Membrix") != std::string::npos, program == ProgramId::Membrix) << text;
+    }
+  }
+}
+
 }  // namespace

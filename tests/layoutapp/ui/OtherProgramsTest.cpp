@@ -97,6 +97,11 @@ INSTANTIATE_TEST_SUITE_P(Countries, LoadProgram, BothCountries);
 INSTANTIATE_TEST_SUITE_P(Countries, BracingProgram, BothCountries);
 
 TEST_P(FramingProgram, DesignsWallsAndFrames) {
+  Window().InDialog([](Driver& about) {
+    EXPECT_EQ(about.GetWindow().GetWindowText(), "About Fendral ShearWalls");
+    about.Click(IDOK);
+  });
+  Window().Run([&] { app_->SendCommand(ID_APP_ABOUT); });
   BuildHouse();
   Load();
   EXPECT_TRUE(Window().IsOffered(LayoutCommand::Beams));
