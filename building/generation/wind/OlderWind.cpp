@@ -115,7 +115,8 @@ float GetVelocityCoefficient(const WindSurfaceShape& surface) {
 // Whichever way the wind blows: uplift has the building's depth as wind along the eaves sees it.
 float GetVelocityLift(const WindSurfaceShape& surface) {
   const float ratio = surface.meanRoofHeight / surface.width;
-  return std::min(roofSuction, GetWindwardRoofCoefficient(suctions, surface.roofSlope, ratio));
+  const bool slender = surface.meanRoofHeight > 2.5f * std::min(surface.width, surface.depth);
+  return std::min(slender ? -0.8f : roofSuction, GetWindwardRoofCoefficient(suctions, surface.roofSlope, ratio));
 }
 
 // GCp outwards by area in ft2, at ends and between them. Steeper roofs have no value.

@@ -86,8 +86,12 @@ TEST(VelocityPressureMethod, FollowsItsTables) {
     EXPECT_NEAR(ComputeWindPressure(wind, surface).pressure[0], base * gust * each.coefficient, 0.01f) << each.slope;
   }
   // Roofs of 12 degrees may be under suction too, and the air inside lifts them.
-  const WindSurfaceShape roof = MakeSurface(LiftedRoof, 12, WLoadType::WindUplift);
+  WindSurfaceShape roof = MakeSurface(LiftedRoof, 12, WLoadType::WindUplift);
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.9f * gust - 0.25f), 0.01f);
+  // A flat one on a tower.
+  roof.roofSlope = 0;
+  roof.depth = 9;
+  EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.8f * gust - 0.25f), 0.01f);
 }
 
 // At the ends of a surface, and between them.
