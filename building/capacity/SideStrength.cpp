@@ -45,17 +45,19 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
   return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
 }
 
-// SDPWS table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in.
+// SDPWS table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in. The US has a value between
+// for 19.2 in.
 float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
-    std::array<float, 4> spacings;
+    std::array<float, 5> spacings;
     float closeField;
-    std::array<float, 4> close, wide;
+    std::array<float, 5> close, wide;
   };
-  static constexpr Table us{{12, 16, 20, 1e6f}, 6, {1, 0.8f, 0.64f, 0.5f}, {0.8f, 0.6f, 0.52f, 0.4f}},
-      canada{{305, 407, 508, 1e6f}, 153, {1, 0.8f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.5f, 0.4f}};
+  static constexpr Table us{
+      {12, 16, 19.2f, 20, 1e6f}, 6, {1, 0.8f, 0.64f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.52f, 0.5f, 0.4f}},
+      canada{{305, 407, 508, 508, 1e6f}, 153, {1, 0.8f, 0.6f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.5f, 0.5f, 0.4f}};
   const Table& table = IsCanada() ? canada : us;
   const auto column = std::find_if(table.spacings.begin(), table.spacings.end(),
                                    [&](float each) { return studSpacing <= each + DefaultTolerance; }) -

@@ -89,8 +89,10 @@ float GetSlipFactor() {
   return IsCanada() ? 0.0025f : 0.75f / 12;
 }
 
-SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,
-                               DeflectionUse use) {
+namespace {
+// `dry`: the studs were, when the panels were nailed to them.
+SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row, DeflectionUse use,
+                            bool dry) {
   const SheathingSide& built = design.construction.sides[side];
   const SideDesign& strength = design.sides[side];
   SideBehaviour behaviour;
@@ -103,7 +105,6 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
   const LayoutDesignSettings& settings = run.Settings();
   if (built.sheathing.GetDesignClass() == SheathingClass::WoodPanel) {
     const float spacing = behaviour.nailSpacing;
-    const bool dry = settings.IsDry(LayoutDesignSettings::AtFabrication);
     const float diameter = run.canada ? GetFastenerDiameter(built.fastening) : 0;
     const int size = built.fastening.size, edition = settings.o86Edition;
     const bool canada = run.canada, structuralOne = built.sheathing.material == StructuralI;
@@ -133,7 +134,14 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
     behaviour.apparentStiffness = shear / (shear / *behaviour.panelStiffness + GetSlipFactor() * nail->slip);
   return behaviour;
 }
+}  // namespace
 
+SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,
+                               DeflectionUse use) {
+  return FindBehaviour(run, design, side, row, use, run.Settings().IsDry(LayoutDesignSettings::AtFabrication));
+}
+
+// SDPWS 4.3.3.3.1 shares by tabulated values, which are those of dry studs.
 float GetSideApparentStiffness(const LateralRun& run, int, const WallDesign& design, int side, DesignRow row) {
-  return GetSideBehaviour(run, design, side, row).apparentStiffness;
+  return FindBehaviour(run, design, side, row, DeflectionUse::Sharing, true).apparentStiffness;
 }

@@ -19,10 +19,9 @@ class LineFinder {
       : structure_(structure),
         orientation_(orientation),
         tolerance_(settings.lineTolerance),
-        joinTolerance_(settings.lineTolerance),
+        joinTolerance_(GetJoinTolerance(settings)),
         levelFactor_(settings.levelOffsetFactor),
         places_(structure.walls.GetSize()) {
-    if (GetProgramId() == ProgramId::Strutwell) joinTolerance_ -= BuildingDefaults().wallThickness;
     for (int i = 0; i < structure.walls.GetSize(); ++i) {
       const WShearWall& wall = *structure.walls[i];
       if (wall.GetOrientation() != orientation) continue;
@@ -224,6 +223,11 @@ class LineFinder {
 };
 
 }  // namespace
+
+float GetJoinTolerance(const LayoutDesignSettings& settings) {
+  const bool betweenFaces = GetProgramId() == ProgramId::Strutwell;
+  return settings.lineTolerance - (betweenFaces ? BuildingDefaults().wallThickness : 0);
+}
 
 std::vector<WShearLine> FindShearLines(const WStructure& structure, const LayoutDesignSettings& settings) {
   std::vector<WShearLine> lines;

@@ -10,5 +10,7 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
 // Its steps.
 void UpdateFaces(WStructure& structure);
 std::vector<WShearLine> FindShearLines(const WStructure& structure, const LayoutDesignSettings& settings);
+// How far apart across a line walls may stand that join it. The program for braced walls measures between their faces.
+float GetJoinTolerance(const LayoutDesignSettings& settings);
 void NameWalls(WStructure& structure);                                        // by their lines
 void CollectLineMembers(WStructure& structure, const LayoutDesignSettings&);  // beams along a line, columns on it

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "building/structure/NewWalls.h"
+#include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallConstruction.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -14,7 +15,7 @@
 #include "platform/core/Text.h"
 
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings) {
-  return {.leastLength = settings.lineTolerance, .lineTolerance = settings.lineTolerance};
+  return {.leastLength = settings.lineTolerance, .lineTolerance = GetJoinTolerance(settings)};
 }
 
 namespace {

@@ -195,10 +195,9 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
     return SideExclusion::SeismicCategory;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
-  if (!ActsAsWoodPanel(other, group, rules)) return {};  // nothing here is narrow that counts
   bool excluded;
-  if (piece == AnyPiece) {
-    excluded = HasNarrowPiece(wall, rules);
+  if (piece == AnyPiece) {  // unblocked panels have no narrow pieces that count
+    excluded = ActsAsWoodPanel(other, group, rules) && HasNarrowPiece(wall, rules);
   } else if (piece == AllPieces) {
     excluded = AreAllSegmentsExcluded(wall, group, rules);
   } else {

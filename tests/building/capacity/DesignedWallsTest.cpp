@@ -94,6 +94,27 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   EXPECT_GT(closer, 0);
 }
 
+// SDPWS 4.3.3.3.1 weighs two unlike sides by the stiffness that they have on dry studs.
+TEST(WallDesign, UnlikeSidesAreAsStrongOnGreenStuds) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
+    wall->sides[0].sheathing.thickness = 19 / 32.0f;
+    wall->sides[0].fastening.edgeSpacing = 6;
+    wall->sides[1] = wall->sides[0];
+    wall->sides[1].sheathing.material = SheathingMaterial::StructuralI;
+    wall->sides[1].fastening.edgeSpacing = 3;
+  }
+  const auto design = [&](float atFabrication) {
+    house.input.settings.design.moisture[LayoutDesignSettings::AtFabrication] = atFabrication;
+    return house.Design(100).walls[East].designs(Seismic, Flexible);
+  };
+  const WallDesign dry = design(0.15f), green = design(0.25f);
+  EXPECT_EQ(dry.sideRule, SideRule::ByStiffness);
+  EXPECT_NEAR(green.capacity, dry.capacity, 1e-3f * dry.capacity);
+}
+
 TEST(WallDesign, ReportsWhatCannotBeKnown) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -228,6 +249,23 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   EXPECT_EQ(design.shear, CheckStatus::Passed);
   EXPECT_NEAR(design.unitCapacity * 12, 785 / 2.8 * 0.6, 0.1);
+}
+
+// SDPWS table 4.3.4: gypsum board that is not blocked counts up to 1.5, and that of a piece of 4 x 8 ft not at all.
+TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  WShearWall& wall = *house.structure.walls[East];
+  wall.sides[0].fastening.blocked = false;
+  wall.sides[1] = MakeGypsumBoard();
+  wall.sides[1].fastening.blocked = false;
+  house.AddOpening(East, 48, 108, 0, 80);
+  const BuildingDesignResults results = house.Design(200, WLoadType::WindShear);
+  const auto& pieces = results.walls[East].segments;
+  const auto get = [&](int piece) { return pieces[piece].cases(DesignRow::WindSide1, Flexible).resistance * 12; };
+  EXPECT_NEAR(get(0), 785 / 2.0 * 0.6, 0.1);
+  EXPECT_NEAR(get(1), 785 / 2.0 * 0.6 + 200 / 2.0, 0.1);
 }
 
 // Two walls of 10 ft on a line inside: 6 and 3 in between nails. By strength both are used alike.

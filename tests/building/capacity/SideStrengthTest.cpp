@@ -82,6 +82,9 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const SideDesign loose = GetSideStrength(side, 16, conditions);
   EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
   EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
+  constexpr std::pair<float, float> byStuds[] = {{12, 0.8f}, {19.2f, 0.52f}, {20, 0.5f}, {24, 0.4f}};
+  for (const auto& [studs, factor] : byStuds)
+    EXPECT_NEAR(GetSideStrength(side, studs, conditions).unblockedFactor, factor, 1e-4) << studs;
   LayoutDesignSettings ubc;  // 0.82 of Structural I for any panel
   ubc.designCode = LateralCode::UBC;
   const SideDesign sheathing =

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/overturning/WallEndForces.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -202,6 +203,47 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   EXPECT_NEAR(low, 1200 * 1.1 * lever, 0.5) << "torsion adds a tenth";
   house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
   EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
+}
+
+// O86 11.8: OSB of 12 mm with nails at 150 mm bears 5.09 kN/m, at 100 mm 7.55 (see the sides of walls). Over 9.144 m
+// and with 2.438 m of height over 9.068 m that is 12.51 and 18.57 kN at either end.
+TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
+  for (WShearWall* wall : house.structure.walls) {
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+    SheathingSide& side = wall->sides[0];
+    side.sheathing.material = SheathingMaterial::Osb;
+    side.sheathing.thickness = 12;
+    side.fastening.kind = FastenerKind::CommonNail;
+    side.fastening.size = 10;
+    side.fastening.blocked = true;
+  }
+  struct Case {
+    WLoadType type;
+    float plf, nails, hazard, expected;  // kN
+  };
+  const float perPound = 0.0044482f * 8 / 29.75f;
+  const Case cases[] = {
+      {WLoadType::Seismic, 60, 150, 1, 12.51f},
+      {WLoadType::Seismic, 60, 100, 1, 18.57f},
+      {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can bear
+      {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // torsion adds a tenth
+      {WLoadType::WindShear, 60, 150, 1, 1200 * perPound},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    for (WShearWall* wall : house.structure.walls) wall->sides[0].fastening.edgeSpacing = each.nails;
+    house.structure.site.seismic.acceleration = {1.2f * each.hazard, 0.9f * each.hazard, 0.5f * each.hazard,
+                                                 0.3f * each.hazard, 0.1f * each.hazard};
+    const BuildingDesignResults results = house.Design(each.plf, each.type);
+    const std::vector<WallEndForces> found = FindWallEndForces(results, house.input.settings.design);
+    ASSERT_FALSE(found.empty());
+    const CarriedLoads& ends = found.front().strong.at(East);
+    ASSERT_EQ(ends.size(), 2u);
+    for (const CarriedLoad& end : ends)
+      EXPECT_NEAR(std::abs(FromInternalForce(static_cast<float>(end.first), Metric, Scale::Kilonewton)), each.expected,
+                  0.005f * each.expected);
+    EXPECT_NEAR(ends[0].first + ends[1].first, 0, 1);
+  }
 }
 
 // A window of 4 x 4 ft in the 30 ft: Co = 240 / (3 x 16 + 8 x 26) = 0.9375, and 1200 x 8 / (0.9375 x 25.75) = 397.7 lb.
