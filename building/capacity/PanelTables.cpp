@@ -12,6 +12,7 @@
 #include "common/base/CsvTable.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Text.h"
 
 namespace {
 using enum SheathingMaterial;
@@ -57,6 +58,7 @@ struct PanelRow {
   int thickness = 0, size = 0;
   std::array<float, 4> seismic{};  // nominal, by UsEdgeSpacings; 0: no value
   std::array<unsigned, 4> notes{};
+  std::array<std::array<float, 4>, 2> stiffness{};  // of plywood and of OSB
 };
 
 const std::vector<PanelRow>& GetPanelRows() {
@@ -70,6 +72,10 @@ const std::vector<PanelRow>& GetPanelRows() {
                    line.Get("seismic at 3 in lb/ft"), line.Get("seismic at 2 in lb/ft")};
     std::istringstream notes(line.GetText("note flags at 6 4 3 2 in"));
     for (unsigned& note : row.notes) notes >> note;
+    for (const size_t osb : {0u, 1u})
+      for (size_t i = 0; i < UsEdgeSpacings.size(); ++i)
+        row.stiffness[osb][i] =
+            line.Get(Format("Ga %s at %g in kips/in", osb ? "OSB" : "plywood", UsEdgeSpacings[i]).c_str());
     return row;
   });
   return rows;
@@ -108,7 +114,7 @@ const std::vector<OtherRow>& GetOtherRows() {
 // was made, 1.4 times the other but for gypsum, and rounded to 10 lb/ft.
 PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
   const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
-  return {forWind / 2.8f, forWind / 2, notes};
+  return {forWind / 2.8f, forWind / 2, notes, 0};
 }
 
 std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpacing) {
@@ -139,11 +145,14 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
   const bool stiff = sheathing.orientation == SheathingOrientation::Horizontal ||
                      (studSpacing > 0 && studSpacing <= 16 + DefaultTolerance);
   unsigned notes = found->notes[column] & Bit(SideNote::WideFraming);
+  const float rigidity = found->stiffness[sheathing.variant ? 1 : 0][column];
   if ((found->notes[column] & Bit(SideNote::AsThickerPanel)) && thicker && side.fastening.blocked && stiff) {
     notes |= Bit(SideNote::AsThickerPanel);
     found = thicker;
   }
-  return MakeAllowable(found->seismic[column], false, notes);
+  PublishedShear published = MakeAllowable(found->seismic[column], false, notes);
+  published.stiffness = rigidity;
+  return published;
 }
 
 bool IsFastened(const OtherRow& row, const INailing& nailing) {

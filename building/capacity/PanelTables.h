@@ -9,6 +9,7 @@
 struct PublishedShear {
   float seismic = 0, wind = 0;  // allowable, lb/ft
   unsigned notes = 0;           // of SideNote
+  float stiffness = 0;          // Ga, kips/in; 0: none is published
 };
 // Of one side as it is nailed, in the US. Narrower spacings count as the next wider one, longer nails and thicker
 // panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails at 6 in.

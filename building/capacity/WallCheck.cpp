@@ -151,6 +151,19 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   }
 }
 
+// SDPWS 4.3.3.3.1 asks for the published stiffness of both sides; where one has none, both are computed.
+void WallCheck::FindStiffness(const WallConstruction& construction) {
+  for (int side : {0, 1}) {
+    const std::optional<PublishedShear> published = FindUsUnitShear(construction.sides[side], construction.studSpacing);
+    stiffness_[side] = published ? published->stiffness * verdict_.sides[side].unblockedFactor : 0;
+  }
+  if (stiffness_[0] > 0 && stiffness_[1] > 0) return;
+  WallDesign design;
+  design.construction = construction;
+  design.sides = verdict_.sides;
+  for (int side : {0, 1}) stiffness_[side] = GetSideApparentStiffness(run_, index_, design, side, row_);
+}
+
 // SDPWS 4.3.3.3.
 void WallCheck::FindRule(const WallConstruction& construction) {
   const BySide<SheathingSide>& sides = construction.sides;
@@ -179,10 +192,7 @@ void WallCheck::FindRule(const WallConstruction& construction) {
     verdict_.rule = SideRule::Sum;
   } else if (first == second && isBoard(sides[0]) == isBoard(sides[1]) &&
              (sides[0].fastening.blocked == sides[1].fastening.blocked || first == SheathingClass::Lumber)) {
-    WallDesign design;
-    design.construction = construction;
-    design.sides = verdict_.sides;
-    for (int side : {0, 1}) stiffness_[side] = GetSideApparentStiffness(run_, index_, design, side, row_);
+    FindStiffness(construction);
     if (stiffness_[0] > 0 && stiffness_[1] > 0) verdict_.rule = SideRule::ByStiffness;
   }
 }

@@ -47,6 +47,7 @@ class WallCheck {
  private:
   void FindPieces();
   void CheckSides(const WallConstruction& construction);
+  void FindStiffness(const WallConstruction& construction);
   void FindRule(const WallConstruction& construction);
   void FindPieceResistance(Piece& piece, const WallConstruction& construction);
   void FindCanadianResistance(Piece& piece, const WallConstruction& construction);

@@ -94,25 +94,27 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   EXPECT_GT(closer, 0);
 }
 
-// SDPWS 4.3.3.3.1 weighs two unlike sides by the stiffness that they have on dry studs.
-TEST(WallDesign, UnlikeSidesAreAsStrongOnGreenStuds) {
+// SDPWS 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10) and at 3 in (1540, 17). The first one reaches its
+// strength before the other: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs change nothing of that.
+TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
-    wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
-    wall->sides[0].sheathing.thickness = 19 / 32.0f;
-    wall->sides[0].fastening.edgeSpacing = 6;
-    wall->sides[1] = wall->sides[0];
-    wall->sides[1].sheathing.material = SheathingMaterial::StructuralI;
-    wall->sides[1].fastening.edgeSpacing = 3;
+    SheathingSide &outer = wall->sides[0], &inner = wall->sides[1];
+    outer.sheathing.material = SheathingMaterial::StructuralSheathing;
+    outer.sheathing.thickness = 15 / 32.0f;
+    outer.fastening.size = 8;
+    outer.fastening.edgeSpacing = 6;
+    inner = outer;
+    inner.sheathing.material = SheathingMaterial::StructuralI;
+    inner.fastening.edgeSpacing = 3;
   }
-  const auto design = [&](float atFabrication) {
+  for (const float atFabrication : {0.15f, 0.25f}) {
     house.input.settings.design.moisture[LayoutDesignSettings::AtFabrication] = atFabrication;
-    return house.Design(100).walls[East].designs(Seismic, Flexible);
-  };
-  const WallDesign dry = design(0.15f), green = design(0.25f);
-  EXPECT_EQ(dry.sideRule, SideRule::ByStiffness);
-  EXPECT_NEAR(green.capacity, dry.capacity, 1e-3f * dry.capacity);
+    const WallDesign design = house.Design(100).walls[East].designs(Seismic, Flexible);
+    EXPECT_EQ(design.sideRule, SideRule::ByStiffness);
+    EXPECT_NEAR(design.unitCapacity * 12, 730 * 0.92 / 2.8 / 10 * 27, 0.5) << atFabrication;
+  }
 }
 
 TEST(WallDesign, ReportsWhatCannotBeKnown) {
