@@ -297,7 +297,7 @@ struct CriticalPlace {
 };
 struct CriticalPlaces {
   CriticalPlace shear, deflection;
-  float axial = 0;                      // ratio of the axial force alone
+  float axial = 0;                      // largest ratio of the axial force, alone or beside bending
   std::array<CriticalPlace, 2> moment;  // positive, negative
 };
 

@@ -181,6 +181,7 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   if ((bending.ratio > Nothing || (charredPanel && IsPanelByHandbook(design))) && (passed || !run.searching)) {
     const Interaction interaction = Interact(design, span, axial, bending, results.fire);
     Record(design, axial, bending, interaction, results.combined);
+    results.Critical(entry).axial = std::max(results.Critical(entry).axial, interaction.ratio);
     passed = passed && !run.Exceeds(interaction.ratio);
   }
   if (!passed) results.axial.passed = false;

@@ -332,6 +332,7 @@ bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float
                                       ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
                                       : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
     Record(design, axial, combined, moments.eccentric, results);
+    results.Critical(design.entry).axial = std::max(results.Critical(design.entry).axial, combined.ratio);
     passed = passed && !design.run.Exceeds(combined.ratio);
   }
   return passed;

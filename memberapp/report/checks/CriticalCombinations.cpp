@@ -144,8 +144,10 @@ class CombinationLines {
 
   void PrintFireRating() {
     const FireResults& fire = data_.fire;
-    WriteLine("Fire", Format("%s, %s ratio = %.3f, %s = %.3f", Describe(fire.entry),
-                             fire.governingKind == FireLoadKind::Axial ? "Axial" : "Moment", fire.loadRatio,
+    const char* loads = fire.governingKind != FireLoadKind::Axial ? "Moment"
+                        : checked_.HasCombined()                  ? "Load"
+                                                                  : "Axial";
+    WriteLine("Fire", Format("%s, %s ratio = %.3f, %s = %.3f", Describe(fire.entry), loads, fire.loadRatio,
                              IsCanada() ? "f" : "Z", fire.loadFactor));
     out_.Record(FireLC, {input_.GetCombinationNumber(fire.entry), NameOf(fire.entry), fire.loadRatio, fire.loadFactor});
   }

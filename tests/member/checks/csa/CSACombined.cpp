@@ -71,6 +71,7 @@ TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   EXPECT_NEAR(results_.combined.amplification, 1.155f, 0.001f);
   // Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; KC 0.2658, Pr 27.65 kN
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f * 1.155f / 2.439f, 0.002f);
+  EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // a fire finds both forces at once
   run_.gravity.OmitSecondaryMoment = true;
   Check();
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f / 2.439f, 0.002f);
