@@ -68,7 +68,7 @@ std::string CanadianConformance(const CodesInForce& codes) {
 
 std::string CanadianCodes(const CodesInForce& codes) {
   const ProgramId program = GetProgramId();
-  const bool layout = program == ProgramId::Tolvane;
+  const bool layout = program == ProgramId::Tolvane || program == ProgramId::ShearWalls;
   const int nbc = program == ProgramId::Pavrel ? 2015 : codes.nbc == 2015 || codes.nbc == 2020 ? codes.nbc : 2010;
   std::string text = Format(LoadText(CodesText::ProvisionsAreFrom), GetProgramName(program)) + "\n\n";
   text += Format(LoadText(CodesText::NBC), nbc) + "\n";

@@ -205,6 +205,8 @@ TEST(CodesInForce, AreThoseOfTheRunningProgram) {
       const std::string text = GetBuildingCodesText(CodesInForce(nullptr));
       EXPECT_NE(text.find(name), std::string::npos) << text;
       EXPECT_EQ(text.find("Membrix") != std::string::npos, program == ProgramId::Membrix) << text;
+      if (IsLayoutProgram() && program != ProgramId::Strutwell)
+        EXPECT_EQ(text.find("Design of Steel"), std::string::npos) << text;
     }
   }
 }
