@@ -42,11 +42,16 @@ bool INailing::IsComplete() const {
   return kind == FastenerKind::PowerDrivenNail ? !IsUnset(customLength) && !IsUnset(customDiameter) : size != UnsetSize;
 }
 
+// In the US. An inner perforated wall has one side of wood panels: of gypsum alone none may be perforated.
+static bool IsOfWallboard(int wallKind, int side) {
+  return side == 1 || wallKind == 3 || wallKind == 4;
+}
+
 INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {
   const bool inner = wallKind >= 3 && wallKind <= 5;
   INailing made;
   made.blocked = true;
-  if (IsUSA() && (side == 1 || inner)) {
+  if (IsUSA() && IsOfWallboard(wallKind, side)) {
     made.kind = FastenerKind::CoolerNail, made.size = 5, made.edgeSpacing = made.fieldSpacing = 7;
     made.blocked = wallKind != 2 && wallKind != 4;
   } else if (IsUSA()) {
@@ -166,7 +171,7 @@ ISheathingSide::ISheathingSide(int wallKind, int side, bool powerDriven)
   const bool inner = wallKind >= 3 && wallKind <= 5;
   sheathing.orientation = SheathingOrientation::Horizontal;
   if (IsUSA()) {
-    const bool wallboard = side == 1 || inner;
+    const bool wallboard = IsOfWallboard(wallKind, side);
     sheathing.material = wallboard ? SheathingMaterial::GypsumWallboard : SheathingMaterial::StructuralI;
     sheathing.thickness = wallboard ? 0.5f : 0;
   } else {

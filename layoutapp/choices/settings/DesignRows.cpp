@@ -216,7 +216,9 @@ void AddLoadRows(SettingRows& rows) {
 }  // namespace
 
 SettingRows GetDesignRows() {
-  const QuantityField factor{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
+  const auto factor = [](const char* name) {
+    return QuantityField{.style = {.precision = 2}, .atLeast = 0, .atMost = 100, .name = name};
+  };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);
   QuantityField tolerance{.kind = Quantity::ShortLength}, levels{.style = {.precision = 2}};
@@ -266,10 +268,12 @@ SettingRows GetDesignRows() {
       CheckSetting(FullLengthStraps, Of(&Settings::fullLengthStraps)).In(IsUSA),
       Caption(CapacityFactors).In(IsUSA),
       NumberSetting(
-          WindCapacity, factor, [](auto& s) -> auto& { return s.design.capacityFactor.wind; })
+          WindCapacity, factor("The factor for the capacity in wind"),
+          [](auto& s) -> auto& { return s.design.capacityFactor.wind; })
           .In(IsUSA),
       NumberSetting(
-          SeismicCapacity, factor, [](auto& s) -> auto& { return s.design.capacityFactor.seismic; })
+          SeismicCapacity, factor("The factor for the capacity in earthquakes"),
+          [](auto& s) -> auto& { return s.design.capacityFactor.seismic; })
           .In(IsUSA),
       Caption(DragStrutBasis).ShownIf(FollowsNbc2010),
       RadioSetting(DragStrutByCapacity, ForceBasis::WallCapacity, strutBasis).ShownIf(FollowsNbc2010),
@@ -280,11 +284,12 @@ SettingRows GetDesignRows() {
 
       DeflectionRow(),
       Caption(Equation).In(IsUSA),
-      RadioSetting(ThreeTerms, false, Of(&Settings::fourTerm)).In(IsUSA),
-      RadioSetting(FourTerms, true, Of(&Settings::fourTerm)).In(IsUSA),
-      CheckSetting(CheckWindDrift, Of(&Settings::checkWindDrift)).In(IsUSA),
+      RadioSetting(ThreeTerms, false, Of(&Settings::fourTerm)).In(IsUSA).EnabledIf(CalculatesDeflection),
+      RadioSetting(FourTerms, true, Of(&Settings::fourTerm)).In(IsUSA).EnabledIf(CalculatesDeflection),
+      CheckSetting(CheckWindDrift, Of(&Settings::checkWindDrift)).In(IsUSA).EnabledIf(CalculatesDeflection),
       NumberSetting(WindDriftLimit, {.above = 0, .whole = true}, Of(&Settings::windDriftLimit))
           .In(IsUSA)
+          .EnabledIf(CalculatesDeflection)
           .EnabledIf([](const auto& draft) { return draft.settings.design.checkWindDrift; }),
 
       MoistureRow(MoistureInService, Settings::InService),

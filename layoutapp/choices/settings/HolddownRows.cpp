@@ -56,8 +56,9 @@ SettingRow RuleRow(int control, Settings::End end) {
       [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].rule; });
 }
 SettingRow FactorRow(int control, Settings::End end) {
+  const char* name = end == Settings::Tension ? "The factor at the tension end" : "The factor at the compression end";
   return NumberSetting(
-             control, {.style = {.precision = 3}, .atLeast = 0, .atMost = 1000},
+             control, {.style = {.precision = 3}, .atLeast = 0, .atMost = 1000, .name = name},
              [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].factor; })
       .EnabledIf([end](const auto& draft) {
         return draft.settings.holddowns.deadLoad[end].rule == Settings::DeadLoadRule::OfHeight;
@@ -98,6 +99,10 @@ SettingRows GetHolddownRows() {
   const QuantityField slip{.kind = Quantity::ShortLength,
                            .style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32},
                            .atLeast = 0};
+  const QuantityField ofDepth{
+      .style = {.precision = 3}, .atLeast = 0, .name = "The part of the floor depth that shrinks"};
+  QuantityField added = LengthField();
+  added.name = "The wood that shrinks beside the floor depth";
   const auto alignment = Of(&Settings::alignment);
   const SettingRow::Condition hasTiedowns = [](const auto& draft) { return draft.features.tiedowns; };
   return {
@@ -122,8 +127,8 @@ SettingRows GetHolddownRows() {
       ValueRow(Slippage, &Settings::slippage).In(IsUSA),
       NumberSetting(BoltSlip, slip, Of(&Settings::boltSlip)),
       NumberSetting(ExtraDeformation, LengthField(), Of(&Settings::extraDeformation)),
-      NumberSetting(FloorDepthFactor, {.style = {.precision = 3}, .atLeast = 0}, Of(&Settings::floorDepthFactor)),
-      NumberSetting(FloorDepthAddend, LengthField(), Of(&Settings::floorDepthAddend)),
+      NumberSetting(FloorDepthFactor, ofDepth, Of(&Settings::floorDepthFactor)),
+      NumberSetting(FloorDepthAddend, added, Of(&Settings::floorDepthAddend)),
 
       SettingRow{.control = Products,
                  .describe = [](const auto&) { return ShowControl(Products); },

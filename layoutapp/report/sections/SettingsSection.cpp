@@ -185,8 +185,9 @@ class SettingsForm {
          {"Design shearwall force/length:", GetForcePerLength()},
          {"Non-identical materials and construction on the shearline:", GetLikeness()},
          {"Deflection equation:", GetDeflectionEquation()},
-         {"Drift limit for wind design:",
-          settings_.checkWindDrift ? Format("1 / %d story height", settings_.windDriftLimit) : "Not checked"},
+         {"Drift limit for wind design:", settings_.calculateDeflection && settings_.checkWindDrift
+                                              ? Format("1 / %d story height", settings_.windDriftLimit)
+                                              : "Not checked"},
          {"FTAO strap:", settings_.fullLengthStraps ? "Continuous, over the length of the wall" : "At each opening"}});
     return rows;
   }
