@@ -110,7 +110,8 @@ float GetSpeedUnit() {
   return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Kilometre : Scale::Mile) / 3600;
 }
 SettingRow WindSpeedRow() {
-  const QuantityField field{.style = {.precision = 1}, .above = 0, .atMost = 500};
+  const char* name = IsMetric() ? "The wind speed in km/h" : "The wind speed in mph";
+  const QuantityField field{.style = {.precision = 1}, .above = 0, .atMost = 500, .name = name};
   return {.control = WindSpeed,
           .describe =
               [=](const LayoutSettingsDraft& draft) {

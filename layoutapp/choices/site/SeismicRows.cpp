@@ -6,8 +6,11 @@
 
 namespace {
 
-const QuantityField Factor{.style = {.precision = 2}, .above = 0}, Acceleration{.style = {.precision = 4}, .above = 0},
-    Coefficient{.style = {.precision = 3}, .atLeast = 0}, Period{.style = {.precision = 4}, .atLeast = 0};
+// No place and no building has more than these, by far.
+const QuantityField Factor{.style = {.precision = 2}, .above = 0},
+    Acceleration{.style = {.precision = 4}, .above = 0, .atMost = 10},
+    Coefficient{.style = {.precision = 3}, .atLeast = 0, .atMost = 10},
+    Period{.style = {.precision = 4}, .atLeast = 0, .atMost = 20};
 
 // For what earthquakes are divided by: no system in the codes has a greater one.
 QuantityField FactorUpTo(float greatest) {
@@ -182,9 +185,9 @@ void AddUSRows(SiteRows& rows) {
           SiteForm::BuildingFrame, FrameSystem::BuildingFrame, [](auto& site) -> auto& { return site.seismic.system; })
           .Then(SiteEntry::System));
   add(NumberRow(
-      SiteForm::CdNS, Factor, [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
+      SiteForm::CdNS, FactorUpTo(8.5f), [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
   add(NumberRow(
-      SiteForm::CdEW, Factor, [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
+      SiteForm::CdEW, FactorUpTo(8.5f), [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
   add(RedundancyRow(SiteForm::RedundancyNS, 0));
   add(RedundancyRow(SiteForm::RedundancyEW, 1));
   // A flexible diaphragm does not turn.

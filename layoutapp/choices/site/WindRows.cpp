@@ -15,8 +15,17 @@ namespace {
 
 const QuantityField Factor{.style = {.precision = 3}, .above = 0},
     Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100}, Length{.kind = Quantity::Length, .atLeast = 0},
-    Pressure{.style = {.precision = 3}, .above = 0}, Elevation{.style = {.precision = 0}},
-    Speed{.style = {.precision = 0}, .above = 0}, LeastPressure{.atLeast = 0};
+    Pressure{.style = {.precision = 3}, .above = 0};
+
+QuantityField GetSpeedField(const char* name) {
+  return {.style = {.precision = 0}, .above = 0, .atMost = 500, .name = name};
+}
+QuantityField GetLeastPressureField(const char* name) {
+  return {.atLeast = 0, .atMost = 1000, .name = name};
+}
+// Of any place on land: air thins with the height, and the wind's pressure with it.
+const QuantityField Elevation{
+    .style = {.precision = 0}, .atLeast = -1500, .atMost = 30000, .name = "The ground elevation in ft"};
 
 constexpr float percent = 100;
 constexpr float milesPerHour = 3600.0f / Scale::Mile;  // of inches per second
@@ -71,10 +80,12 @@ bool HasWindCases(const SiteDraft& draft) {
 
 // Of flexible buildings a length, of others a share of the width.
 SiteRow EccentricityRow(int control, size_t direction) {
+  QuantityField entered = Length, ofWidth = Percent;
+  entered.name = ofWidth.name = direction == 0 ? "The eccentricity north-south" : "The eccentricity east-west";
   const auto length = NumberRow(
-      control, Length, [=](auto& site) -> auto& { return site.wind.eccentricity[direction]; });
+      control, entered, [=](auto& site) -> auto& { return site.wind.eccentricity[direction]; });
   const auto share = ScaledRow(
-      control, Percent, percent, [=](auto& site) -> auto& { return site.wind.eccentricityRatio[direction]; });
+      control, ofWidth, percent, [=](auto& site) -> auto& { return site.wind.eccentricityRatio[direction]; });
   return {.control = control,
           .describe =
               [=](const SiteDraft& draft) {
@@ -192,9 +203,11 @@ SiteRows GetWindRows() {
     return rows;
   }
   add(ScaledRow(
-      SiteForm::Speed, Speed, milesPerHour, [](auto& site) -> auto& { return site.wind.speed; }));
+      SiteForm::Speed, GetSpeedField("The design wind speed in mph"), milesPerHour,
+      [](auto& site) -> auto& { return site.wind.speed; }));
   add(ScaledRow(
-      SiteForm::ServiceSpeed, Speed, milesPerHour, [](auto& site) -> auto& { return site.wind.serviceSpeed; }));
+      SiteForm::ServiceSpeed, GetSpeedField("The service wind speed in mph"), milesPerHour,
+      [](auto& site) -> auto& { return site.wind.serviceSpeed; }));
   add(CheckRow(
           SiteForm::Flexible, [](auto& site) -> auto& { return site.wind.flexible; })
           .Then(SiteEntry::FlexibleBuilding)
@@ -208,10 +221,12 @@ SiteRows GetWindRows() {
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
   add(NumberRow(
-          SiteForm::MinimumWall, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
+          SiteForm::MinimumWall, GetLeastPressureField("The least pressure on walls in psf"),
+          [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(
-          SiteForm::MinimumRoof, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
+          SiteForm::MinimumRoof, GetLeastPressureField("The least pressure on roofs in psf"),
+          [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(
           SiteForm::GroundElevation, Elevation, [](auto& site) -> auto& { return site.wind.groundElevation; })

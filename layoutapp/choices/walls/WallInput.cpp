@@ -581,9 +581,10 @@ Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, W
     const bool capacity = entry.control == WallForm::Capacity[group];
     if (!capacity && entry.control != WallForm::Deflection[group]) continue;
     QuantityField field = capacity ? Force : first.notDesigned ? Rigidity : Deflection;
+    const std::string rigidity = std::string("rigidity in ") + GetRigidityLabel();
     field.name = Format("The %s %s",
                         capacity            ? "capacity"
-                        : first.notDesigned ? "rigidity"
+                        : first.notDesigned ? rigidity
                                             : "deflection",
                         group == 0 ? "in wind" : "in earthquakes");
     float value = 0;
