@@ -40,7 +40,7 @@ enum : int {
   FirmCodesWithSteel = 64137,
   Closing = 64138,
   BinderoNote = 64143,
-  TolvaneNote = 64144,
+  LayoutNote = 64144,
 };
 }
 
@@ -58,7 +58,7 @@ std::string ResponsibleParties() {
 
 std::string GeneralNote() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelNote);
-  if (IsLayoutProgram()) return LoadText(WelcomeText::TolvaneNote);
+  if (IsLayoutProgram()) return Format(LoadText(WelcomeText::LayoutNote), GetProgramName(GetProgramId()));
   if (GetProgramId() == ProgramId::Bindero) return LoadText(WelcomeText::BinderoNote);
   const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // a firm may bring its own
   return Format(LoadText(ProgramStrings().Find(own) ? own : WelcomeText::MembrixNote), GetProgramName(GetProgramId()));
@@ -94,6 +94,7 @@ std::string GetWelcomeCodes() {
     return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
                                                                            : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
+  if (GetProgramId() == ProgramId::Strutwell) return {};  // it follows no code of the US
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};
   const std::string& text = LoadText(WelcomeText::USCodes);

@@ -203,6 +203,7 @@ TEST(CodesInForce, AreThoseOfTheRunningProgram) {
           std::pair(ProgramId::Strutwell, "Fendral Strutwell")}) {
       const SetRevert running(RunningProgram, program);
       const std::string text = GetBuildingCodesText(CodesInForce(nullptr));
+      EXPECT_EQ(GetWelcomeCodes().empty(), program == ProgramId::Strutwell && IsUSA()) << name;
       EXPECT_NE(text.find(name), std::string::npos) << text;
       EXPECT_EQ(text.find("Membrix") != std::string::npos, program == ProgramId::Membrix) << text;
       if (IsLayoutProgram() && program != ProgramId::Strutwell)
