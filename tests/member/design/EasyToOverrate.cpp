@@ -479,6 +479,20 @@ TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
   EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
+// What the fire leaves carries both at once. 0.1 f B (3 - B / D) on four sides, f = 0.7 + 0.3 / ratio.
+TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
+  settings_.gravity.FireMethod = 0;
+  WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 175, 190);
+  column.data.fireDesign.exposedSides = 4;
+  Span(column, {0, 4000}, 1);
+  Axial(column, Live, 100000);
+  Line(column, Live, 2.8f);
+  const MemberDesignData found = Design(column);
+  EXPECT_GT(found.combined.ratio, 1.2f * std::max(found.axial.ratio, found.bending.sign[0].ratio));
+  EXPECT_FLOAT_EQ(found.fire.loadRatio, found.combined.ratio);
+  EXPECT_NEAR(found.fire.resistance, 0.1f * (0.7f + 0.3f / found.combined.ratio) * 175 * (3 - 175 / 190.0f), 0.1f);
+}
+
 TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {
   WBeam rafter = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   rafter.data.slopeAngle = 45;
