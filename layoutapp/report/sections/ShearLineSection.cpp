@@ -217,7 +217,9 @@ class WallList {
     row.extent = {piece.start, piece.end};
     row.height = whole.height;
     row.aspect = *row.height / piece.length;
-    if (wall.IsShearWall() && wall.type != WallType::ForceTransfer)
+    if (wall.type == WallType::ForceTransfer)
+      row.sheathed = piece.length;
+    else if (wall.IsShearWall())
       row.sheathed = std::max(GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_),
                               GetCountedLength(wall, piece.length, WForceGroup::Seismic, *rules_));
     if (cut) {
@@ -324,9 +326,14 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                                           {"NSW", "no shear wall"}},
                                          words);
   const std::string legend = std::string("Legend: ") + (IsCanada() ? "Hold-downs - " : "Type - ") + terms + ".";
+  const bool transfers = std::ranges::any_of(input.structure.walls, [](const WShearWall* wall) {
+    return wall->type == WallType::ForceTransfer && !wall->openings.empty();
+  });
   section.AddNote(legend +
                   " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
-                  "shear. Aspect Ratio - height over length" +
-                  (words.contains("FT") ? ", beside openings that forces are transferred around their height" : "") +
+                  "shear" +
+                  (transfers ? "; walls that transfer forces around their openings count whole" : "") +
+                  ". Aspect Ratio - height over length" +
+                  (transfers ? ", beside openings that forces are transferred around their height" : "") +
                   ". Studs - at the ends.");
 }

@@ -233,6 +233,7 @@ class ShearRows {
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
     if (*row.capacity <= 0 && !IsNearZero(*row.force)) row.marks |= NoCapacity;
+    if (!row.ratio) row.marks &= ~Exceeded;  // the wall that has none counts more
     row.groups.clear();
     for (const auto& [group, governs] : groups)
       row.groups += (row.groups.empty() ? "" : ",") + WriteGroup(group, governs);

@@ -82,6 +82,13 @@ template <class Write>
 auto Show(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string { return row.*value ? write(*(row.*value)) : "-"; };
 }
+// None is no number: what has no capacity says so beside its ratio.
+template <class Write>
+auto ShowCapacity(Value ShearRow::*value, Write write) {
+  return [value, write](const ShearRow& row) -> std::string {
+    return (row.*value).value_or(0) > 0 ? write(*(row.*value)) : "-";
+  };
+}
 template <class Write>
 auto ShowSide(BySide<Value> ShearRow::*values, int side, Write write) {
   return [values, side, write](const ShearRow& row) -> std::string {
@@ -134,10 +141,10 @@ std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<Mar
       {"<\nC", 3, Centre, [](const ShearRow& row) { return row.rule; }},
       {"<\nCmb", 5, Right,
        [](const ShearRow& row) -> std::string {
-         if (!row.unitCapacity) return "-";
+         if (row.unitCapacity.value_or(0) <= 0) return "-";
          return FormatUnitShear(*row.unitCapacity) + GetSigns(row.marks, {LimitNote});
        }},
-      {"<\nV [%F]|", 7, Right, Show(&ShearRow::capacity, FormatWholeForce)},
+      {"<\nV [%F]|", 7, Right, ShowCapacity(&ShearRow::capacity, FormatWholeForce)},
       GetRatioColumn("Resp.\nRatio", 7, marks)};
   columns.insert(columns.end(), others.begin(), others.end());
   return columns;
@@ -164,8 +171,9 @@ std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vect
     columns.push_back({"<\nVrs (vpb) / L\nInt", 7, Right, ShowSide(&ShearRow::resistances, Inside, FormatUnitShear)});
     columns.push_back({"<\n<\nExt", 7, Right, ShowSide(&ShearRow::resistances, Outside, FormatUnitShear)});
   }
-  columns.push_back({nailed ? "<\nVrs/L\n|" : "<\nVrs/L\n", 7, Right, Show(&ShearRow::unitCapacity, FormatUnitShear)});
-  if (!nailed) columns.push_back({"<\nVr\n[%F]|", 8, Right, Show(&ShearRow::capacity, FormatWholeForce)});
+  columns.push_back(
+      {nailed ? "<\nVrs/L\n|" : "<\nVrs/L\n", 7, Right, ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear)});
+  if (!nailed) columns.push_back({"<\nVr\n[%F]|", 8, Right, ShowCapacity(&ShearRow::capacity, FormatWholeForce)});
   columns.push_back(GetRatioColumn("Ratio\nFv/V\n", 8, marks));
   return columns;
 }
@@ -446,8 +454,8 @@ void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& p
       for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
       add(Show(&ShearRow::perforation, FormatTwoPlaces));
       line.push_back(row.rule);
-      add(Show(&ShearRow::unitCapacity, FormatUnitShear));
-      add(Show(&ShearRow::capacity, FormatWholeForce));
+      add(ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear));
+      add(ShowCapacity(&ShearRow::capacity, FormatWholeForce));
     } else {
       if (!place.IsSeismic()) line.insert(line.end(), {ReplaceAll(row.corner, ",", " "), row.load});
       add(Show(&ShearRow::length, FormatSheathed));
@@ -455,7 +463,7 @@ void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& p
       for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
       add(Show(&ShearRow::holddowns, FormatTwoPlaces));
       for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::resistances, side, FormatUnitShear));
-      add(Show(&ShearRow::unitCapacity, FormatUnitShear));
+      add(ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear));
     }
     add(ratio.text);
     cells.push_back(std::move(line));
