@@ -253,8 +253,9 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
       (isShown(GetUnderlay) ? "GU - gypsum board under the sheathing; " : "") +
       "Or - orientation of the longer panel dimension; ";
   std::string text =
-      IsUSA() ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") + "Gvtv - shear stiffness in " +
-                    GetStiffnessLabel() + " of depth; " + (types.empty() ? "" : "Type - " + types + "; ") +
+      IsUSA() ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") +
+                    (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
+                    (types.empty() ? "" : "Type - " + types + "; ") +
                     "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
                     "lumber the nails per board; Bk - blocked."
               : surface + "Ply - of plywood; Mark - of OSB; " +
