@@ -1,5 +1,7 @@
-// Design wind pressures at a ladder of heights, for Pavrel, which designs no walls for them.
+// Design wind pressures on walls, for Pavrel, which designs none for them: at a ladder of heights, or by the zones of
+// the envelope procedures, whose pressures are the same at every height.
 #include <algorithm>
+#include <map>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
@@ -14,8 +16,7 @@ namespace {
 using enum CellAlign;
 
 struct PressureRow {
-  std::string block;
-  float height = 0;
+  std::string block, place;
   std::array<std::optional<float>, 6> pressures{};  // N-S, E-W, components: each windward, then leeward
 };
 
@@ -49,49 +50,88 @@ struct PressedWalls {
   bool gables = false;              // which reach up to the ridge
 };
 
-std::vector<PressureRow> GetPressureRows(const BuildingReportInput& input) {
-  const WStructure& structure = input.structure;
-  const CodeUnits units(GetWindConditions(structure, input.settings.design).code);
-  std::vector<PressureRow> rows;
-  for (int index = 0; index < structure.blocks.GetSize(); ++index) {
-    const WBlock& block = *structure.blocks[index];
-    const WindConditions wind = GetWindConditions(structure, input.settings.design, index);
-    std::array<PressedWalls, 6> walls{};
-    for (const WLoad* each : structure.loads) {
-      const auto* load = dynamic_cast<const WWindLoad*>(each);
-      const bool usual = load && load->GetBlockIndex() == index && Has(load->target, WindTarget::Wall) &&
-                         load->GetCaseSlot() != WLateralCase::Minimum && load->GetCaseSlot() != WLateralCase::Partial;
-      const int column = usual ? FindColumn(*load) : -1;
-      if (column < 0) continue;
-      PressedWalls& own = walls[static_cast<size_t>(column)];
-      own.gables |= Has(load->target, WindTarget::GableEnd);
-      if (!own.load) own.load = load;
+// One that presses on a wall of the block as a whole; null for other loads.
+const WWindLoad* FindWallLoad(const WLoad* each, int block) {
+  const auto* load = dynamic_cast<const WWindLoad*>(each);
+  const bool usual = load && load->GetBlockIndex() == block && Has(load->target, WindTarget::Wall) &&
+                     load->GetCaseSlot() != WLateralCase::Minimum && load->GetCaseSlot() != WLateralCase::Partial;
+  return usual && FindColumn(*load) >= 0 ? load : nullptr;
+}
+constexpr auto Interior = static_cast<size_t>(WLoadEnd::Start), End = static_cast<size_t>(WLoadEnd::End);
+
+class PressureRows {
+ public:
+  explicit PressureRows(const BuildingReportInput& input)
+      : input_(input), units_(GetWindConditions(input.structure, input.settings.design).code) {}
+
+  std::vector<PressureRow> Make() {
+    const WStructure& structure = input_.structure;
+    for (int block = 0; block < structure.blocks.GetSize(); ++block) {
+      const WindConditions wind = GetWindConditions(structure, input_.settings.design, block);
+      wind.IsEnvelope() ? AddZones(block, wind) : AddHeights(block, wind);
     }
+    return std::move(rows_);
+  }
+
+ private:
+  void AddHeights(int index, const WindConditions& wind) {
+    const WBlock& block = *input_.structure.blocks[index];
+    std::array<PressedWalls, 6> walls{};
+    for (const WLoad* each : input_.structure.loads)
+      if (const WWindLoad* load = FindWallLoad(each, index)) {
+        PressedWalls& own = walls[static_cast<size_t>(FindColumn(*load))];
+        own.gables |= Has(load->target, WindTarget::GableEnd);
+        if (!own.load) own.load = load;
+      }
     const auto isPressed = [](const PressedWalls& each) { return each.load != nullptr; };
-    if (std::ranges::none_of(walls, isPressed)) continue;
+    if (std::ranges::none_of(walls, isPressed)) return;
     const float eave = block.GetEaveElevation();
     const float top = std::ranges::any_of(walls, &PressedWalls::gables) ? block.GetRidgeElevation() : eave;
-    for (const float height : GetHeights(structure, block, top, input.settings.options.pressureStep)) {
-      PressureRow row{block.name, height};
+    for (const float height : GetHeights(input_.structure, block, top, input_.settings.options.pressureStep)) {
+      PressureRow row{block.name, FormatLength(height, {.precision = 2})};
       for (size_t column = 0; column < walls.size(); ++column) {
         if (!walls[column].load || (height > eave && !walls[column].gables)) continue;
-        WindSurfaceShape shape = GetSurfaceShape(block, *walls[column].load, units);
-        shape.base = units.ToLength(height);
+        WindSurfaceShape shape = GetSurfaceShape(block, *walls[column].load, units_);
+        shape.base = units_.ToLength(height);
         shape.height.fill(0.01f);
-        constexpr size_t interiorZone = static_cast<size_t>(WLoadEnd::Start);
-        row.pressures[column] = units.FromPressure(ComputeWindPressure(wind, shape).pressure[interiorZone]);
+        row.pressures[column] = units_.FromPressure(ComputeWindPressure(wind, shape).pressure[Interior]);
       }
-      rows.push_back(std::move(row));
+      rows_.push_back(std::move(row));
     }
   }
-  return rows;
-}
+
+  void AddZones(int index, const WindConditions& wind) {
+    const WBlock& block = *input_.structure.blocks[index];
+    std::map<std::string, PressureRow> zones;
+    const auto add = [&](const std::string& zone, const WWindLoad& load, float pressure) {
+      std::optional<float>& shown = zones[zone].pressures[static_cast<size_t>(FindColumn(load))];
+      if (!shown) shown = units_.FromPressure(pressure);
+    };
+    for (const WLoad* each : input_.structure.loads) {
+      const WWindLoad* load = FindWallLoad(each, index);
+      if (!load || Has(load->target, WindTarget::GableEnd)) continue;
+      const std::array<float, 2> pressure = ComputeWindPressure(wind, GetSurfaceShape(block, *load, units_)).pressure;
+      if (load->GetLoadType() == WLoadType::WindCladding) {
+        add("End zone", *load, pressure[End]);
+        add("Interior", *load, pressure[Interior]);
+      } else {
+        const bool end = Has(load->target, WindTarget::EndZone);
+        add("Case " + GetCaseText(load->GetCaseSlot(), load->GetPattern()) + (end ? ", end zone" : ", interior"), *load,
+            pressure[Interior]);
+      }
+    }
+    for (auto& [zone, row] : zones) rows_.push_back({block.name, zone, row.pressures});
+  }
+
+  const BuildingReportInput& input_;
+  const CodeUnits units_;
+  std::vector<PressureRow> rows_;
+};
 
 }  // namespace
 
 void WriteWindPressures(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  if (input.settings.design.IsEnvelope()) return;  // whose pressures are the same at every height
-  const std::vector<PressureRow> rows = GetPressureRows(input);
+  const std::vector<PressureRow> rows = PressureRows(input).Make();
   if (rows.empty()) return;
   const auto pressure = [](size_t column) {
     return [column](const PressureRow& row) -> std::string {
@@ -99,12 +139,12 @@ void WriteWindPressures(const BuildingReportInput& input, const ReportPlace&, Do
     };
   };
   AddTable<PressureRow>(section,
-                        {{"\n%1\nHeight [%L]", 14, Left,
-                          [](const PressureRow& row) { return FormatLength(row.height, {.precision = 2}); }},
-                         {"Main Wind Force [%P]\nNorth-South\nWindward", 14, Centre, pressure(0)},
-                         {"<\n<\nLeeward", 14, Centre, pressure(1)},
-                         {"<\nEast-West\nWindward", 14, Centre, pressure(2)},
-                         {"<\n<\nLeeward", 14, Centre, pressure(3)},
+                        {{input.settings.design.IsEnvelope() ? "\n%1\nZone" : "\n%1\nHeight [%L]", 18, Left,
+                          [](const PressureRow& row) { return row.place; }},
+                         {"Main Wind Force [%P]\nNorth-South\nWindward", 13, Centre, pressure(0)},
+                         {"<\n<\nLeeward", 13, Centre, pressure(1)},
+                         {"<\nEast-West\nWindward", 13, Centre, pressure(2)},
+                         {"<\n<\nLeeward", 13, Centre, pressure(3)},
                          {"Components and Cladding [%P]\n\nWindward", 15, Centre, pressure(4)},
                          {"<\n\nLeeward", 15, Centre, pressure(5)}},
                         rows, {{GroupOpens::Headings, [](const PressureRow& row) { return row.block; }, LeastRoom}});

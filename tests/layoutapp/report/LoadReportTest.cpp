@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <set>
 
+#include "common/edition/Program.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
@@ -120,4 +121,29 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
     }
   }
   EXPECT_EQ(roofs, 2);
+}
+
+// Walls of 8 ft: the roof's level bears what presses on their upper 4 ft.
+TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
+  const Country usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  ReportHouse house;
+  house.settings.windMethod = WWindMethod::AsceLowRise;
+  house.GenerateWind();
+  ReportChoice choice;
+  choice.settings.design = house.settings;
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(house.content, {}, choice)));
+  const auto readAfter = [&](const std::string& start) {
+    const size_t found = report.find(start);
+    EXPECT_NE(found, std::string::npos) << start;
+    return found == std::string::npos ? 0 : std::stod(report.substr(found + start.size(), 10));
+  };
+  for (const auto& [zone, wall, extent] :
+       {std::tuple("end zone", "Wall End", "0.0 | 6.0"), {"interior", "Wall", "6.0 | 30.0"}}) {
+    const double pressure = readAfter(std::string("\nCase A, ") + zone + " | ");
+    const double load =
+        readAfter(std::string("\nBlock 1 | E,W | ") + wall + " | SE,SW | A | Both | Wind | Line | " + extent + " | ");
+    EXPECT_GT(pressure, 10);
+    EXPECT_NEAR(load, 4 * pressure, 0.25) << zone;
+  }
 }
