@@ -157,7 +157,7 @@ TEST_F(CanadianCheckRows, ColumnsAndWallsInAFire) {
   EXPECT_TRUE(
       Reads(Run(column), {"Fire\n", "Axial d", "E (fire)", "Cmb Fc (f)", "Cmb Fb (f)", "Kfi = 1.35", "1/(1-Pf/Pe)"}));
   settings.gravity.FireMethod = 0;
-  EXPECT_TRUE(Reads(Run(column), {"Req'd = 60.0", "Fire : LC", "ratio ="}));
+  EXPECT_TRUE(Reads(Run(column), {"Req'd = 60.0", "Fire : LC", "Load ratio ="}));
 
   WColumn wall;
   wall.SetUsage(Usage::WallPanel);
