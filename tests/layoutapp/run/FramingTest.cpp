@@ -233,7 +233,15 @@ TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
       EXPECT_NEAR(found.second, -reaction, 0.01f * reaction);
     } else {  // US: Omega0 of 3, less with a flexible diaphragm; Canada: by the wall's strength
       EXPECT_GT(found.maximum, 1.5f * reaction);
-      EXPECT_LT(found.second, -1.5f * reaction);
+      double strongest = 0;
+      for (const WallEndForces& ends : FindWallEndForces(*walls, factors)) {
+        double moment = 0;
+        for (const CarriedLoad& end : ends.strong.at(content_.structure.walls.GetSize() - 1))
+          moment += end.first * end.start;
+        strongest = std::max(strongest, std::abs(moment) / (20 * Foot()));
+      }
+      EXPECT_NEAR(found.maximum, strongest, 0.01 * strongest);
+      EXPECT_NEAR(found.second, -strongest, 0.01 * strongest);
     }
     EXPECT_NE(design.Describe().find("Fasten it there"), std::string::npos) << design.Describe();
     EXPECT_FALSE(design.Passed()) << "nothing is known that would hold the girder down";
