@@ -16,6 +16,11 @@ inline FieldInfo Canada(int since = 0, int until = INT_MAX) {
 // What only files of Pavrel hold: tagged, as the archive knows whose file it is.
 inline constexpr FieldInfo OnlyPavrel{.quantity = 1};
 
+// No number of a site is as large, and what is calculated from larger ones soon is no number at all.
+inline bool IsPossible(float value) {
+  return std::abs(value) < 1e9f;  // nor is infinity, nor what is no number
+}
+
 template <class T>
 void ArchiveSite(CArchive& archive, T& record, int schema) {
   const bool ofPavrel = GetFileProgram(archive) == ProgramId::Pavrel;
@@ -24,7 +29,7 @@ void ArchiveSite(CArchive& archive, T& record, int schema) {
     if (info.quantity == OnlyPavrel.quantity && !ofPavrel) return;
     ArchiveField(archive, value, info);
     if constexpr (std::is_same_v<std::remove_reference_t<decltype(value)>, float>)
-      if (!archive.IsStoring() && !std::isfinite(value)) value = 0;  // damaged: not known, so no loads are made with it
+      if (!archive.IsStoring() && !IsPossible(value)) value = 0;  // damaged: not known, so no loads are made with it
   });
 }
 

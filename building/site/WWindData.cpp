@@ -93,5 +93,6 @@ void WWindData::Serialize(CArchive& archive) {
 
 float WWindData::GetSpeedRatio() const {
   const float ratio = serviceSpeed / speed;
-  return ratio * ratio;
+  constexpr float Absurd = 10;
+  return ratio > 0 && ratio < Absurd ? ratio * ratio : 1;  // else not known, as in a damaged file: nothing is taken off
 }

@@ -71,6 +71,16 @@ constexpr CodeRow Codes[] = {
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
 };
 
+// What the design leaves to the user, and where he finds it.
+constexpr std::pair<CheckedPart, const char*> Advice[] = {
+    {Holddowns,
+     "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
+     "stronger ones on the tab Hold-downs. Some need more end studs, on the tab Studs."},
+    {Drift,
+     "Less drift: longer walls, drier lumber (Settings > Design), or hold-downs that move less or take up the shrinkage "
+     "of the floors, whose values you enter under Settings > Hold-downs."},
+};
+
 bool IsOfEarthquakesAlone(CheckedPart part) {
   return part == StoreyStrength || part == Gypsum || part == Irregularities;
 }
@@ -362,6 +372,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
+  for (const auto& [part, advice] : Advice)
+    if (!Summarise(GetVerdicts(results), "", {part}).empty()) add(SpellStorey(advice));
   const std::string drift = SummariseDriftRemarks(results), notes = describe(/*failures=*/false);
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
   add(drift);

@@ -7,16 +7,23 @@
 
 namespace {
 
+// In the order of the user's list, however many of it the building uses by now.
 template <class Product>
 void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& own, const std::vector<Product>* known,
                  const Product* RestraintEntry::*pointer) {
-  for (const Product& each : own) list.push_back({.name = each.name, .id = each.id});
+  const auto find = [](const std::vector<Product>& products, const Product& wanted) {
+    return std::ranges::find(products, wanted.name, &Product::name);
+  };
+  for (const Product& each : own)
+    if (!known || find(*known, each) == known->end()) list.push_back({.name = each.name, .id = each.id});
   if (!known) return;
   for (const Product& each : *known) {
-    if (std::ranges::find(own, each.name, &Product::name) != own.end()) continue;
     RestraintEntry& entry = list.emplace_back();
     entry.name = each.name;
-    entry.*pointer = &each;
+    if (const auto used = find(own, each); used != own.end())
+      entry.id = used->id;
+    else
+      entry.*pointer = &each;
   }
 }
 
