@@ -77,8 +77,8 @@ constexpr std::pair<CheckedPart, const char*> Advice[] = {
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. Some need more end studs, on the tab Studs."},
     {Drift,
-     "Less drift: longer walls, drier lumber (Settings > Design), or hold-downs that move less or take up the shrinkage "
-     "of the floors, whose values you enter under Settings > Hold-downs."},
+     "Less drift: longer walls, drier lumber (Settings > Design), or hold-downs that move less or compensate the "
+     "shrinkage of the wood (Settings > Hold-down Products)."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {

@@ -190,4 +190,15 @@ TEST(WindSite, ElevationAndImportance) {
   EXPECT_NEAR(WWindData().speed, 2288, 0.1);  // 130 mph in inches per second
 }
 
+// As of damaged files: what can't be known takes nothing off the uplift, and makes no number that is none.
+TEST(WindSite, OnlyPossibleSpeedsOfServiceWindsReduceUplift) {
+  WWindData wind;
+  for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{
+           {50, 100, 0.25f}, {0, 100, 1}, {100, 0, 1}, {0, 0, 1}, {1e30f, 100, 1}, {100, 1e-30f, 1}}) {
+    wind.serviceSpeed = service;
+    wind.speed = design;
+    EXPECT_FLOAT_EQ(wind.GetSpeedRatio(), ratio) << service << " " << design;
+  }
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include "common/materials/ProductColumns.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/products/HolddownEditor.h"
+#include "layoutapp/choices/walls/EndRestraints.h"
 #include "platform/data/Recordset.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
@@ -101,6 +102,17 @@ TEST_P(HolddownEditing, EachControlChangesTheProduct) {
     EXPECT_FALSE(field.checked ? Click(editor, field.control) : Type(editor, field.control, "7")) << field.control;
     EXPECT_NE(*FindField(describe(), field.control), field) << field.control;
   }
+}
+
+TEST(EndRestraints, AProductInUseKeepsItsPlaceInTheList) {
+  HolddownProducts products;
+  for (const char* name : {"small", "medium", "strong"}) products.holddowns.emplace_back().name = name;
+  WStructure structure;
+  const auto list = [&] { return ListRestraints(structure, &products, EndRestraint::Holddown); };
+  const int strong = TakeRestraint(structure, list().back());
+  ASSERT_EQ(list().size(), 5u);  // with "Default" and "None"
+  EXPECT_EQ(list().back().name, "strong");
+  EXPECT_EQ(list().back().id, strong);
 }
 
 }  // namespace

@@ -99,6 +99,18 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
       << message;
 }
 
+TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
+  const Country canada(REGION::Canada);
+  for (const FindingCode code : {FindingCode::HolddownFailed, FindingCode::WallFailed}) {
+    RunFinding finding{.code = code, .severity = RunFinding::Severity::Failure, .level = 1, .wall = 0};
+    finding.cases.Add({WForceGroup::Seismic, WDiaphragmMode::Flexible});
+    BuildingDesignResults results = MakeResults(finding);
+    results.passed = false;
+    EXPECT_EQ(WriteClosingMessage(results).find("Hold-downs are not chosen") != std::string::npos,
+              code == FindingCode::HolddownFailed);
+  }
+}
+
 TEST(Verdict, WarningsAreNotTakenForReasons) {
   const Country usa(REGION::USA);
   BuildingDesignResults results = MakeResults(
