@@ -53,7 +53,8 @@ void WSSiteDlg::OnOK() {
     CapPeriods(draft_.site.seismic, draft_.GetFacts());
     fields_.Show();
   }
-  if (questions.missingCoefficients && ask(LayoutText::MissingCoefficients, Buttons::YesNo) == Answer::Yes) return;
+  if (questions.missingCoefficients && ask(LayoutText::MissingCoefficients, Buttons::YesNo) == Answer::Yes)
+    return Control<CEdit>(SiteForm::Sa02).SetFocus();
   if (questions.changed && hasGeneratedLoads_) {
     const Answer answer = ask(LayoutText::SiteChanged, Buttons::YesNoCancel);
     if (answer == Answer::Cancel) return;
