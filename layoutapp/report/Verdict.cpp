@@ -373,7 +373,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
   for (const auto& [part, advice] : Advice)
-    if (!Summarise(GetVerdicts(results), "", {part}).empty()) add(SpellStorey(advice));
+    if (!Summarise(GetVerdicts(results), "", {part}).empty()) add("\n" + SpellStorey(advice));
   const std::string drift = SummariseDriftRemarks(results), notes = describe(/*failures=*/false);
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
   add(drift);
