@@ -27,7 +27,7 @@ class CollectorForces {
   CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm)
       : run_(run), level_(level), direction_(direction), row_(row), diaphragm_(diaphragm) {
     for (int line : run.GetLines(direction)) {
-      if (!run.GetShearWalls(line, level).empty())
+      if (run.At(line, level).GetSheathedLength(row) > DefaultTolerance)
         lines_.push_back({line, GetLineLocation(run, line, level), GetForce(line, level), GetForce(line, level + 1)});
       else if (const float force = GetForce(line, level + 1); force > 0)
         ended_.push_back({line, GetLineLocation(run, line, level + 1), 0, force});

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/JoistAreaGeneration.h"
 #include "building/walls/StandardWalls.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -45,6 +47,20 @@ void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {
     if (const auto found = span(edge); found && (!least || *found < *least - GetPlanTolerance()))
       least = found, best = edge;
   span(best);
+}
+
+void SetCorners(WDiaphragm& area, WPointArray corners) {
+  area.cornerCount = static_cast<int>(corners.size());
+  if (area.cornerCount == 3) corners.push_back(corners.front());  // stored with four
+  area.SetPoints(corners);
+}
+
+void AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area) {
+  int number = areas.GetSize();
+  do area->name = Format("UD%d", ++number);
+  while (areas.NameExists(area->name));
+  area->label = area->name;
+  areas.Add(std::move(area));
 }
 
 }  // namespace
@@ -104,19 +120,13 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
                                                                 : GetCeilingElevation(structure, level);
   WPointArray points;
   for (const WPoint& corner : corners) points.push_back(At(corner, elevation));
-  area->cornerCount = static_cast<int>(points.size());
-  if (area->cornerCount == 3) points.push_back(points.front());  // stored with four
-  area->SetPoints(points);
+  SetCorners(*area, std::move(points));
   area->level = level;
   if (!area->ValidateDrawnShape(true))
     return "A joist area has three or four corners, none of them in line with two others.";
   if (Refusal refusal = CheckArea(structure, *area)) return refusal;
   ChooseJoistDirection(structure, *area);
-  int number = structure.joistAreas.GetSize();
-  do area->name = Format("UD%d", ++number);
-  while (structure.joistAreas.NameExists(area->name));
-  area->label = area->name;
-  structure.joistAreas.Add(std::move(area));
+  AddNamed(structure.joistAreas, std::move(area));
   return {};
 }
 
@@ -136,6 +146,67 @@ Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphrag
   if (best.IsEmpty()) return "No outer walls of this level face one another.";
   for (const WDiaphragm* area : best)
     if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;
+  return {};
+}
+
+namespace {
+
+// Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
+// reach out on lookouts: there the rafters end with the walls.
+WBlock GetRafteredBlock(const WBlock& block) {
+  WBlock framed = block;
+  for (WRoofPanel& panel : framed.panels)
+    if (framed.HasHip() || panel.type != WRoofPanelType::Plane) panel.overhang = 0;
+  framed.BuildRoofPanels();
+  return framed;
+}
+
+bool CarriesRafters(const WRoofPanel& panel) {
+  return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope);
+}
+
+// From one end of the eave over the ridge to the other end; a hip has a point there.
+WPointArray GetRoofCorners(const WRoofPanel& panel) {
+  WPointArray corners;
+  for (const WPoint& corner : panel.GetPoints())
+    if (corners.empty() || PlanDistance(corners.back(), corner) > GetPlanTolerance()) corners.push_back(corner);
+  return corners;
+}
+
+}  // namespace
+
+bool FramesBuilding(const WStructure& structure) {
+  constexpr int shearWallsAlone = 2;
+  return structure.optionA != shearWallsAlone;
+}
+
+bool HasRoofToFrame(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) { return !block->IsFlatRoof(); }) &&
+         std::ranges::none_of(structure.joistAreas, [](const WDiaphragm* area) { return area->IsSloped(); });
+}
+
+Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
+  std::vector<std::unique_ptr<WDiaphragm>> rafters;
+  for (const WBlock* block : structure.blocks) {
+    const WBlock framed = GetRafteredBlock(*block);
+    const int top = block->GetTopStoreyIndex();
+    for (const WRoofPanel& panel : framed.panels) {
+      const WPointArray corners = GetRoofCorners(panel);
+      if (!CarriesRafters(panel) || corners.size() < 3) continue;
+      auto area = std::make_unique<WDiaphragm>(model);
+      SetCorners(*area, corners);
+      area->level = top + 1;  // floors and ceilings may lie below it
+      area->layout = WJoistLayout::Perpendicular;
+      area->referenceEdge = area->cornerCount - 1;  // the eave
+      const float depth = area->GetReferencePoint(GetFloorDepthAbove(structure, area->level), true).z;
+      area->MoveCorners(Z_AXIS * (GetCeilingElevation(structure, top) + depth - block->GetEaveElevation()));
+      if (structure.joistAreas.HasOverlap(*area)) return "Joist areas cannot overlap.";
+      rafters.push_back(std::move(area));
+    }
+  }
+  if (rafters.empty()) return "No roof has a slope.";
+  // Where a roof runs on over another block it lies on that one's rafters: both stay.
+  for (std::unique_ptr<WDiaphragm>& area : rafters) AddNamed(structure.joistAreas, std::move(area));
   return {};
 }
 

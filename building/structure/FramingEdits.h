@@ -4,6 +4,8 @@
 #include "building/structure/SupportSearch.h"
 #include "common/text/FieldState.h"
 
+bool FramesBuilding(const WStructure& structure);  // else the program that can designs its shear walls alone
+
 // How new beams and the sides of new joist areas lie in plan.
 struct DrawnAngle {
   float degrees = 0;
@@ -33,6 +35,10 @@ void MoveColumn(WMember& column, const WPoint& to);
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
 // Between the outer walls of a level: the whole floor that they carry.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
+// Rafters for all sloped roofs, from eave to ridge, on the level above their walls. Beams below ridge, hips and valleys
+// are for the user to draw.
+Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
+bool HasRoofToFrame(const WStructure& structure);  // and no rafters yet
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
 // The corner that is dragged, or else the edge, with those of neighbours on its line.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);

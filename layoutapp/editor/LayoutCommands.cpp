@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "building/lateral/results/BuildingDesignResults.h"
+#include "building/structure/FramingEdits.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
@@ -33,8 +34,7 @@ bool Always(const Situation&) {
   return true;
 }
 bool IsFraming(const Situation& now) {
-  constexpr int shearWallsAlone = 2;
-  return now.features.framing && now.Structure().optionA != shearWallsAlone;
+  return now.features.framing && FramesBuilding(now.Structure());
 }
 bool LacksFloor(const Situation& now) {
   const LayoutContent& content = now.Content();

@@ -5,13 +5,21 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/FramingEdits.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/editor/LevelFields.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum RoofText : int { WouldChangeNeighbours = 20852, RidgeBelowEaves = 21289, NoVerticalSlope = 21290 };
+enum RoofText : int {
+  WouldChangeNeighbours = 20852,
+  RidgeBelowEaves = 21289,
+  NoVerticalSlope = 21290,
+  FrameRoofs = 62074
+};
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
@@ -62,6 +70,22 @@ void DescribeEnd(const LayoutInput& input, const WBlock* block, int which, Field
 
 namespace {
 
+bool CanFrameRoofs(const LayoutInput& input) {
+  return input.features.framing && FramesBuilding(input.GetStructure()) && HasRoofToFrame(input.GetStructure());
+}
+
+// Once: from then on the rafters are joist areas like others.
+Refusal FrameAllRoofs(const LayoutInput& input) {
+  if (AskUser({LoadText(FrameRoofs), Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
+  const WDiaphragm model = input.editor.getFramingModels ? input.editor.getFramingModels().joistArea : WDiaphragm();
+  const Refusal refusal =
+      input.Change([&](LayoutContent& content) -> Refusal { return AddJoistAreasFromRoofs(content.structure, model); });
+  if (refusal) return refusal;
+  if (const Refusal stays = input.editor.SetAction(LayoutAction::JoistAreas)) return stays;
+  input.editor.SetLevel(GetHighestShownLevel(input.GetContent()));
+  return {};
+}
+
 FieldStates DescribeRoof(const LayoutInput& input) {
   const RoofChoices& choices = input.editor.GetRoofChoices();
   const int position = GetInputBlock(input);
@@ -90,6 +114,7 @@ FieldStates DescribeRoof(const LayoutInput& input) {
     show(RoofForm::Overhang[side], Overhang, panel.overhang, sloped);
   }
   for (int end : {0, 1}) DescribeEnd(input, block, end, fields);
+  add(ShowControl(RoofForm::ToJoistAreas).ShownIf(CanFrameRoofs(input)));
   return fields;
 }
 
@@ -229,6 +254,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     return {};
   }
   switch (entry.control) {
+    case RoofForm::ToJoistAreas: return FrameAllRoofs(input);
     case RoofForm::Block: {
       LayoutSelection selection;
       selection.block = entry.index;

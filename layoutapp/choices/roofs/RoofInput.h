@@ -17,6 +17,7 @@ enum : int {
   SameOppositeSlopes = 21353,
   FirstEnd = 21233,  // the group of its choices, as the next
   SecondEnd = 21234,
+  ToJoistAreas = 50066,
 };
 inline constexpr int FirstEndType[] = {21227, 21228, 21229}, SecondEndType[] = {21230, 21231, 21232};
 inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side

@@ -145,6 +145,35 @@ TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   EXPECT_NEAR(byWall->force[Seismic1] / before->force[Seismic1] * 1.2, capacity / before->lineForce[Seismic1], 0.02);
 }
 
+// A wall of the upper level ends above one that is too narrow to count: its force reaches the outer lines with
+// overstrength, as where nothing stands below.
+TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
+  const Country country(REGION::USA);
+  const auto findCollected = [](bool narrowBelow) {
+    SmallBuilding house(2);
+    const int upper = AddWall(house.structure, {240, 0}, {240, 360}, 2);
+    if (narrowBelow) AddWall(house.structure, {240, 170}, {240, 190}, 1);
+    for (WShearWall* wall : house.structure.walls) wall->spacing = 16;
+    house.structure.walls[upper]->sides[1] = house.structure.walls[East]->sides[1];
+    house.Update();
+    const float load = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure, {.type = WLoadType::Seismic,
+                                  .level = 2,
+                                  .face = WFaceIndex::South,
+                                  .end = 480,
+                                  .atStart = load,
+                                  .atEnd = load});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
+    const int line = FindLineOfWall(house.structure.lines, East);
+    const LineLevelResults& own = results.lines[static_cast<size_t>(line)].levels[0];
+    EXPECT_GT(own.collectorForce(DesignRow::SeismicSide1, Flexible),
+              1.2f * own.force(DesignRow::SeismicSide1, Flexible));
+    return own.collectorForce(DesignRow::SeismicSide1, Flexible);
+  };
+  EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
+}
+
 // ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
 TEST(DiaphragmForce, StaysBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);

@@ -544,3 +544,59 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   editor_.Undo();
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
 }
+
+// A gable roof over 40 x 24 ft: rafters from the eaves, 1 ft beyond the walls, to a ridge beam that the user draws.
+TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WBlock& block = *content.structure.blocks[0];
+    for (WRoofPanel& panel : block.panels) panel.overhang = Foot();
+    block.BuildRoofPanels();
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  const WStructure& structure = editor_.GetStructure();
+  const WBlock& block = *structure.blocks[0];
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  EXPECT_FALSE(HasRoofToFrame(structure));
+  EXPECT_EQ(FindUnsupportedParts(structure).size(), 2u) << "nothing is below the ridge";
+
+  const bool alongX = block.ridge == WRidge::AlongX;
+  const WPoint from = alongX ? At(0, 12) : At(20, 0), to = alongX ? At(40, 12) : At(20, 24);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    AddBeam(content.structure, 1, from, to, FramingModels().beam, 0);
+    WMember& ridge = *content.structure.beams[0];
+    const float elevation = GetCeilingElevation(content.structure, 1) + block.rise;
+    ridge.SetPoint1({from.x, from.y, elevation});
+    ridge.SetPoint2({to.x, to.y, elevation});
+    return {};
+  });
+  for (const UnsupportedPart& part : FindUnsupportedParts(structure))
+    EXPECT_EQ(part.part.kind, FramingKind::Beam) << DescribePart(structure, part.part);
+  const float run = (alongX ? 12 : 20) * Foot(), slope = std::hypot(run, block.rise) / run;
+  const WMember& rafter = *structure.joistAreas[0]->members[3];
+  EXPECT_NEAR(rafter.GetLength(), (run + Foot()) * slope, 0.01f * run);
+}
+
+// A hip has a point at the ridge. With its corners the eaves stay out: nothing would bear the rafters there.
+TEST_P(Framing, RaftersCoverAHippedRoof) {
+  WStructure house = MakeHouse();
+  house.joistAreas.RemoveAll();
+  const WRoofDefaults hip{.style = WRoofStyle::Hip, .slope = 30, .overhang = Foot()};
+  float area = 0;
+  for (WBlock* block : house.blocks) {
+    block->ApplyDefaultRoof(hip);
+    block->BuildRoofPanels();
+    area += block->GetPlanArea();
+  }
+  const Refusal refusal = AddJoistAreasFromRoofs(house, WDiaphragm(RoofArea));
+  ASSERT_FALSE(refusal) << *refusal;
+  EXPECT_EQ(house.joistAreas.GetSize(), 4 * house.blocks.GetSize());
+  double covered = 0;
+  for (const WDiaphragm* each : house.joistAreas) {
+    const WPointArray corners = each->GetCorners();
+    WPoint sum;
+    for (size_t i = 2; i < corners.size(); ++i)
+      sum += (corners[i - 1] - corners[0]).InPlan().Cross((corners[i] - corners[0]).InPlan());
+    covered += std::abs(sum.z) / 2;
+  }
+  EXPECT_NEAR(covered / area, 1, 0.001);
+}
