@@ -157,12 +157,7 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
     house.structure.walls[upper]->sides[1] = house.structure.walls[East]->sides[1];
     house.Update();
     const float load = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
-    AddFaceLoad(house.structure, {.type = WLoadType::Seismic,
-                                  .level = 2,
-                                  .face = WFaceIndex::South,
-                                  .end = 480,
-                                  .atStart = load,
-                                  .atEnd = load});
+    AddFaceLoad(house.structure, {.type = WLoadType::Seismic, .end = 480, .atStart = load, .atEnd = load, .level = 2});
     WProgress progress;
     const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
     const int line = FindLineOfWall(house.structure.lines, East);
