@@ -5,7 +5,6 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/choices/loads/NewLoad.h"
-#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "memberapp/choices/InputControls.h"
 #include "platform/core/StringTable.h"
@@ -106,22 +105,6 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(structure.beams[0]->data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   Look("framing-loads");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
-}
-
-// The button that does so goes with its form.
-TEST_P(FramingWindow, RoofsBecomeJoistAreas) {
-  DrawBlock(0, 0, 40, 24, 1);
-  Work(LayoutAction::Walls);
-  Work(LayoutAction::Roofs);
-  Look("framing-roof");
-  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
-  const ScriptedUser agrees{Answer::Yes};
-  Form().Click(RoofForm::ToJoistAreas);
-  EXPECT_EQ(Doc().GetContent().action, LayoutAction::JoistAreas);
-  EXPECT_EQ(Doc().GetContent().structure.joistAreas.GetSize(), 2);
-  Look("framing-rafters");
-  Work(LayoutAction::Roofs);
-  EXPECT_FALSE(Form().IsShown(RoofForm::ToJoistAreas)) << "once is enough";
 }
 
 // Their forms are equally wide, or the plan would change its scale with each.

@@ -4,6 +4,7 @@
 #include "common/edition/Program.h"
 #include "common/ui/ReportView.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
@@ -109,6 +110,20 @@ TEST_P(FramingProgram, DesignsWallsAndFrames) {
   LookAt("results");
   EXPECT_NE(Report().find("Shear Results"), std::string::npos);
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::WallDesignLog));
+}
+
+// The button that does so goes with its form.
+TEST_P(FramingProgram, MakesJoistAreasOfRoofs) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Press("Ctrl+2").Press("Ctrl+4");
+  LookAt("roof-to-frame");
+  const ScriptedUser agrees{Answer::Yes};
+  Form().Click(RoofForm::ToJoistAreas);
+  LookAt("rafters");
+  EXPECT_EQ(Doc().GetContent().action, LayoutAction::JoistAreas);
+  EXPECT_EQ(Doc().GetContent().structure.joistAreas.GetSize(), 2);
+  Window().Press("Ctrl+4");
+  EXPECT_FALSE(Form().IsShown(RoofForm::ToJoistAreas)) << "once is enough";
 }
 
 // Where the user allows it, a wall may stand askew; the form names its ends.
