@@ -12,6 +12,7 @@
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/LevelFields.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ bool CanImport(const Situation& now) {
   return !now.Progress().hasBlocks || now.Content().GetPicture(now.Content().level);
 }
 bool CanShapeRoofs(const Situation& now) {
-  return now.HasSeveralLevels() ? now.Progress().allLevelsSetUp : now.Progress().wallsSetUp;
+  return HaveAllLevelsWalls(now.Content());
 }
 bool CanCopyLevel(const Situation& now) {
   return now.HasSeveralLevels() && now.Progress().wallsSetUp && !now.Progress().allLevelsSetUp;

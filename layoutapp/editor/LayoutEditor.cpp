@@ -271,7 +271,7 @@ void LayoutEditor::ShowWeights(LayoutAction previous) {
 }
 
 void LayoutEditor::SetLevel(int level) {
-  if (!content_.progress.allLevelsSetUp) return;  // the user builds them one after another
+  if (!HaveAllLevelsWalls(content_)) return;
   level = std::clamp(level, 1, GetHighestShownLevel(content_));
   if (std::exchange(content_.level, level) == level) return;
   selection_ = {};

@@ -10,8 +10,7 @@
 namespace {
 
 bool CanChooseLevel(const LayoutContent& content) {
-  return content.progress.allLevelsSetUp && content.action != LayoutAction::Blocks &&
-         content.action != LayoutAction::Roofs;
+  return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks && content.action != LayoutAction::Roofs;
 }
 
 ChoiceList ListLevels(int from, int to, int chosen) {
@@ -54,6 +53,11 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
 int GetHighestShownLevel(const LayoutContent& content) {
   const bool withRoof = GetLayoutFeatures().framing && content.action == LayoutAction::JoistAreas;
   return content.structure.GetLevelCount() + (withRoof ? 1 : 0);
+}
+
+bool HaveAllLevelsWalls(const LayoutContent& content) {
+  const LayoutProgress& progress = content.progress;
+  return content.structure.GetLevelCount() > 1 ? progress.allLevelsSetUp : progress.wallsSetUp;
 }
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {

@@ -121,6 +121,7 @@ TEST_P(FramingProgram, MakesJoistAreasOfRoofs) {
   Form().Click(RoofForm::ToJoistAreas);
   LookAt("rafters");
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::JoistAreas);
+  EXPECT_EQ(Doc().GetContent().level, 2) << "where they are seen";
   EXPECT_EQ(Doc().GetContent().structure.joistAreas.GetSize(), 2);
   Window().Press("Ctrl+4");
   EXPECT_FALSE(Form().IsShown(RoofForm::ToJoistAreas)) << "once is enough";
