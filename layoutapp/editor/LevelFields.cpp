@@ -6,6 +6,7 @@
 #include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -53,6 +54,11 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
 int GetHighestShownLevel(const LayoutContent& content) {
   const bool withRoof = GetLayoutFeatures().framing && content.action == LayoutAction::JoistAreas;
   return content.structure.GetLevelCount() + (withRoof ? 1 : 0);
+}
+
+std::string DescribeShownLevel(const LayoutContent& content) {
+  const int levels = content.structure.GetLevelCount();
+  return content.level > levels ? "Roof" : Format("Level %d of %d", content.level, levels);
 }
 
 bool HaveAllLevelsWalls(const LayoutContent& content) {

@@ -13,6 +13,8 @@ enum : int { Form = 20111, First = 21056, Last = 21060 };
 // That the plan can show: joist areas bear the roof too, above the highest walls.
 int GetHighestShownLevel(const LayoutContent& content);
 
+std::string DescribeShownLevel(const LayoutContent& content);  // "Level 1 of 2", "Roof"
+
 bool HaveAllLevelsWalls(const LayoutContent& content);  // the user builds them one after another
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);

@@ -3,6 +3,7 @@
 #include "common/app/ui/WindowPlacement.h"
 #include "common/edition/ProgramVersion.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/editor/NextStep.h"
 #include "layoutapp/ui/app/LevelBar.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -10,7 +11,6 @@
 #include "layoutapp/ui/app/WLFrames.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
-#include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
 
 namespace {
@@ -45,7 +45,7 @@ void WLMainFrame::ShowState() {
   levelBar_->ShowWindow(document != nullptr);
   SetMessageText(document ? GetNextStep(document->GetEditor(), document->GetView()) : LoadText(LayoutText::NoBuilding));
   const int levels = document ? document->GetContent().structure.GetLevelCount() : 0;
-  SetPaneText(LevelPane, levels ? Format("Level %d of %d", document->GetContent().level, levels) : "", 14);
+  SetPaneText(LevelPane, levels ? DescribeShownLevel(document->GetContent()) : "", 14);
   CommandsChanged();
 }
 

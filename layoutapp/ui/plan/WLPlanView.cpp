@@ -4,6 +4,7 @@
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/BlockTool.h"
 #include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/editor/PictureImport.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -133,7 +134,7 @@ void WLPlanView::ShowPosition(const WPoint& position) const {
 
 PageHeader WLPlanView::MakePrintHeader() const {
   const LayoutContent& content = GetDoc().GetContent();
-  return GetDoc().MakePageHeader(Format("Level %d of %d", content.level, content.structure.GetLevelCount()));
+  return GetDoc().MakePageHeader(DescribeShownLevel(content));
 }
 
 // --- the mouse ---
