@@ -42,9 +42,10 @@ bool INailing::IsComplete() const {
   return kind == FastenerKind::PowerDrivenNail ? !IsUnset(customLength) && !IsUnset(customDiameter) : size != UnsetSize;
 }
 
-// In the US. An inner perforated wall has one side of wood panels: of gypsum alone none may be perforated.
+// In the US. Perforated walls need wood panels, so an inner one has them on both sides.
 static bool IsOfWallboard(int wallKind, int side) {
-  return side == 1 || wallKind == 3 || wallKind == 4;
+  constexpr int innerPerforated = 5;
+  return wallKind != innerPerforated && (side == 1 || wallKind == 3 || wallKind == 4);
 }
 
 INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {

@@ -1,7 +1,6 @@
 #include "layoutapp/choices/roofs/RoofInput.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
@@ -25,7 +24,7 @@ constexpr const char* HipTooFlat =
     "these parameters first. ";
 
 const QuantityField Slope{.style = {.precision = 1}, .atLeast = 0, .atMost = 90}, Place{.kind = Quantity::Length},
-    Overhang{.kind = Quantity::Length};
+    Overhang{.kind = Quantity::Length, .atLeast = 0};
 
 constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
 
@@ -215,7 +214,7 @@ Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int 
   float overhang = 0;
   if (Refusal refusal = TakeQuantity(entry, Overhang, overhang)) return refusal;
   return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
-    block.panels[side].overhang = std::abs(overhang);
+    block.panels[side].overhang = overhang;
     if (choices.matchOverhangs) block.MatchHipEaves(side);
     return {};
   });

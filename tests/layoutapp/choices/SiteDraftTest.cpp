@@ -91,6 +91,9 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
     if (FindField(DescribeSite(GetSeismicRows(), draft), control))
       EXPECT_TRUE(ApplySite(GetSeismicRows(), draft, {.control = control, .text = text})) << control;
+  // Far above any ground there would be no wind.
+  if (region == REGION::USA)
+    EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = SiteForm::GroundElevation, .text = "50000"}));
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
   if (nbcEdition == 2020) {

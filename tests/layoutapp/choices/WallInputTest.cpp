@@ -229,6 +229,14 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
+TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
+  editor.Select({.walls = {0}});
+  for (const WShearWall* standard : library.walls) {
+    EXPECT_FALSE(Enter(WallForm::StandardWall, standard->name)) << standard->name;
+    EXPECT_EQ(Read(WallForm::StandardWall), standard->name);
+  }
+}
+
 // The walls of a design group change together, and their standard wall with them.
 TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   std::vector<std::string> told;
