@@ -150,7 +150,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
       .InDialog([](Driver& product) { product.Type(108, "Spruce").Type(147, "1.6").Click(142); })
       .InDialog([this](Driver& series) {
         series.Type(173, "S 25").Type(304, "10.5").Click(1);
-        EXPECT_EQ(user_.asked.at(0).text, "This field takes a number from 0 to 10.");
+        EXPECT_EQ(user_.asked.at(0).text, "\"Exterior supports: Minimum\" takes a number from 0 to 10.");
         series.Type(304, "1.75").Type(306, "4").Type(284, "950").Click(142);
       })
       .InDialog([](Driver& section) {
