@@ -288,7 +288,8 @@ SettingRows GetDefaultsRows() {
           .In(IsCanada)
           .ShownIf(generatesAlone),
 
-      ChoiceSetting(DefaultsPage::Importance, GetImportanceNames(), Of(&Defaults::importance)).EnabledIf(isForShearWalls),
+      ChoiceSetting(DefaultsPage::Importance, GetImportanceNames(), Of(&Defaults::importance))
+          .EnabledIf(isForShearWalls),
       WindSpeedRow().In(IsUSA),
       ChoiceSetting<int>(Exposure, {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}}, Of(&Defaults::exposure))
           .In(IsUSA),
