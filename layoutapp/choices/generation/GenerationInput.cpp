@@ -155,8 +155,9 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
                      ShowLevels(GenerationForm::LastLevel, chosen.GetLastLevel(), levels)};
   DescribeWind(input, chosen, fields);
   DescribeSeismic(input, chosen, fields);
-  fields.push_back(ShowCheck(GenerationForm::OnWalls, chosen.wallSelfWeightOnWalls).EnabledIf(WeighsWalls(chosen)));
-  fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, chosen.wallLineDeadLoads).EnabledIf(WeighsWalls(chosen)));
+  const bool onWalls = WeighsWalls(chosen);  // without weight they have none; what was chosen returns with it
+  fields.push_back(ShowCheck(GenerationForm::OnWalls, onWalls && chosen.wallSelfWeightOnWalls).EnabledIf(onWalls));
+  fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, onWalls && chosen.wallLineDeadLoads).EnabledIf(onWalls));
   fields.push_back(ShowControl(GenerationForm::GenerateAnew).EnabledIf(hasGenerated));
   fields.push_back(ShowControl(GenerationForm::Delete).EnabledIf(hasGenerated));
   return fields;
@@ -184,9 +185,6 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
   if (bool* on = FindSwitch(chosen, entry.control)) {
     *on = entry.checked;
     if (entry.control == GenerationForm::Roofs) chosen.SelectKind(WLoadType::WindUplift, entry.checked);
-    const bool isWall = entry.control == GenerationForm::Weight[static_cast<int>(GravityKind::ExteriorWall)] ||
-                        entry.control == GenerationForm::Weight[static_cast<int>(GravityKind::InteriorWall)];
-    if (isWall && !WeighsWalls(chosen)) chosen.wallSelfWeightOnWalls = chosen.wallLineDeadLoads = false;
     return {};
   }
   if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1) {

@@ -220,6 +220,23 @@ TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   EXPECT_FALSE(content_.generationPreferences.hipEndsModelled);
 }
 
+// Their weight holds walls down: without it they fail, or pass under too little pressure.
+TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
+  GenerationChoices choices;
+  const auto isOn = [&] {
+    const FieldStates fields = DescribeGeneration(input_);
+    return FindField(fields, GenerationForm::OnWalls)->checked == true &&
+           FindField(fields, GenerationForm::EnteredOnWalls)->checked == true;
+  };
+  EXPECT_TRUE(isOn());
+  for (const bool weighed : {false, true}) {
+    for (const GravityKind kind : {GravityKind::ExteriorWall, GravityKind::InteriorWall})
+      ApplyGeneration(input_, choices,
+                      {.control = GenerationForm::Weight[static_cast<size_t>(kind)], .checked = weighed});
+    EXPECT_EQ(isOn(), weighed);
+  }
+}
+
 // Choosing one side replaces the loads of that side alone, and generating twice is the same as once.
 TEST_P(LoadInput, ASelectionReplacesWhatItMakes) {
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding})
