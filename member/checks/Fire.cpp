@@ -19,10 +19,11 @@ size_t At(FireSide side) {
   return static_cast<size_t>(side);
 }
 
-// mm/min, O86 annex B
+// mm/min, O86 annex B. Where one side burns, the fire rounds off no corners.
 float CanadianCharRate(const DesignRun& run, MaterialType type) {
-  const Usage usage = run.member.service.usage;
-  if (usage != Usage::Column && !run.member.service.IsBeam()) return 0.65f;
+  const ServiceConditions& service = run.member.service;
+  const bool framed = !service.IsPanel() && !service.IsBeam() && service.usage != Usage::Column;
+  if (service.IsPanel() || (framed && run.member.fire.exposedSides == 1)) return 0.65f;
   switch (type) {
     case MaterialType::Sawn:
     case MaterialType::MSR: return 0.8f;

@@ -207,11 +207,10 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
     factors.IncisingFactor = service.incisingFactor;
     factors.IncisingFactorE = service.incisingFactorE;
   }
-  if ((service.bendsAboutWeakAxis && b <= d) || service.IsTurned())
-    factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
+  const bool onWideFace = service.IsTurned() || (b > d) != service.bendsAboutWeakAxis;
+  if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    const bool onWideFace = service.IsTurned() || (b > d) != service.bendsAboutWeakAxis;
     const bool isBeamOrStringer = thickness > 4 + Near && width - thickness > 2 + Near;
     if (onWideFace && isBeamOrStringer && !IsSouthernPine(candidate.species) &&
         !IsRedwoodOrCypress(candidate.species.name)) {

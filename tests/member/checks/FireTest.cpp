@@ -121,6 +121,21 @@ TEST(CSAFire, ResidualSection) {
   EXPECT_NEAR(ComputeCharDepths(run, beam).zeroStrength[0], 3.5f, 0.001f);
 }
 
+// The fire rounds off the corners of whatever burns on more than one side, which the higher rates stand for.
+TEST(CSAFire, JoistsCharLikeBeams) {
+  const RegionScope canada(REGION::Canada);
+  DesignRun run;
+  run.member.fire = {.method = FireMethod::ResidualSection, .minutes = 30, .exposedSides = 3, .sides = ThreeSides};
+  Candidate joist;
+  joist.material.materialType = MaterialType::Sawn;
+  for (const Usage usage : {Usage::Beam, Usage::FloorJoist, Usage::WallStud}) {
+    run.member.service.usage = usage;
+    EXPECT_EQ(ComputeCharDepths(run, joist).rates[0], 0.8f) << static_cast<int>(usage);
+  }
+  run.member.fire.exposedSides = 1;
+  EXPECT_EQ(ComputeCharDepths(run, joist).rates[0], 0.65f);
+}
+
 TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
   struct Case {
     REGION region;

@@ -85,6 +85,14 @@ TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
 }
 
+// TQR 4.3.7: a 2x12 that lies flat carries 1.2 times as much, whether it was turned or entered so.
+TEST_F(TQRAdjustmentFactors, PlankLaidFlat) {
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(12, 2), run_).FlatUseFactor, 1.2f);
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 12), run_).FlatUseFactor, 1);
+  service_.orientationAngle = 90;
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 12), run_).FlatUseFactor, 1.2f);
+}
+
 TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
   Candidate glulam;
   glulam.material.materialType = MaterialType::Glulam;
