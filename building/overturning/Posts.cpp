@@ -47,6 +47,9 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls[index];
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
+  // A hold-down beside three studs or more stands further in, and so does the one below it.
+  for (const StandingPiece& piece : walls.pieces)
+    footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;
 }
 

@@ -58,9 +58,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it: "
+     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it, "
      "without "
-     "them it would pass. Choose hold-downs that take up shrinkage, or drier lumber.",
+     "which it would pass.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
@@ -150,7 +150,7 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
     if (!name.empty()) place += (place.empty() ? "" : ", ") + std::string(what) + name;
   };
   if (finding.wall >= 0 && finding.wall < structure.walls.GetSize())
-    add("wall ", structure.walls[finding.wall]->name);
+    add("wall ", structure.walls[finding.wall]->GetBaseName());
   else if (finding.line >= 0 && finding.line < std::ssize(structure.lines))
     add("line ", structure.lines[finding.line].name);
   return place;

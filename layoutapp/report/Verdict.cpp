@@ -72,13 +72,21 @@ constexpr CodeRow Codes[] = {
 };
 
 // What the design leaves to the user, and where he finds it.
-constexpr std::pair<CheckedPart, const char*> Advice[] = {
-    {Holddowns,
+struct AdviceRow {
+  FindingCode code;
+  std::string_view subject;
+  const char* text;
+};
+constexpr AdviceRow Advice[] = {
+    {FindingCode::HolddownFailed, "",
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
-     "stronger ones on the tab Hold-downs. Some need more end studs, on the tab Studs."},
-    {Drift,
-     "Less drift: longer walls, drier lumber (Settings > Design), or hold-downs that move less or compensate the "
-     "shrinkage of the wood (Settings > Hold-down Products)."},
+     "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs."},
+    {FindingCode::DriftFailed, "hold-downs",
+     "Hold-downs with take-up follow the shrinkage: select all walls (Input > Walls, then Ctrl+A) and choose one on "
+     "the "
+     "tab Hold-downs. Or say what is to shrink less: lumber that is drier when it is built in (Settings > Design), "
+     "floors of I-joists (Input > Structure, Shrinking)."},
+    {FindingCode::DriftFailed, "", "Less drift: longer walls, sheathing on both sides, or hold-downs that move less."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {
@@ -354,6 +362,22 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
                    {Drift}, /*failures=*/false);
 }
 
+namespace {
+// The one that is furthest beyond its limit.
+const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
+                            std::optional<std::string_view> subject = {}) {
+  const auto getRatio = [](const RunFinding& finding) {
+    return finding.values.size() > 1 && finding.values[1] > 0 ? finding.values[0] / finding.values[1] : 0;
+  };
+  const RunFinding* worst = nullptr;
+  for (const RunFinding& finding : results.findings)
+    if (finding.code == code && finding.severity == severity && (!subject || finding.subject == *subject) &&
+        (!worst || getRatio(finding) > getRatio(*worst)))
+      worst = &finding;
+  return worst;
+}
+}  // namespace
+
 std::string WriteClosingMessage(const BuildingDesignResults& results) {
   std::string text;
   const auto add = [&](const std::string& paragraph) {
@@ -372,11 +396,14 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
-  for (const auto& [part, advice] : Advice)
-    if (!Summarise(GetVerdicts(results), "", {part}).empty()) add("\n" + SpellStorey(advice));
+  for (const AdviceRow& advice : Advice)
+    if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
+      add("\n" + DescribeFinding(*worst, *results.structure) + " " + SpellStorey(advice.text));
   const std::string drift = SummariseDriftRemarks(results), notes = describe(/*failures=*/false);
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
   add(drift);
+  if (const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning))
+    add(DescribeFinding(*worst, *results.structure));
   add(notes);
   return text;
 }

@@ -319,6 +319,22 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
+// The bolt beside three studs stands 6 in inside the wall, on both levels: the upper one needs no post of its own.
+TEST_F(TwoStoreys, StandOnEndsOfThreeStuds) {
+  input.settings.holddowns.autoOffset = true;
+  input.defaultHolddown = MakeElasticHolddown();
+  input.defaultHolddown.anchor = HolddownAnchor::Bolt;
+  input.defaultHolddown.boltCentreLine = 1.5f;
+  for (WShearWall* wall : building.structure.walls)
+    for (WOpeningSide& side : wall->ends) {
+      side.endStuds = 3;
+      side.holddown = DefaultRestraint;
+    }
+  const BuildingDesignResults results = Run();
+  EXPECT_NE(Find(results, 2, 480, 6), nullptr);
+  EXPECT_TRUE(results.posts.empty());
+}
+
 // Its pieces pull with V / Co = 1280 lb in all at the storey below: half of it comes to the lifted end, and the pressed
 // one bears no less for it.
 TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {

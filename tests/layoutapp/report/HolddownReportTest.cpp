@@ -111,6 +111,28 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
   }
 }
 
+// Where the wood below the hold-downs shrinks too far, nails don't help. The worst storey stands for all.
+TEST(Verdict, SaysWhatHelpsAgainstDrift) {
+  const Country canada(REGION::Canada);
+  for (const char* subject : {"hold-downs", ""}) {
+    RunFinding finding{.code = FindingCode::DriftFailed,
+                       .severity = RunFinding::Severity::Failure,
+                       .level = 1,
+                       .wall = 0,
+                       .values = {6, 5, 4},
+                       .subject = subject};
+    finding.cases.Add({WForceGroup::Wind, WDiaphragmMode::Flexible});
+    BuildingDesignResults results = MakeResults(finding);
+    finding.values[0] = 8;
+    results.findings.push_back(finding);
+    results.passed = false;
+    const std::string message = WriteClosingMessage(results);
+    EXPECT_EQ(message.find("Hold-downs with take-up") != std::string::npos, *subject != 0) << message;
+    EXPECT_NE(message.find("drift of 8 mm exceeds the limit of 5 mm"), std::string::npos) << message;
+    EXPECT_EQ(message.find("drift of 6 mm"), std::string::npos) << message;
+  }
+}
+
 TEST(Verdict, WarningsAreNotTakenForReasons) {
   const Country usa(REGION::USA);
   BuildingDesignResults results = MakeResults(
