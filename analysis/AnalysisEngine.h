@@ -37,7 +37,6 @@ struct AnalysisInput {
 
   Usage usage = Usage::Beam;
   bool conceptMode = false;
-  int levelCount = 0;  // concept mode: live loads on the highest level come from the exterior surface
 
   AnalysisSettings settings;
   AnalysisCustomerOptions options;

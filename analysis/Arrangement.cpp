@@ -85,7 +85,7 @@ class LoadSorter {
     double force = load.startMagnitude;
     if (load.distribution != LoadCode::Point) {
       force = (load.end - load.start) * (load.startMagnitude + load.endMagnitude) / 2;
-      if (IsArea(load.distribution)) force *= load.tributaryWidth;
+      if (IsArea(load.distribution)) force *= load.tributaryWidth * input_.areaLoadFactor;
     }
     AddPointOnNode(load, source, KeyOf(load), node, force);
   }
@@ -373,12 +373,14 @@ Arrangement LoadSorter::Finish() {
         load.end = x[Nearest(x, load.end)];
       }
     }
-    const MemberResponse response = model_.Analyze(grids, loads.system);
+    MemberResponse response = model_.Analyze(grids, loads.system);
     LoadCase result;
     result.loadType = loads.loadType;
     result.slot = SlotOfType(loads.loadType);
     result.axialForce = response.axialForce;
-    result.reaction = response.reaction;
+    // Nothing is designed for a thrust of weights along the slope, so it takes nothing off a support.
+    const bool weight = DirectionOf(loads.loadType) != Direction::AcrossMember;
+    result.reaction = std::move(weight ? response.uprightReaction : response.heldReaction);
     for (int span = 0; span < model_.SpanCount(); ++span) {
       for (const Shown& station : stations[span]) {
         const auto& side = station.right ? response.forces[span].right : response.forces[span].left;
@@ -466,7 +468,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
-    const bool gravity = live || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
+    const bool gravity = IsLive(input, type) || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
     if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
     if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // it acts only without snow
   }
@@ -476,9 +478,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
 bool IsExterior(const AnalysisInput& input, const LOAD& load) {
   if (!input.options.AnalyzeForCSA()) return false;
   if (load.loadType != LoadCode::Live && load.loadType != LoadCode::RoofLiveOrStorage) return false;
-  const bool onTop = input.conceptMode && input.beam.level != NoSlot &&
-                     (input.beam.level == input.levelCount - 1 || input.usage == Usage::RoofJoist);
-  return load.exterior || onTop;
+  return load.exterior;
 }
 
 FactorSlot SlotOfType(int loadType) {

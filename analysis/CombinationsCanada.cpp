@@ -140,11 +140,13 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  // A second pass with 0.9 D shows where dead loads help.
-  enum class Pass { Full, ReducedDead, Fire };
+  // Passes with 0.9 D show where dead loads help. Soil may be gone then, or lie on an overhang and lift the rest.
+  enum class Pass { Full, ReducedDead, ReducedDeadUnderSoil, Fire };
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
+  static bool IsReduced(Pass pass) { return pass == Pass::ReducedDead || pass == Pass::ReducedDeadUnderSoil; }
   bool IsBefore2015() const { return nbc_ < 2015; }
+  std::vector<Pass> ListPasses() const;  // all but those of a fire
   bool Applies(int number, Pass pass, bool apart = false) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
@@ -171,6 +173,7 @@ class Generator {
   unsigned present_ = 0;
   std::string position_;  // of the moving load; empty: it does not act
   const std::vector<unsigned> allPatterns_ = GetAllPatterns(loads_.spanCount);
+  const std::vector<Pass> passes_ = ListPasses();
   std::vector<Combination> result_;
 };
 
@@ -179,7 +182,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
   const bool moving = !position_.empty(), fire = IsFire(row);
-  if (pass == Pass::ReducedDead && (number < FirstUpliftRow || fire || (row.loads & E) != 0)) return false;
+  const int first = pass == Pass::ReducedDeadUnderSoil ? DeadRow : FirstUpliftRow;
+  if (IsReduced(pass) && (number < first || fire || (row.loads & E) != 0)) return false;
   if ((row.loads & H) != 0 && !input_.conceptMode && !IsColumnLike(input_.usage)) return false;
   if ((row.loads & ~present_) != 0 || (moving && !hasLive)) return false;
   if (fire) {
@@ -259,7 +263,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
     if ((row.loads & letter.load) == 0) factors.Set(letter.type, 0, 0);
   }
   const bool unfactored = number == 0 || row.leading == Leading::Quake || IsFire(row);
-  factors.Set(Dead, pass == Pass::ReducedDead ? 0.9f : unfactored ? 1 : number == DeadRow ? DeadAlone : 1.25f, 1);
+  factors.Set(Dead, IsReduced(pass) ? 0.9f : unfactored ? 1 : number == DeadRow ? DeadAlone : 1.25f, 1);
   if (loads_.Has(Soil) && pass != Pass::ReducedDead && number != 0) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
   return factors;
 }
@@ -342,7 +346,7 @@ Combination Generator::MakeRow(int number, Pass pass) const {
   const Row& row = Rows[number];
   const Factors factors = RowFactors(number, pass);
   Combination combination;
-  combination.flags.deadPass09 = pass == Pass::ReducedDead;
+  combination.flags.deadPass09 = IsReduced(pass);
   combination.flags.isFire = IsFire(row);
 
   std::optional<WMemberLoadType> leading;
@@ -373,27 +377,30 @@ void Generator::AddRows(Pass pass) {
 // live loads at any time.
 void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
-  for (const Pass pass : {Pass::Full, Pass::ReducedDead}) {
-    if (pass == Pass::ReducedDead && !loads_.Has(Dead)) continue;
-    for (int number = 1; number < std::ssize(Rows); ++number)
-      if (!Applies(number, pass) && Applies(number, pass, true)) result_.push_back(MakeRow(number, pass));
-  }
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  for (const Pass pass : passes_)
+    for (int number = 1; number < std::ssize(Rows); ++number) {
+      if (Applies(number, pass) || !Applies(number, pass, true)) continue;
+      result_.push_back(MakeRow(number, pass));
+      const bool hasPatterns = IsFire(Rows[number]) || (Rows[number].loads & (S | W | E)) == 0;  // from their families
+      if (position_.empty() && !hasPatterns) AddPatternsOfRow(number, pass, worst);
+    }
 }
 
 void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
   const bool snow = leading == Snow;
-  factors.Set(Dead, pass == Pass::Full ? 1.25f : pass == Pass::ReducedDead ? 0.9f : 1, 1);
-  if (pass == Pass::Full && loads_.Has(Soil)) factors.Set(Soil, 1.5f, 1);
+  factors.Set(Dead, pass == Pass::Full ? 1.25f : IsReduced(pass) ? 0.9f : 1, 1);
+  if (pass != Pass::ReducedDead && pass != Pass::Fire && loads_.Has(Soil)) factors.Set(Soil, 1.5f, 1);
 
   Combination family;
   family.principalLoad = snow ? PrincipalLoad::Snow : PrincipalLoad::Live;
-  family.flags.deadPass09 = pass == Pass::ReducedDead;
+  family.flags.deadPass09 = IsReduced(pass);
   family.flags.isFire = pass == Pass::Fire;
   family.flags.livePatterned = !snow;
   family.flags.snowHalfPattern = snow;
   SetNames(family, factors, leading, " + ");
   Finish(family, factors);
-  AddFamily(family, pass == Pass::ReducedDead ? GetWorstPatterns(loads_.spanCount) : allPatterns_);
+  AddFamily(family, IsReduced(pass) ? GetWorstPatterns(loads_.spanCount) : allPatterns_);
 }
 
 void Generator::AddFamily(const Combination& family, const std::vector<unsigned>& patterns) {
@@ -424,6 +431,9 @@ void Generator::AddLivePatterns(Pass pass) {
   if (!loads_.Has(Live)) return;
   factors.Set(Live, live, 1);
   AddPatterns(factors, Live, pass);
+  if (!loads_.Has(Storage) || !loads_.IsPatterned(Live)) return;
+  factors.Set(Storage, 0, 0);
+  AddPatterns(factors, Live, pass);
 }
 
 void Generator::AddSnowPatterns(Pass pass) {
@@ -443,11 +453,10 @@ void Generator::AddPatternsOfRow(int number, Pass pass, const std::vector<unsign
   if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family, patterns);
 }
 
-// Soil may be gone, and soil and storage stay through a fire, also where there is no dead load. The plain patterns of a
-// fire are without soil.
+// Soil and storage stay through a fire, also where there is no dead load. The plain patterns of a fire are without
+// soil.
 void Generator::AddForSoilAndStorage() {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
-  if (soil && !dead) AddRows(Pass::ReducedDead);
   if (!input_.options.fireCombinations) return;
   const Leading fire = input_.options.reducedFireLoads ? Leading::ReducedFire : Leading::Fire;
   for (int number = 1; number < std::ssize(Rows); ++number) {
@@ -472,12 +481,18 @@ void Generator::AddPatternsWithCompanions(Pass pass) {
 
 void Generator::AddAllPatterns() {
   for (const auto family : {&Generator::AddLivePatterns, &Generator::AddSnowPatterns}) {
-    (this->*family)(Pass::Full);
-    if (loads_.Has(Dead)) (this->*family)(Pass::ReducedDead);
+    for (const Pass pass : passes_) (this->*family)(pass);
     if (input_.options.fireCombinations) (this->*family)(Pass::Fire);
   }
-  AddPatternsWithCompanions(Pass::Full);
-  if (loads_.Has(Dead)) AddPatternsWithCompanions(Pass::ReducedDead);
+  for (const Pass pass : passes_) AddPatternsWithCompanions(pass);
+}
+
+std::vector<Generator::Pass> Generator::ListPasses() const {
+  const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
+  std::vector<Pass> passes{Pass::Full};
+  if (dead || soil) passes.push_back(Pass::ReducedDead);
+  if (dead && soil && loads_.spanCount > 1) passes.push_back(Pass::ReducedDeadUnderSoil);
+  return passes;
 }
 
 std::vector<Combination> Generator::Standing() {
@@ -487,8 +502,7 @@ std::vector<Combination> Generator::Standing() {
   weight.name = weight.serviceName = weight.nameWithoutImportance = weight.serviceNameWithoutImportance = "Self-weight";
   weight.durationFactor = input_.settings.durationFactors[0];
 
-  AddRows(Pass::Full);
-  if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
+  for (const Pass pass : passes_) AddRows(pass);
   if (loads_.spanCount > 1) AddAllPatterns();
   AddRowsOfLoadsApart();
   AddForSoilAndStorage();
@@ -500,8 +514,7 @@ std::vector<Combination> Generator::Standing() {
 std::vector<Combination> Generator::Moving(const std::string& position) {
   position_ = position;
   present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
-  AddRows(Pass::Full);
-  if (loads_.Has(Dead) || loads_.Has(Soil)) AddRows(Pass::ReducedDead);
+  for (const Pass pass : passes_) AddRows(pass);
   AddRowsOfLoadsApart();
   SeparateAlternatives(loads_, result_);
   return std::move(result_);

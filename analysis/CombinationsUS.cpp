@@ -3,6 +3,7 @@
 #include <bit>
 #include <cmath>
 #include <span>
+#include <utility>
 
 #include "analysis/CombinationNames.h"
 
@@ -166,6 +167,8 @@ class Generator {
   void AddPatterns(const Row& row, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
   void AddImpactWithoutRoofLoads(unsigned present);
+  void AddImpactAlone();
+  void AddIfNew(Combination combination);
   void AddLiveLoadsApart();
 
   const AnalysisInput& input_;
@@ -426,20 +429,37 @@ void Generator::AddAllPatterns() {
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
 }
 
+void Generator::AddIfNew(Combination combination) {
+  const auto known = std::ranges::find(result_, combination.longName, &Combination::longName);
+  if (known == result_.end())
+    result_.push_back(std::move(combination));
+  else if (known->noDeflection)  // of storage alone, for which no other combination has a service form
+    *known = std::move(combination);
+}
+
 // Storage may be there without the other live loads, and they without it, where the one relieves the member of the
 // other.
 void Generator::AddLiveLoadsApart() {
-  if ((present_ & (L | Ls)) != (L | Ls) || !loads_.gravityLoadsMayOppose) return;
+  const unsigned all = present_;
+  if ((all & (L | Ls)) != (L | Ls) || !loads_.gravityLoadsMayOppose) return;
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
   for (const unsigned absent : {L, Ls})
     for (const Row& row : Rows) {
-      if ((row.loads & (L | Ls)) != (L | Ls) || !Applies(row, present_)) continue;
-      Combination apart = Make(row, row.loads & present_ & ~absent, AllowableOrder);
-      const auto known = std::ranges::find(result_, apart.longName, &Combination::longName);
-      if (known == result_.end())
-        result_.push_back(std::move(apart));
-      else if (known->noDeflection)  // of storage alone, for which no other combination has a service form
-        *known = std::move(apart);
+      if ((row.loads & (L | Ls)) != (L | Ls) || !Applies(row, all)) continue;
+      AddIfNew(Make(row, row.loads & all & ~absent, AllowableOrder));
+      std::vector<Combination> before = std::exchange(result_, {});
+      present_ = all & ~absent;
+      AddPatterns(row, worst);
+      present_ = all;
+      std::swap(before, result_);
+      for (Combination& patterned : before) AddIfNew(std::move(patterned));
     }
+}
+
+// Under LRFD impact has no row without the other live loads, which may relieve the member of it.
+void Generator::AddImpactAlone() {
+  if (lrfd_ && (present_ & I) != 0 && (present_ & (L | Ls)) != 0 && loads_.gravityLoadsMayOppose)
+    result_.push_back(Make(RowOf(ImpactRoofRow), I, AllowableOrder));
 }
 
 // With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.
@@ -469,6 +489,7 @@ std::vector<Combination> Generator::Standing() {
   }
   AddAllPatterns();
   AddImpactWithoutRoofLoads(present_);
+  AddImpactAlone();
   AddLiveLoadsApart();
   AddLiveLoadsOfOneSense(input_, loads_, result_);
   SeparateAlternatives(loads_, result_);

@@ -325,7 +325,8 @@ MemberResponse MemberModel::Analyze(const std::vector<SpanGrid>& grids, const Lo
   }
   Solve(displacement);
 
-  response.reaction.assign(supports_.size(), 0);
+  response.uprightReaction.assign(supports_.size(), 0);
+  response.heldReaction = response.uprightReaction;
   for (int s = 0; s < SpanCount(); ++s) {
     const std::array<double, 6> ends = ToMember(displacement, s);
     std::array<double, 6> force = held[s];
@@ -340,13 +341,17 @@ MemberResponse MemberModel::Analyze(const std::vector<SpanGrid>& grids, const Lo
       }
     }
     Integrate(grids[s], forces, {ends[2], ends[1]}, &response.displacement[s]);
-    response.reaction[s] += sine_ * force[0] + cosine_ * force[1];
-    response.reaction[s + 1] += sine_ * force[3] + cosine_ * force[4];
+    for (const int end : {0, 1}) {
+      response.uprightReaction[s + end] += force[3 * end + 1] / cosine_;
+      response.heldReaction[s + end] += sine_ * force[3 * end] + cosine_ * force[3 * end + 1];
+    }
     if (s == 0) response.axialForce = -force[0];
   }
-  for (size_t node = 0; node < supports_.size(); ++node) {
-    response.reaction[node] -= loads.nodes[node].y;
-    if (!IsRestrained(static_cast<int>(3 * node + 1))) response.reaction[node] = 0;
+  for (std::vector<double>* reaction : {&response.uprightReaction, &response.heldReaction}) {
+    for (size_t node = 0; node < supports_.size(); ++node) {
+      (*reaction)[node] -= loads.nodes[node].y;
+      if (!IsRestrained(static_cast<int>(3 * node + 1))) (*reaction)[node] = 0;
+    }
   }
   return response;
 }

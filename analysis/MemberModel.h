@@ -46,8 +46,9 @@ struct LoadSystem {
 struct MemberResponse {
   std::vector<GridForces> forces;
   std::vector<std::vector<double>> displacement;  // across the member, up positive
-  std::vector<double> reaction;                   // vertical, up positive
-  double axialForce = 0;                          // at the first node; tension positive
+  // Vertical, up positive; of supports that answer straight up, and of those that hold along the slope as well.
+  std::vector<double> uprightReaction, heldReaction;
+  double axialForce = 0;  // at the first node; tension positive
 };
 
 class MemberModel {

@@ -55,6 +55,7 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
     combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
   }
+  SeparateAlternatives(loads, combinations);
   return combinations;
 }
 }  // namespace

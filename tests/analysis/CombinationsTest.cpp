@@ -123,6 +123,8 @@ TEST_F(US, StrengthCombinations) {
   TestMember lifted = lrfd({D, I, Lr, S});
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
   EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // neither roof load may help
+  lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // nor a live load on the other half
   EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
 
   // 0.5 L where another load leads.
@@ -256,6 +258,14 @@ TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
   LOAD terrace = Uniform(5, L);
   terrace.exterior = true;
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(1), Uniform(2, L), terrace, Uniform(1, S)}}), 8 * 3000, 1);
+}
+
+// A span of 6 m with planters on its overhang of 3 m: 0.9 D holds it down, 1.5 Ds lifts it.
+TEST_F(Canada, SoilOnAnOverhangLifts) {
+  TestMember balcony({6000, 3000}, {Uniform(1), Partial(4, 6000, 9000, Ls)});
+  balcony.beam.cantilevers = Cantilevers::Last;
+  balcony.options.standard = OXRDesignCode::CSA;
+  EXPECT_NEAR(balcony.Analyze().supports[0].uplift, 0.9 * 2250 - 1.5 * 3000, 1);
 }
 
 TEST_F(Canada, SoilHoldsNothingDown) {
@@ -567,6 +577,11 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
+
+    // A live load on the other span lifts an end by w L / 16, and storage need not be there to hold it down.
+    TestMember patterned({120, 120}, {Patterned(Uniform(10, L)), Uniform(1, storage)});
+    if (country == REGION::Canada) patterned.options.standard = OXRDesignCode::CSA;
+    EXPECT_NEAR(patterned.Analyze().supports[0].uplift, -factor * 10 * 120 / 16, 0.1);
   }
 }
 
@@ -583,6 +598,12 @@ TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   EXPECT_EQ(Extreme(results.spans[0], results.spans[0].maxMoment), 0);
   EXPECT_EQ(analysis.supports[0].byLoadType[0].maximum, 500);
   EXPECT_EQ(analysis.supports[0].byLoadType[1].maximum, 2000);
+
+  // As much of an area load as a continuous floor leaves there.
+  member.bearingLoads[0].distribution = LoadCode::PartialArea;
+  member.bearingLoads[0].tributaryWidth = 2;
+  member.areaLoadFactor = 1.25f;
+  EXPECT_EQ(member.Analyze().supports[0].byLoadType[0].maximum, 1250);
 }
 
 TEST_F(Canada, ReactionsAreUpdatedOnlyWhereNoCurveChanges) {

@@ -170,6 +170,14 @@ TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
   }
 }
 
+// As on the level: supports need not hold a thrust for it.
+TEST_F(Member, WeightsOnASlopeBearOnTheMiddleSupportInFull) {
+  TestMember rafter({3000, 3000}, {Uniform(10, LoadCode::Live)});
+  rafter.beam.slopeAngle = 45;
+  rafter.options.ignoreAllFactors = true;
+  ExpectClose(rafter.Analyze().supports[1].maximum, 1.25 * 10 * 3000, "5/4 w L");
+}
+
 double Simpson(const std::function<double(double)>& f, double from, double to, int parts = 2000) {
   double sum = f(from) + f(to);
   for (int i = 1; i < parts; ++i) sum += f(from + (to - from) * i / parts) * (i % 2 == 1 ? 4 : 2);

@@ -82,13 +82,9 @@ LOAD Cut(const LOAD& load, float start, float end) {
 }
 
 LOAD AsUniform(LOAD load) {
-  if (IsAreaCode(load.distribution)) {
-    load.startMagnitude *= load.tributaryWidth;
-    load.endMagnitude *= load.tributaryWidth;
-  } else if (IsVarying(load.distribution)) {
+  if (IsVarying(load.distribution))
     load.startMagnitude = load.endMagnitude = (load.startMagnitude + load.endMagnitude) / 2;
-  }
-  load.distribution = LoadCode::PartialLine;
+  load.distribution = IsAreaCode(load.distribution) ? LoadCode::PartialArea : LoadCode::PartialLine;
   return load;
 }
 
