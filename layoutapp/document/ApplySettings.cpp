@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/StoreyEdits.h"
@@ -166,4 +167,17 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   FollowPlace(structure.site, former, content.settings);
   FollowWeights(content.generationPreferences, former.buildingDefaults, content.settings.buildingDefaults);
   FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
+}
+
+static bool HasOutdatedLoads(const LayoutContent& content) {
+  const RunFindings findings = CheckGeneratedLoads(content.structure, content.settings.design);
+  return std::ranges::count(findings, FindingCode::LoadsOutdated, &RunFinding::code) > 0;
+}
+
+bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings) {
+  if (!content.progress.loadsGenerated) return false;
+  LayoutContent changed = content;
+  ApplySettings(changed, settings, [](const std::string&) {});
+  const bool alreadyOld = HasOutdatedLoads(content) && changed.structure.site == content.structure.site;
+  return HasOutdatedLoads(changed) && !alreadyOld;
 }

@@ -9,6 +9,8 @@ using TellNotice = std::function<void(const std::string&)>;  // what was changed
 
 // Shear lines are the caller's: LayoutEditor::Change finds them anew.
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell);
+// Whether loads that were generated for the building would no longer fit it with these settings.
+bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings);
 // Gypsum, fibreboard and OSB must stay dry in service.
 bool NeedsDryService(const WStructure& structure);
 // Of it, also after a building was opened: conditions of the lumber that its walls do not allow give way.

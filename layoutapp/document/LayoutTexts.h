@@ -38,7 +38,7 @@ enum : int {
   PictureMissing = 20162,
 
   // site.txt
-  SiteChanged = 20905,
+  LoadsAreOld = 20905,
   MissingCoefficients = 21247,
   LongPeriods = 29092,  // US
   LongPeriodsByNBC = 21121,

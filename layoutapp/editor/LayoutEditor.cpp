@@ -45,6 +45,10 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
       std::ranges::all_of(structure.storeys,
                           [&](const WStorey& at) { return isWithin(at.elevation) && isWithin(at.height); }) &&
       std::ranges::all_of(structure.blocks, [&](const WBlock* block) {
+        const WPoint low = block->GetOrigin();
+        for (const float place : {low.x, low.y, low.x + block->GetWidthX(), low.y + block->GetDepthY(),
+                                  block->GetRidgeCoordinate(), block->GetRidgeElevation()})
+          if (!isWithin(place)) return false;
         return std::ranges::all_of(block->panels, [&](const WRoofPanel& roof) { return isWithin(roof.overhang); });
       });
   if (fits) return {};
@@ -124,9 +128,13 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
     return reason;
   });
   if (refusal) return refusal->empty() ? Refusal() : refusal;
-  if (before.content.settings.design != content_.settings.design)
+  const LayoutContent& former = before.content;
+  const bool ofSettings = hint == LayoutHint::SettingsChanged;
+  const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
+                                            former.structure.site != content_.structure.site);
+  if (former.settings.design != content_.settings.design || movesBuilding)
     ForgetStates();  // they would not fit
-  else if (hint != LayoutHint::SettingsChanged)
+  else if (!ofSettings)
     KeepState(std::move(before));
   state_ = ++lastState_;
   Announce(hint);

@@ -41,6 +41,7 @@ class CPropertySheet : public CDialog {
 
  protected:
   bool OnInitDialog() override;
+  virtual bool MayAccept() { return true; }  // asked at OK, after the page has let go; false keeps the sheet open
   void OnOK() override;
   void OnCancel() override;
   void CreateContent(QWidget* widget) override;

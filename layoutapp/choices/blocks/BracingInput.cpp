@@ -4,13 +4,12 @@
 #include "building/bracing/BracingNeeds.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 
 namespace {
 
 constexpr float HighSpectrum = 0.47f;  // Sa(0.2) from which a storey less is permitted
-
-const QuantityField Load{.kind = Quantity::AreaLoad, .atLeast = 0};
 
 using Gravity = BuildingDefaults::Gravity;
 constexpr struct {
@@ -58,7 +57,8 @@ FieldStates DescribeBracing(const LayoutInput& input) {
                      ShowText(BlockForm::Construction, construction ? names[std::min(*construction, 2)]
                                                                     : "Too heavy for the rules of braced walls")};
   for (const auto& [control, load] : Loads)
-    fields.push_back(ShowQuantity(control, Load, input.GetContent().settings.buildingDefaults.gravity.*load));
+    fields.push_back(
+        ShowQuantity(control, LimitedField::Weight(), input.GetContent().settings.buildingDefaults.gravity.*load));
   if (!IsForBracedWalls())
     for (FieldState& field : fields) field.shown = false;
   return fields;
@@ -89,7 +89,7 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
   for (const auto& [control, load] : Loads) {
     if (entry.control != control) continue;
     float value = input.GetContent().settings.buildingDefaults.gravity.*load;
-    if (Refusal refusal = TakeQuantity(entry, Load, value)) return refusal;
+    if (Refusal refusal = TakeQuantity(entry, LimitedField::Weight(), value)) return refusal;
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.settings.buildingDefaults.gravity.*load = value;
       return {};

@@ -3,6 +3,7 @@
 
 #include "building/structure/LevelGroups.h"
 #include "building/structure/StoreyEdits.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -11,7 +12,7 @@ namespace {
 
 enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119 };
 
-const QuantityField Height{.kind = Quantity::Length, .above = 0}, Depth{.kind = Quantity::ShortLength, .atLeast = 0},
+const QuantityField Height{.kind = Quantity::Length}, Depth{.kind = Quantity::ShortLength},
     Elevation{.kind = Quantity::Length};
 
 bool HasBasement(const LayoutInput& input) {
@@ -150,7 +151,7 @@ int CountOpenings(const WStructure& structure, const LevelRange& levels) {
 // Openings keep what stands above them: in lower walls they are lower, and some find no room.
 Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
   const float before = input.GetStructure().storeys.at(level - 1).height;
-  return ApplyMeasure(input, entry, Height, before, [&](WStructure& structure, float height) {
+  return ApplyMeasure(input, entry, LimitedField::Height(), before, [&](WStructure& structure, float height) {
     const LevelRange levels = GetChangedLevels(input, level);
     const int openings = CountOpenings(structure, levels);
     for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
@@ -169,11 +170,12 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
     return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
-    return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
-      const bool isRoof = row >= GetLevelCount(input);
-      const LevelRange levels = isRoof ? LevelRange{row + 1, row + 1} : GetChangedLevels(input, row + 1);
-      for (int level = levels.first; level <= levels.last; ++level) SetFloorDepth(structure, level, depth);
-    });
+    return ApplyMeasure(
+        input, entry, LimitedField::Measure(), storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
+          const bool isRoof = row >= GetLevelCount(input);
+          const LevelRange levels = isRoof ? LevelRange{row + 1, row + 1} : GetChangedLevels(input, row + 1);
+          for (int level = levels.first; level <= levels.last; ++level) SetFloorDepth(structure, level, depth);
+        });
   if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {
       if (entry.index < 0) return "";
@@ -181,14 +183,16 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
       return {};
     });
   if (const int row = FindRow(BlockForm::Shrinkage, entry.control); row != -1)
-    return ApplyMeasure(input, entry, Depth, storeys.at(row).shrinkageLength, [=](WStructure& structure, float length) {
-      SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
-    });
+    return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).shrinkageLength,
+                        [=](WStructure& structure, float length) {
+                          SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
+                        });
   const int row = FindRow(BlockForm::BoltLength, entry.control);
   if (row == -1) return {};
-  return ApplyMeasure(input, entry, Depth, storeys.at(row).boltLength, [=](WStructure& structure, float length) {
-    SetAnchorLengths(structure, row + 1, structure.GetStorey(row + 1).shrinkageLength, length);
-  });
+  return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).boltLength,
+                      [=](WStructure& structure, float length) {
+                        SetAnchorLengths(structure, row + 1, structure.GetStorey(row + 1).shrinkageLength, length);
+                      });
 }
 
 }  // namespace

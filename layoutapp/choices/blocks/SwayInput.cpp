@@ -1,5 +1,6 @@
 // The program for loads alone, Canada: how far each storey sways in an earthquake, which it can't calculate. By P-delta
 // the seismic forces grow with it.
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/Text.h"
@@ -51,7 +52,7 @@ Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
     for (int row = 0; row < input.GetStructure().GetLevelCount(); ++row) {
       if (BlockForm::SwayOfLevel[direction][row] != entry.control) continue;
       float sway = input.GetStructure().GetStorey(row + 1).directionValue.at(direction);
-      if (Refusal refusal = TakeQuantity(entry, Deflection, sway)) return refusal;
+      if (Refusal refusal = TakeQuantity(entry, LimitedField::Movement(), sway)) return refusal;
       return input.Change([&](LayoutContent& content) -> Refusal {
         SetSway(content.structure, row + 1, direction, sway);
         return {};

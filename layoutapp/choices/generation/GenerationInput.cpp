@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "building/site/FollowSite.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -12,7 +13,6 @@ namespace {
 
 using Preferences = WLoadGenerationPreferences;
 
-const QuantityField Weight{.kind = Quantity::AreaLoad, .atLeast = 0};
 constexpr int AnyAxis = -2;
 
 constexpr const char* WindDirections[] = {"All", "South to north", "West to east", "North to south", "East to west"};
@@ -136,9 +136,10 @@ void DescribeSeismic(const LayoutInput& input, const Preferences& chosen, FieldS
     if (isSnow) check.caption = NameSnow(input);
     const bool shown = kind != static_cast<int>(GravityKind::Live) || input.features.seventhLoadKind;
     fields.push_back(std::move(check).ShownIf(shown));
-    fields.push_back(ShowQuantity(GenerationForm::WeightLoad[kind], Weight, chosen.gravityIntensities[kind])
-                         .EnabledIf(offers && on)
-                         .ShownIf(shown));
+    fields.push_back(
+        ShowQuantity(GenerationForm::WeightLoad[kind], LimitedField::Weight(), chosen.gravityIntensities[kind])
+            .EnabledIf(offers && on)
+            .ShownIf(shown));
   }
   fields.push_back(ShowCheck(GenerationForm::RoofAtEaves, chosen.simpleRoofLoads)
                        .EnabledIf(weighs && chosen.IsGravityKindSelected(GravityKind::Roof)));
@@ -193,7 +194,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
         "The weight of floors",   "The weight of exterior walls", "The weight of interior walls",
         "The weight of ceilings", "The weight of roofs",          "The snow load",
         "The live load"};
-    QuantityField weight = Weight;
+    QuantityField weight = LimitedField::Weight();
     weight.name = names[kind];
     return TakeQuantity(entry, weight, chosen.gravityIntensities[kind]);
   }

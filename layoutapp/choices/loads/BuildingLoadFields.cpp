@@ -2,20 +2,33 @@
 
 #include <algorithm>
 
+#include "layoutapp/choices/FieldLimits.h"
+
 namespace {
 
 using enum WLoadType;
 
 QuantityField GetMagnitudeField(const WLoad& load) {
   switch (load.GetDistribution()) {
-    case WDistribution::Point: return {.kind = Quantity::Force};
-    case WDistribution::Area: return {.kind = Quantity::AreaLoad};
+    case WDistribution::Point: return LimitedField::Load(Quantity::Force);
+    case WDistribution::Area: return LimitedField::Load(Quantity::AreaLoad);
     case WDistribution::Moment: return {.kind = Quantity::Moment};
-    default: return {.kind = Quantity::LineLoad};
+    default: return LimitedField::Load(Quantity::LineLoad);
   }
 }
-const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length, .above = 0},
-    Area{.kind = Quantity::Area, .above = 0};
+const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length},
+    Area{.kind = Quantity::Area, .above = 0, .atMost = 1e10f};
+
+QuantityField GetPlaceField() {
+  QuantityField field = LimitedField::Distance();
+  field.atLeast = -*field.atMost;
+  return field;
+}
+QuantityField GetWidthField() {
+  QuantityField field = LimitedField::Distance();
+  field.atLeast = {}, field.above = 0;
+  return field;
+}
 
 bool IsPoint(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Point;
@@ -112,15 +125,15 @@ namespace {
 Refusal ApplyStart(WLoad& load, const FieldEntry& entry) {
   float start = load.GetStart();
   const float length = load.GetLength();
-  if (Refusal refusal = TakeQuantity(entry, Place, start)) return refusal;
+  if (Refusal refusal = TakeQuantity(entry, GetPlaceField(), start)) return refusal;
   load.SetStart(start);
   if (load.GetEnd() <= start) load.SetEnd(start + length);
   return {};
 }
 
 Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
-  QuantityField field = Place;
-  field.above = load.GetStart();
+  QuantityField field = GetPlaceField();
+  field.atLeast = {}, field.above = load.GetStart();
   float end = load.GetEnd();
   if (Refusal refusal = TakeQuantity(entry, field, end)) return refusal;
   load.SetEnd(end);
@@ -154,7 +167,7 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
         return refusal;
       }
       float width = load.GetTributaryWidth();
-      Refusal refusal = TakeQuantity(entry, Width, width);
+      Refusal refusal = TakeQuantity(entry, GetWidthField(), width);
       if (!refusal) load.SetTributaryWidth(width);
       return refusal;
     }

@@ -4,6 +4,7 @@
 
 #include "building/structure/FramingEdits.h"
 #include "common/loads/LoadTexts.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -29,9 +30,9 @@ bool HasPlace(FramingPart part) {
 }
 
 QuantityField GetMagnitudeField(const WLoad& load) {
-  return {.kind = load.GetDistribution() == WDistribution::Point  ? Quantity::Force
-                  : load.GetDistribution() == WDistribution::Area ? Quantity::AreaLoad
-                                                                  : Quantity::LineLoad};
+  return LimitedField::Load(load.GetDistribution() == WDistribution::Point  ? Quantity::Force
+                            : load.GetDistribution() == WDistribution::Area ? Quantity::AreaLoad
+                                                                            : Quantity::LineLoad);
 }
 
 std::pair<float, float> GetPlace(const WStructure& structure, const LoadOnPart& which) {

@@ -30,12 +30,9 @@ float UsualBoltLength() {
   return Inches(5);
 }
 
-QuantityField LengthField() {
-  return {.kind = Quantity::ShortLength, .atLeast = 0};
-}
 // Displacements count in tenths of a millimetre.
 QuantityField MovementField() {
-  QuantityField field = LengthField();
+  QuantityField field = LimitedField::Movement();
   if (IsMetric()) field.style.precision = 2;
   return field;
 }
@@ -46,11 +43,13 @@ template <class Record>
 struct NumberRow {
   int control;
   float Record::*value;
-  QuantityField (*field)() = LengthField;
+  QuantityField (*field)() = LimitedField::Measure;
 };
 // A bolt without a diameter would never stretch.
 QuantityField DiameterField() {
-  return {.kind = Quantity::ShortLength, .above = 0};
+  QuantityField field = LimitedField::Measure();
+  field.atLeast = {}, field.above = 0;
+  return field;
 }
 constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, DiameterField},
                                                    {BoltLength, &WHolddown::boltMaximumLength},
@@ -110,7 +109,7 @@ bool IsUsedInCountry(int control) {
 }
 
 std::string WriteSize(float size) {
-  return size > 0 ? LengthField().Write(size) : "all";
+  return size > 0 ? LimitedField::Measure().Write(size) : "all";
 }
 
 bool IsComplete(const WHolddownDisplacement& post) {

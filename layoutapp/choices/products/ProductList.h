@@ -5,13 +5,14 @@
 #include <vector>
 
 #include "common/text/FieldState.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 inline constexpr int UnsavedProduct = -1;
 
 inline QuantityField GetProductForceField() {
-  return {.kind = Quantity::Force, .atLeast = 0};
+  return LimitedField::Strength();
 }
 
 template <class Product>

@@ -25,7 +25,7 @@ enum : int {
 }
 
 QuantityField LengthField() {
-  QuantityField field{.kind = Quantity::ShortLength, .atLeast = 0};
+  QuantityField field = LimitedField::Measure();
   field.style.precision = IsMetric() ? 2 : 3;
   return field;
 }

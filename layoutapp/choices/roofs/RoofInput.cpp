@@ -294,7 +294,13 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     case RoofForm::RidgeElevation: {
       const bool location = entry.control == RoofForm::RidgeLocation;
       float value = location ? block->GetRidgeCoordinate() : block->GetRidgeElevation();
-      if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+      QuantityField field = Place;
+      if (location) {  // over the block
+        const int side = GetFirstPlane(*block);
+        const auto [low, high] = std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(side + 2)});
+        field.atLeast = low, field.atMost = high;
+      }
+      if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
       return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray&, WBlock& changed) -> Refusal {
         if (!location) return SetRidgeElevation(changed, value);
         changed.SetRidgeCoordinate(value);

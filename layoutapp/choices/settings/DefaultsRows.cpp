@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -87,7 +88,7 @@ Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
 }
 
 SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
-  SettingRow row = NumberSetting(control, {.kind = Quantity::AreaLoad, .atLeast = 0}, Of(load));
+  SettingRow row = NumberSetting(control, LimitedField::Weight(), Of(load));
   row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = take(draft, entry)) return refusal;
     return IsStrutwell() ? CheckBracedLoads(draft.settings.buildingDefaults.gravity) : Refusal();
@@ -244,7 +245,9 @@ SettingRow ResetWallsRow() {
 
 SettingRows GetDefaultsRows() {
   using Gravity = Defaults::Gravity;
-  const QuantityField height{.kind = Quantity::Length, .above = 0};
+  const QuantityField height = LimitedField::Height();
+  QuantityField sill = height;
+  sill.above = {}, sill.atLeast = 0;
   const SettingRow::Condition isForShearWalls = [](const auto&) { return !IsStrutwell(); };
   const SettingRow::Condition generatesAlone = [](const auto& draft) { return draft.features.seventhLoadKind; };
   const SettingRow::Condition hasStandardWalls = [](const auto& draft) {
@@ -256,12 +259,12 @@ SettingRows GetDefaultsRows() {
           Of(&Defaults::roof)),
       NumberSetting(RoofSlope, {.style = {.precision = 1}, .atLeast = 0, .atMost = 89}, Of(&Defaults::roofSlope))
           .EnabledIf([](const auto& draft) { return draft.settings.buildingDefaults.roof != Defaults::Roof::Flat; }),
-      NumberSetting(RoofOverhang, {.kind = Quantity::ShortLength, .atLeast = 0}, Of(&Defaults::roofOverhang)),
+      NumberSetting(RoofOverhang, LimitedField::Measure(), Of(&Defaults::roofOverhang)),
       HeightRow(WallHeight, &Defaults::wallHeight, height),
       NumberSetting(WallThickness, ThicknessField(), Of(&Defaults::wallThickness)),
-      NumberSetting(FloorDepth, {.kind = Quantity::ShortLength, .atLeast = 0}, Of(&Defaults::floorDepth)),
+      NumberSetting(FloorDepth, LimitedField::Measure(), Of(&Defaults::floorDepth)),
       HeightRow(OpeningHeight, &Defaults::openingHeight, height),
-      HeightRow(SillHeight, &Defaults::sillHeight, {.kind = Quantity::Length, .atLeast = 0}),
+      HeightRow(SillHeight, &Defaults::sillHeight, sill),
 
       LoadRow(FloorLoad, &Gravity::floor),
       LoadRow(ExteriorWallLoad, &Gravity::exteriorWall),

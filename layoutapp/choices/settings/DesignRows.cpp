@@ -6,6 +6,7 @@
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
 #include "common/units/NumberText.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -221,9 +222,11 @@ SettingRows GetDesignRows() {
   };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);
-  QuantityField tolerance{.kind = Quantity::ShortLength}, levels{.style = {.precision = 2}};
-  (IsCanada() ? tolerance.atLeast : tolerance.above) = 0;
-  (IsCanada() ? levels.atLeast : levels.above) = 0;
+  QuantityField tolerance = LimitedField::Measure(), levels{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
+  if (IsUSA())
+    for (QuantityField* field : {&tolerance, &levels}) field->atLeast = {}, field->above = 0;
+  const QuantityField heightOverDrift{
+      .atLeast = 1, .atMost = 10000, .whole = true, .name = "\"Limit drift due to wind to height /\""};
   SettingRows rows{
       CodesRow().In(IsCanada),
       WindMethodRow(),
@@ -287,7 +290,7 @@ SettingRows GetDesignRows() {
       RadioSetting(ThreeTerms, false, Of(&Settings::fourTerm)).In(IsUSA).EnabledIf(CalculatesDeflection),
       RadioSetting(FourTerms, true, Of(&Settings::fourTerm)).In(IsUSA).EnabledIf(CalculatesDeflection),
       CheckSetting(CheckWindDrift, Of(&Settings::checkWindDrift)).In(IsUSA).EnabledIf(CalculatesDeflection),
-      NumberSetting(WindDriftLimit, {.above = 0, .whole = true}, Of(&Settings::windDriftLimit))
+      NumberSetting(WindDriftLimit, heightOverDrift, Of(&Settings::windDriftLimit))
           .In(IsUSA)
           .EnabledIf(CalculatesDeflection)
           .EnabledIf([](const auto& draft) { return draft.settings.design.checkWindDrift; }),

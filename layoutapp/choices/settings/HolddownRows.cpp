@@ -1,5 +1,6 @@
 // Where hold-downs act, and how far they give.
 #include "common/settings/layout/SettingTexts.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -18,18 +19,15 @@ auto Of(T Settings::*member) {
   };
 }
 
-QuantityField LengthField() {
-  return {.kind = Quantity::ShortLength, .atLeast = 0};
-}
-
 SettingRow OffsetRow() {
-  SettingRow row = NumberSetting(Offset, LengthField(), Of(&Settings::offset));
+  SettingRow row = NumberSetting(Offset, LimitedField::Measure(), Of(&Settings::offset));
   row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
     float typed = 0;
-    if (Refusal refusal = TakeQuantity(entry, LengthField(), typed)) return refusal;
+    if (Refusal refusal = TakeQuantity(entry, LimitedField::Measure(), typed)) return refusal;
     const float least = Settings::GetLeastOffset();
     if (typed < least - 0.00001f)
-      return Format(LoadText(OffsetTooSmallText), LengthField().Write(least), LengthField().GetUnit());
+      return Format(LoadText(OffsetTooSmallText), LimitedField::Measure().Write(least),
+                    LimitedField::Measure().GetUnit());
     draft.settings.holddowns.offset = typed;
     return {};
   };
@@ -82,11 +80,11 @@ SettingRow ValueRow(int control, OwnValue own) {
                        .describe =
                            [=](const LayoutSettingsDraft& draft) {
                              const float value = (draft.settings.holddowns.*own).value_or(Settings::GetStartValue(own));
-                             return ShowQuantity(control, LengthField(), value);
+                             return ShowQuantity(control, LimitedField::Movement(), value);
                            },
                        .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
                          float typed = 0;
-                         if (Refusal refusal = TakeQuantity(entry, LengthField(), typed)) return refusal;
+                         if (Refusal refusal = TakeQuantity(entry, LimitedField::Movement(), typed)) return refusal;
                          draft.settings.holddowns.*own = typed;
                          return {};
                        }};
@@ -96,12 +94,11 @@ SettingRow ValueRow(int control, OwnValue own) {
 }  // namespace
 
 SettingRows GetHolddownRows() {
-  const QuantityField slip{.kind = Quantity::ShortLength,
-                           .style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32},
-                           .atLeast = 0};
+  QuantityField slip = LimitedField::Movement();
+  slip.style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32};
   const QuantityField ofDepth{
-      .style = {.precision = 3}, .atLeast = 0, .name = "The part of the floor depth that shrinks"};
-  QuantityField added = LengthField();
+      .style = {.precision = 3}, .atLeast = 0, .atMost = 10, .name = "The part of the floor depth that shrinks"};
+  QuantityField added = LimitedField::Measure();
   added.name = "The wood that shrinks beside the floor depth";
   const auto alignment = Of(&Settings::alignment);
   const SettingRow::Condition hasTiedowns = [](const auto& draft) { return draft.features.tiedowns; };
@@ -126,7 +123,7 @@ SettingRows GetHolddownRows() {
       SwitchRow(OwnSlippage, &Settings::slippage).In(IsUSA),
       ValueRow(Slippage, &Settings::slippage).In(IsUSA),
       NumberSetting(BoltSlip, slip, Of(&Settings::boltSlip)),
-      NumberSetting(ExtraDeformation, LengthField(), Of(&Settings::extraDeformation)),
+      NumberSetting(ExtraDeformation, LimitedField::Movement(), Of(&Settings::extraDeformation)),
       NumberSetting(FloorDepthFactor, ofDepth, Of(&Settings::floorDepthFactor)),
       NumberSetting(FloorDepthAddend, added, Of(&Settings::floorDepthAddend)),
 

@@ -3,6 +3,7 @@
 
 #include "building/structure/WStructure.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -34,7 +35,8 @@ void KeepProportion(View& area, float View::*changed, float proportion) {
 }
 
 SettingRow LimitRow(int control, View::View view, float View::*limit) {
-  const QuantityField field{.kind = Quantity::Length};
+  QuantityField field = LimitedField::Distance();
+  field.atLeast = -*field.atMost;
   const auto get = Of(view, limit);
   SettingRow row = NumberSetting(control, field, get);
   row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -109,6 +111,7 @@ SettingRow ZoomRow(View::View view) {
 }  // namespace
 
 SettingRows GetViewRows(View::View view) {
+  const QuantityField lines{.atLeast = 1, .atMost = 1000, .whole = true, .name = "\"Show a line every\""};
   return {
       LimitRow(Top, view, &View::top),
       LimitRow(Right, view, &View::right),
@@ -118,8 +121,9 @@ SettingRows GetViewRows(View::View view) {
       CheckSetting(FitToWindow, Of(view, &View::fitToWindow)),
       GridRow(),
       ShowGridRow(view),
-      NumberSetting(GridInterval, {.atLeast = 1, .atMost = 1000, .whole = true}, Of(view, &View::gridInterval))
-          .EnabledIf([=](const auto& draft) { return Of(view, &View::gridInterval)(draft.settings) != 0; }),
+      NumberSetting(GridInterval, lines, Of(view, &View::gridInterval)).EnabledIf([=](const auto& draft) {
+        return Of(view, &View::gridInterval)(draft.settings) != 0;
+      }),
       ZoomRow(view),
   };
 }

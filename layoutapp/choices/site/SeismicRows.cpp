@@ -118,7 +118,7 @@ bool IsNearSource(const SiteDraft& draft) {
 
 void AddUbcRows(SiteRows& rows) {
   constexpr float miles = 1.0f / Scale::Mile;  // of inches
-  const QuantityField distance{.style = {.precision = 1}, .atLeast = 0};
+  const QuantityField distance{.style = {.precision = 1}, .atLeast = 0, .atMost = 1000};
   const auto add = [&](SiteRow row) {
     row.describe = [shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(IsByUbc(draft)); };
     rows.push_back(std::move(row));
@@ -296,7 +296,7 @@ void AddCanadianRows(SiteRows& rows) {
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(Not(IsAtLeast2015)));
   }
   add(NumberRow(
-          SiteForm::Ie, Factor, [](auto& site) -> auto& { return site.seismic.Ie; })
+          SiteForm::Ie, FactorUpTo(3), [](auto& site) -> auto& { return site.seismic.Ie; })
           .Then(SiteEntry::Ie)
           .EnabledIf([](const SiteDraft& draft) { return draft.site.general.importance == Importance::PostDisaster; }));
   add(SystemListRow(SiteForm::Material, ListMaterials, true));

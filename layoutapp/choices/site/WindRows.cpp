@@ -2,6 +2,7 @@
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/site/SiteRowKinds.h"
 #include "platform/core/Text.h"
 
@@ -13,9 +14,9 @@ SiteRow TextRow(int control, std::function<std::string(const SiteDraft&)> write)
 
 namespace {
 
-const QuantityField Factor{.style = {.precision = 3}, .above = 0},
-    Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100}, Length{.kind = Quantity::Length, .atLeast = 0},
-    Pressure{.style = {.precision = 3}, .above = 0};
+const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
+    Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100},
+    Pressure{.style = {.precision = 3}, .above = 0, .atMost = 10, .name = "The wind pressure in kPa"};
 
 QuantityField GetSpeedField(const char* name) {
   return {.style = {.precision = 0}, .above = 0, .atMost = 500, .name = name};
@@ -80,7 +81,7 @@ bool HasWindCases(const SiteDraft& draft) {
 
 // Of flexible buildings a length, of others a share of the width.
 SiteRow EccentricityRow(int control, size_t direction) {
-  QuantityField entered = Length, ofWidth = Percent;
+  QuantityField entered = LimitedField::Distance(), ofWidth = Percent;
   entered.name = ofWidth.name = direction == 0 ? "The eccentricity north-south" : "The eccentricity east-west";
   const auto length = NumberRow(
       control, entered, [=](auto& site) -> auto& { return site.wind.eccentricity[direction]; });
@@ -134,7 +135,8 @@ SiteRow BracingRow() {
 
 // How the building sways, for the one program that knows the dynamic procedure.
 void AddDynamicRows(SiteRows& rows) {
-  const QuantityField Damping{.style = {.precision = 3}, .above = 0, .atMost = 1};
+  const QuantityField Damping{.style = {.precision = 3}, .above = 0, .atMost = 1},
+      Frequency{.style = {.precision = 3}, .above = 0, .atMost = 100};
   const auto isAsked = [](const SiteDraft& draft) {
     return GetProgramId() == ProgramId::Pavrel && draft.settings.design.dynamicWind;
   };
@@ -147,7 +149,7 @@ void AddDynamicRows(SiteRows& rows) {
   for (const auto& [frequency, damping, direction] :
        {std::tuple(SiteForm::FrequencyNS, SiteForm::DampingNS, 0), {SiteForm::FrequencyEW, SiteForm::DampingEW, 1}}) {
     add(NumberRow(
-        frequency, Factor, [direction = direction](auto& site) -> auto& { return site.wind.frequency[direction]; }));
+        frequency, Frequency, [direction = direction](auto& site) -> auto& { return site.wind.frequency[direction]; }));
     add(NumberRow(
         damping, Damping, [direction = direction](auto& site) -> auto& { return site.wind.damping[direction]; }));
   }
@@ -166,14 +168,17 @@ SiteRows GetCommonRows() {
   rows.push_back(ListRow(
                      SiteForm::Topography, ListTopography, [](auto& site) -> auto& { return site.wind.topography; })
                      .EnabledIf(HasNewerWind));
+  rows.push_back(
+      NumberRow(
+          SiteForm::HillHeight, LimitedField::Distance(), [](auto& site) -> auto& { return site.wind.hillHeight; })
+          .EnabledIf(IsHilly));
+  rows.push_back(
+      NumberRow(
+          SiteForm::HillLength, LimitedField::Distance(), [](auto& site) -> auto& { return site.wind.hillLength; })
+          .EnabledIf(IsHilly));
   rows.push_back(NumberRow(
-                     SiteForm::HillHeight, Length, [](auto& site) -> auto& { return site.wind.hillHeight; })
-                     .EnabledIf(IsHilly));
-  rows.push_back(NumberRow(
-                     SiteForm::HillLength, Length, [](auto& site) -> auto& { return site.wind.hillLength; })
-                     .EnabledIf(IsHilly));
-  rows.push_back(NumberRow(
-                     SiteForm::CrestDistance, Length, [](auto& site) -> auto& { return site.wind.crestDistance; })
+                     SiteForm::CrestDistance, LimitedField::Distance(),
+                     [](auto& site) -> auto& { return site.wind.crestDistance; })
                      .EnabledIf(IsHilly));
   rows.push_back(CheckRow(
                      SiteForm::Upwind, [](auto& site) -> auto& { return site.wind.upwindOfCrest; })

@@ -11,6 +11,7 @@
 #include "common/edition/Program.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -27,7 +28,8 @@ enum WallText : int { NoWallSelected = 62110, MakeStandard = 62123, DeleteStanda
 
 const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
     Length{.kind = Quantity::Length, .style = {.label = true}}, Force{.kind = Quantity::Force, .atLeast = 0},
-    Deflection{.kind = Quantity::ShortLength, .atLeast = 0}, Rigidity{.style = {.precision = 0}, .atLeast = 0},
+    Deflection{.kind = Quantity::ShortLength, .atLeast = 0},
+    Rigidity{.style = {.precision = 0}, .atLeast = 0, .atMost = 1e7f},
     DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
 
 // Places are shown and typed in decimal feet, as the rulers of the plan have them.
@@ -439,8 +441,11 @@ Refusal TakeDeadLoad(const LayoutInput& input, const FieldEntry& entry) {
   const WShearWall& first = *input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()];
   float load = first.lineLoad;
   const bool onLine = entry.control == WallForm::LoadsWholeLine ? entry.checked : first.lineLoadSwitch > 0;
-  if (entry.control == WallForm::DeadLoad)
-    if (Refusal refusal = TakeQuantity(entry, DeadLoad, load)) return refusal;
+  if (entry.control == WallForm::DeadLoad) {
+    QuantityField field = LimitedField::Load(Quantity::LineLoad);
+    field.atLeast = 0;
+    if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
+  }
   return input.Change([&](LayoutContent& content) -> Refusal {
     WWallArray& walls = content.structure.walls;
     for (const int selected : input.editor.GetSelection().walls) {
@@ -580,7 +585,7 @@ Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, W
   for (const int group : {0, 1}) {
     const bool capacity = entry.control == WallForm::Capacity[group];
     if (!capacity && entry.control != WallForm::Deflection[group]) continue;
-    QuantityField field = capacity ? Force : first.notDesigned ? Rigidity : Deflection;
+    QuantityField field = capacity ? LimitedField::Strength() : first.notDesigned ? Rigidity : LimitedField::Movement();
     const std::string rigidity = std::string("rigidity in ") + GetRigidityLabel();
     field.name = Format("The %s %s",
                         capacity            ? "capacity"

@@ -6,6 +6,8 @@
 #include "layoutapp/choices/framing/StandardFraming.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/StandardWallMatching.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
@@ -14,6 +16,7 @@
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 #include "member/model/ModelMembers.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -105,10 +108,11 @@ bool ConcernsResults(const LayoutSavedSettings& a, const LayoutSavedSettings& b)
   return a.design != b.design || a.holddowns != b.holddowns || a.buildingDefaults != b.buildingDefaults;
 }
 
-void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings) {
+void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings, bool renewsLoads) {
   LayoutEditor& editor = document.GetEditor();
   const auto edit = [&](LayoutContent& content) -> Refusal {
     ApplySettings(content, settings, [&](const std::string& notice) { editor.Tell(notice); });
+    if (renewsLoads) ClearGeneratedLoads(content);
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;
@@ -118,6 +122,7 @@ void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings)
     editor.ChangeBeside(LayoutHint::SettingsChanged, edit);
   else  // what a building does not keep may have changed
     document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
+  if (renewsLoads) document.GenerateLoads();
 }
 
 // What the walls of the open building were made from comes back into the library.
@@ -172,6 +177,14 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
     first.standardFraming[i] = GetStandardNames(workspace.standardWalls, framingKinds[i]);
   const BuildingDefaults former = first.settings.buildingDefaults;
   WLSettingsSheet sheet(&WLApp::Get().GetMainFrame(), std::move(first), startPage);
+  bool renewsLoads = false;
+  sheet.mayTake = [&](const LayoutSettings& settings) {
+    renewsLoads = false;
+    if (!document || !WouldOutdateLoads(document->GetContent(), settings.GetSaved())) return true;
+    const Answer choice = AskUser({LoadText(LayoutText::LoadsAreOld), Severity::Question, Buttons::YesNoCancel});
+    renewsLoads = choice == Answer::Yes;
+    return choice != Answer::Cancel;
+  };
   const int answer = sheet.DoModal();
   WLApp::Get().GetMainFrame().ShowState();  // no prompt any longer
   if (answer != IDOK) return;
@@ -181,7 +194,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   if (draft.settings.buildingDefaults != former) ChooseStandardFraming(workspace, draft.settings.buildingDefaults);
   workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);
   if (document)
-    TakeIntoBuilding(*document, draft.settings.GetSaved());
+    TakeIntoBuilding(*document, draft.settings.GetSaved(), renewsLoads);
   else
     WLApp::Get().ApplySettings();
 }

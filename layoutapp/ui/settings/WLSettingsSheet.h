@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -19,6 +20,10 @@ class WLSettingsSheet : public CPropertySheet {
  public:
   WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage);  // a bit of SettingsPart
   const LayoutSettingsDraft& GetDraft() const { return draft_; }
+  std::function<bool(const LayoutSettings&)> mayTake = {};  // asked at OK; false leads back to the entries
+
+ protected:
+  bool MayAccept() override { return !mayTake || mayTake(draft_.settings); }
 
  private:
   LayoutSettingsDraft draft_;

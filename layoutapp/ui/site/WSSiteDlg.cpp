@@ -56,9 +56,9 @@ void WSSiteDlg::OnOK() {
   if (questions.missingCoefficients && ask(LayoutText::MissingCoefficients, Buttons::YesNo) == Answer::Yes)
     return Control<CEdit>(SiteForm::Sa02).SetFocus();
   if (questions.changed && hasGeneratedLoads_) {
-    const Answer answer = ask(LayoutText::SiteChanged, Buttons::YesNoCancel);
+    const Answer answer = ask(LayoutText::LoadsAreOld, Buttons::YesNoCancel);
     if (answer == Answer::Cancel) return;
-    deletesLoads_ = answer == Answer::Yes;
+    renewsLoads_ = answer == Answer::Yes;
   }
   EndDialog(IDOK);
 }
@@ -71,11 +71,11 @@ void EditSite(WLDocument& document) {
   const int answer = dialog.DoModal();
   WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
   if (answer != IDOK || !dialog.HasChanged()) return;
-  document.Change(dialog.DeletesLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
+  document.Change(dialog.RenewsLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
                   [&](LayoutContent& content) -> Refusal {
                     content.structure.site = dialog.GetSite();
-                    if (!dialog.DeletesLoads()) return {};
-                    ClearGeneratedLoads(content);
+                    if (dialog.RenewsLoads()) ClearGeneratedLoads(content);
                     return {};
                   });
+  if (dialog.RenewsLoads()) document.GenerateLoads();
 }

@@ -13,7 +13,7 @@ class WSSiteDlg : public CDialog {
 
   WBuildingSite GetSite() const { return draft_.GetResult(); }
   bool HasChanged() const { return GetSite() != draft_.first; }
-  bool DeletesLoads() const { return deletesLoads_; }
+  bool RenewsLoads() const { return renewsLoads_; }
 
  protected:
   bool OnInitDialog() override;
@@ -24,7 +24,7 @@ class WSSiteDlg : public CDialog {
   SiteDraft draft_;
   SiteRows wind_ = GetWindRows(), seismic_ = GetSeismicRows();
   BoundFields fields_{*this};
-  bool hasGeneratedLoads_, deletesLoads_ = false;
+  bool hasGeneratedLoads_, renewsLoads_ = false;
 };
 
 void EditSite(WLDocument& document);

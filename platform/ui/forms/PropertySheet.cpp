@@ -101,6 +101,7 @@ void CPropertySheet::OnHelp() {
 
 void CPropertySheet::OnOK() {
   if (active_ >= 0 && !GetPage(active_).OnKillActive()) return;
+  if (!MayAccept()) return;
   for (CPropertyPage* page : pages_)
     if (page->begun_) page->OnOK();
   EndDialog(IDOK);

@@ -137,6 +137,21 @@ TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   EXPECT_FALSE(editor_.CanRedo());
 }
 
+// Undo would bring back the wind of the town that the settings no longer name.
+TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
+  const auto change = [&](auto edit) {
+    return editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+      edit(content);
+      return {};
+    });
+  };
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(change([](LayoutContent& content) { content.settings.buildingDefaults.sillHeight *= 2; }));
+  EXPECT_TRUE(editor_.CanUndo());
+  ASSERT_FALSE(change([](LayoutContent& content) { content.structure.site.wind.pressure += 0.1f; }));
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
 TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   const std::vector<uint8_t> before = Picture();
@@ -147,6 +162,7 @@ TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
       return {};
     }));
   }
+  EXPECT_TRUE(DrawBlock(0, 24, 1e9f, 24));
   EXPECT_EQ(Picture(), before);
 }
 

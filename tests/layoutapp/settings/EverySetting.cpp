@@ -162,8 +162,6 @@ constexpr auto Design = GetDesignRows, Holddowns = GetHolddownRows, Defaults = G
 const std::vector<Input> InBoth{
     {{Design, DesignPage::ByCapacity, "+"}},
     {{Design, DesignPage::ShareInLine, "-"}},
-    {{Design, DesignPage::LineTolerance, "2000"}, {{Design, DesignPage::LevelOffset, "100"}}},
-    {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "2000"}}},
     {{Design, DesignPage::WoodOnlySeismic, "+"}},
     {{Design, DesignPage::Deflection, "-"}},
     {{Design, DesignPage::MoistureInService, "25"}},
@@ -177,7 +175,7 @@ const std::vector<Input> InBoth{
     {{Holddowns, HolddownPage::CompressionFactor, "0.1"},
      {{Holddowns, HolddownPage::CompressionRule, "Over a part of the wall height"}}},
     {{Holddowns, HolddownPage::CounteractedAsHalf, "-"},
-     {{Holddowns, HolddownPage::TensionRule, "Over half the stud spacing"}, {Defaults, DefaultsPage::RoofLoad, "900"}}},
+     {{Holddowns, HolddownPage::TensionRule, "Over half the stud spacing"}, {Defaults, DefaultsPage::RoofLoad, "50"}}},
     {{Holddowns, HolddownPage::OwnDisplacement, "+"}},
     {{Holddowns, HolddownPage::Displacement, "3"}, {{Holddowns, HolddownPage::OwnDisplacement, "+"}}},
     {{Holddowns, HolddownPage::OwnShrinkage, "+"}},
@@ -198,6 +196,8 @@ const std::vector<Input> US{
     {{Design, DesignPage::CheckWindDrift, "-"}},
     {{Design, DesignPage::WindDriftLimit, "100"}},
     {{Design, DesignPage::Temperature, "125F<T<=150F"}},
+    {{Design, DesignPage::LineTolerance, "400"}, {{Design, DesignPage::LevelOffset, "100"}}},
+    {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "400"}}},
     {{Holddowns, HolddownPage::AddJoistDepth, "+"}},
     {{Holddowns, HolddownPage::OwnElongation, "+"}},
     {{Holddowns, HolddownPage::Elongation, "3"}, {{Holddowns, HolddownPage::OwnElongation, "+"}}},
@@ -208,6 +208,8 @@ const std::vector<Input> Canada{
     {{Design, DesignPage::Codes, "CSA O86-14 / NBC 2015"}},
     {{Design, DesignPage::WindMethod, "All heights (NBC 4.1.7.5)"}},
     {{Design, DesignPage::DouglasFir, "+"}},
+    {{Design, DesignPage::LineTolerance, "2000"}, {{Design, DesignPage::LevelOffset, "100"}}},
+    {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "2000"}}},
     {{Holddowns, HolddownPage::SubtractOffsets, "-"}},
 };
 // See the tests of walls that are alike, of the wind's limits and of the spectrum. The walls of this house are the same

@@ -258,6 +258,30 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   EXPECT_FLOAT_EQ(wind.pressure, 0.6f);
 }
 
+TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
+  RegionScope canada(REGION::Canada);
+  LayoutContent content;
+  content.settings.buildingDefaults.location = FindLocation("Montréal (City Hall)");
+  content.structure = SmallBuilding().structure;
+  content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+  content.structure.generation.site = content.structure.site;
+  RecordLoadCodes(content.structure.generation, content.settings.design);
+  const auto outdates = [&](const std::function<void(LayoutSavedSettings&)>& change) {
+    LayoutSavedSettings settings = content.settings;
+    change(settings);
+    return WouldOutdateLoads(content, settings);
+  };
+  const auto move = [](LayoutSavedSettings& settings) { settings.buildingDefaults.location = FindLocation("Québec"); };
+  EXPECT_FALSE(outdates(move));  // none were generated
+  content.progress.loadsGenerated = true;
+  EXPECT_TRUE(outdates(move));
+  EXPECT_TRUE(outdates([](auto& settings) { settings.design.nbcEdition = 2010; }));
+  EXPECT_FALSE(outdates([](auto& settings) { settings.buildingDefaults.wallHeight *= 2; }));
+  content.structure.site.wind.pressure = 0.9f;  // they are old already, and the user knows
+  EXPECT_FALSE(outdates([](auto& settings) { settings.buildingDefaults.wallHeight *= 2; }));
+  EXPECT_TRUE(outdates(move));
+}
+
 TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
   RegionScope canada(REGION::Canada);
   using Settings = LayoutDesignSettings;

@@ -1,4 +1,7 @@
 // The settings sheet of Tolvane: what it shows, what it takes, and what is left of it after Cancel and a restart.
+#include <algorithm>
+
+#include "building/lateral/GeneratedLoads.h"
 #include "common/app/ui/settings/SettingsPage.h"
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/app/ui/settings/WSFormatPage.h"
@@ -109,6 +112,40 @@ TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
     page.Type(HolddownPage::Offset, IsCanada() ? "19.05" : "0.75");
   });
   EXPECT_FLOAT_EQ(Settings().holddowns.offset, HolddownSettings::GetLeastOffset());
+}
+
+// As after a change of the site itself. Before anything is changed the user may go back to his entries.
+TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
+  {
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    Window().Run([&] { Doc().GenerateLoads(); });
+  }
+  const auto countOld = [&] {
+    const RunFindings findings = CheckGeneratedLoads(Doc().GetContent().structure, Settings().design);
+    return std::ranges::count(findings, FindingCode::LoadsOutdated, &RunFinding::code);
+  };
+  ASSERT_TRUE(Doc().GetContent().progress.loadsGenerated);
+  const auto choose = [&](int entry, std::initializer_list<Answer> answers) {
+    ScriptedUser user(answers);
+    Edit([&](Driver& sheet) {
+      if (IsCanada())
+        Turn(sheet, Defaults).Choose(DefaultsPage::Location, entry == 0 ? "Whistler" : "Squamish");
+      else
+        Turn(sheet, Design)
+            .Choose(DesignPage::WindMethod,
+                    entry == 0 ? "ASCE 7-16 Envelope (Low-rise)" : "ASCE 7-16 Directional (All heights)");
+      if (answers.size() > 1) sheet.Click(IDOK);
+      EXPECT_EQ(countOld(), 0);
+    });
+    EXPECT_EQ(user.GetAnswersLeft(), 0u);
+  };
+  choose(0, {Answer::Cancel, Answer::Yes});  // Cancel leaves the sheet open
+  EXPECT_EQ(countOld(), 0);
+  EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindShear));
+  choose(1, {Answer::No});
+  EXPECT_GT(countOld(), 0);
 }
 
 TEST_P(LayoutSettingsSheet, StandardWallsAreResetWithOK) {

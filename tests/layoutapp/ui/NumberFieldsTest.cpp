@@ -1,0 +1,111 @@
+// Types nonsense into every field that takes numbers.
+#include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/PropertySheet.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class NumberFields : public TolvaneTest {
+ protected:
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+
+  // What is no number is refused, and what nothing in a building has: with the field's name and what it takes.
+  void Try(Driver form, const std::string& where) {
+    for (const int control : form.GetTabOrder()) {
+      if (!dynamic_cast<CEdit*>(form.GetWindow().GetDlgItem(control)) || !form.IsEnabled(control)) continue;
+      const auto type = [&](const char* text) {
+        user_.asked.clear();
+        form.Type(control, std::string(text) + "\t");
+        return user_.asked.empty() ? std::string() : user_.asked.front().text;
+      };
+      const std::string refusal = type("x");
+      if (refusal.empty()) continue;  // takes any text
+      ++tried_;
+      EXPECT_FALSE(refusal.starts_with("This field")) << where << " " << control << ": " << refusal;
+      for (const char* absurd : {"98765432100", "-98765432100"})
+        EXPECT_NE(type(absurd), "") << where << " " << control << " takes " << absurd << ". " << refusal;
+    }
+    user_.asked.clear();
+  }
+  // The same in the fields of a dialog that a command opens.
+  void TryDialog(int command, const std::string& where) {
+    Window().InDialog([&](Driver& dialog) {
+      Try(dialog, where);
+      dialog.Click(IDCANCEL);
+    });
+    Window().Choose(command);
+  }
+
+  int tried_ = 0;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, NumberFields, BothCountries);
+
+TEST_P(NumberFields, OfSettingsAndSiteRefuseByName) {
+  DrawBlock(0, 0, 40, 24);
+  Window().InDialog([&](Driver& sheet) {
+    auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+    for (int page = 0; page < pages.GetPageCount(); ++page) {
+      sheet.Run([&] { pages.SetActivePage(page); });
+      Try(sheet.In(pages.GetPage(page)), "page " + std::to_string(page));
+    }
+    sheet.Click(IDCANCEL);
+  });
+  Window().Choose(LayoutCommand::Settings);
+  Window().Run([&] {
+    Doc().Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+      WBuildingSite& site = content.structure.site;
+      site.wind.flexible = IsUSA();
+      site.wind.topography = Topography::Escarpment;
+      site.seismic.periodByProgram = false;
+      site.seismic.siteClass = SiteClass::F;
+      return {};
+    });
+  });
+  TryDialog(LayoutCommand::Site, "site");
+  TryDialog(LayoutCommand::Products, "products");
+  EXPECT_GT(tried_, 50);
+}
+
+TEST_P(NumberFields, OfTheBuildingRefuseByName) {
+  DrawBlock(0, 0, 40, 24);
+  Try(Form(), "blocks");
+  Window().Press("Ctrl+2").Press("Ctrl+U");
+  const CPoint south = WLPlanView::Find(Doc())->GetWindow().ToPixel({20 * Foot(), 0});
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  for (const char* tab : {"Sheathing", "Studs", "Hold-downs"}) {
+    Form().Choose(WallForm::Details, tab);
+    Try(Form(), tab);
+  }
+  Window().Press("Ctrl+3");
+  Form().Type(OpeningForm::Start, "2\t").Type(OpeningForm::Width, "1\t").Click(OpeningForm::Add);
+  Try(Form(), "openings");
+  Window().Press("Ctrl+2");
+  Form().Choose(WallForm::Type, "Non-wood/Proprietary");
+  Try(Form(), "proprietary wall");
+  Window().Press("Ctrl+4");
+  Try(Form(), "roofs");
+  Window().Press("Ctrl+6");
+  Try(Form(), "generation");
+  Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
+  Window()
+      .InDialog([&](Driver& dialog) {
+        Try(dialog, "new load");
+        dialog.Type(LoadForm::StartMagnitude, "50\t").Click(IDOK);
+      })
+      .In(Form().GetWindow())
+      .Click(LoadListForm::Add);
+  Try(Form(), "loads");
+  EXPECT_GT(tried_, 40);
+}
+
+}  // namespace
