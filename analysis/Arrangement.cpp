@@ -82,12 +82,14 @@ class LoadSorter {
     const int last = model_.SpanCount();
     const double x = load.start - input_.beam.locations[0];
     const int node = x / model_.Cosine() < model_.TotalLength() / 2 ? 0 : last;
+    const CaseLoads key = KeyOf(load);
     double force = load.startMagnitude;
     if (load.distribution != LoadCode::Point) {
       force = (load.end - load.start) * (load.startMagnitude + load.endMagnitude) / 2;
       if (IsArea(load.distribution)) force *= load.tributaryWidth * input_.areaLoadFactor;
+      if (DirectionOf(key.loadType) != Direction::OnPlan) force /= model_.Cosine();
     }
-    AddPointOnNode(load, source, KeyOf(load), node, force);
+    AddPointOnNode(load, source, key, node, force);
   }
 
   // A place whose results are wanted.

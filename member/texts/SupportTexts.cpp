@@ -108,6 +108,8 @@ JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
     lengths = {
         {{Millimetres(customer.shortestJoistBearingInterior), 0, Millimetres(customer.longestJoistBearingInterior)},
          {Millimetres(customer.shortestJoistBearingAtEnds), 0, Millimetres(customer.longestJoistBearingAtEnds)}}};
+  if (customer.longestInteriorBearing > 0 && section && section->d >= Inches(17.999f))
+    lengths[0][2] = Millimetres(customer.longestInteriorBearing);
   const auto& [interior, exterior] = lengths;
   // Some joists carry nothing on the least length of their series.
   const bool carriesOnLeast = !section || !IsNearZero(section->bearingTable[1][0][0]);

@@ -604,6 +604,8 @@ TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   member.bearingLoads[0].tributaryWidth = 2;
   member.areaLoadFactor = 1.25f;
   EXPECT_EQ(member.Analyze().supports[0].byLoadType[0].maximum, 1250);
+  member.beam.slopeAngle = 60;  // and twice of it where it goes with the slope
+  EXPECT_NEAR(member.Analyze().supports[0].byLoadType[0].maximum, 2500, 0.1);
 }
 
 TEST_F(Canada, ReactionsAreUpdatedOnlyWhereNoCurveChanges) {
