@@ -202,27 +202,37 @@ const std::vector<StiffnessRow>& GetStiffnessRows() {
 
 struct WindRow {
   SheathingMaterial material = Unset;  // Canada
-  float thickness = 0;                 // Canada
-  bool osb = false;                    // US, as the next
+  bool osb = false;                    // US
   int rating = 0;
+  float thickness = 0;  // the least that has the rating
   bool vertical = false;
   std::array<float, 4> strength{};  // by stud spacing
 };
-const std::vector<WindRow>& GetWindRows(bool canada) {
-  static const std::vector<WindRow> us = ReadRows<WindRow>("us-panel-wind.csv", [](const NumberRow& line) {
-    return WindRow{
-        .osb = line.Get("OSB") != 0,
-        .rating = line.Get<int>("span rating index"),
-        .vertical = line.Get("orientation") != 0,
-        .strength = {line.Get("at 12 in"), line.Get("at 16 in"), line.Get("at 19.2 in"), line.Get("at 24 in")}};
-  });
-  static const std::vector<WindRow> canadian = ReadRows<WindRow>("canada-panel-wind.csv", [](const NumberRow& line) {
-    return WindRow{.material = GetMaterial(line),
-                   .thickness = line.Get("thickness mm"),
-                   .vertical = line.Get("orientation") != 0,
-                   .strength = {line.Get("at 300"), line.Get("at 400"), line.Get("at 500"), line.Get("at 600")}};
-  });
-  return canada ? canadian : us;
+const std::vector<WindRow>& GetWindRows() {
+  const auto read = [](const char* file, const char* unit, const std::array<const char*, 4>& spacings) {
+    return ReadRows<WindRow>(file, [&](const NumberRow& line) {
+      WindRow row{.osb = line.Get("OSB") != 0,
+                  .rating = line.Get<int>("span rating index"),
+                  .thickness = line.Get(unit),
+                  .vertical = line.Get("orientation") != 0};
+      if (line.Find("material")) row.material = GetMaterial(line);
+      std::ranges::transform(spacings, row.strength.begin(), [&](const char* spacing) { return line.Get(spacing); });
+      return row;
+    });
+  };
+  static const std::vector<WindRow> us = read("us-panel-wind.csv", "thickness in",
+                                              {"at 12 in", "at 16 in", "at 19.2 in", "at 24 in"}),
+                                    canadian = read("canada-panel-wind.csv", "thickness mm",
+                                                    {"at 300", "at 400", "at 500", "at 600"});
+  return IsCanada() ? canadian : us;
+}
+
+// Canada: what the mark of a panel is worth in the ratings of the US; single floors have that of the next weaker one.
+int GetRatingOfMark(const ISheathing& sheathing) {
+  constexpr int highest = 4;
+  static constexpr std::array<int, 12> ratings{highest, 0, 0, 1, 2, 3, 2, 4, 2, 3, 4, 4};
+  const int mark = std::max(sheathing.panelMark, 0);
+  return sheathing.material == Osb && mark < std::ssize(ratings) ? ratings[static_cast<size_t>(mark)] : highest;
 }
 }  // namespace
 
@@ -317,22 +327,21 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   });
   if (spacing == spacings.end() || studSpacing <= 0) return {};
   const size_t column = static_cast<size_t>(spacing - spacings.begin());
+  const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
+  if (IsUSA() && !structural) return {};
   const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
+  constexpr int wallRating = 5;  // W24 says nothing of other spans
+  const int rating = IsCanada() ? GetRatingOfMark(sheathing) : GetSpanRating(sheathing);
+  if (rating == wallRating) return {};
+  const auto isOf = [&](const WindRow& row) {
+    return IsCanada() ? row.material == sheathing.material : row.osb == sheathing.variant;
+  };
+  const float tolerance = IsCanada() ? SameThickness : 0.005f;
   std::optional<float> found;
-  if (IsCanada()) {
-    for (const WindRow& row : GetWindRows(true))
-      if (row.material == sheathing.material && row.vertical == vertical &&
-          row.thickness <= sheathing.thickness + SameThickness)
-        found = std::max(found.value_or(0), row.strength[column]);
-    return found;
-  }
-  if (sheathing.material != StructuralI && sheathing.material != StructuralSheathing) return {};
-  const int rating = GetSpanRating(sheathing);
-  if (rating < 0) return {};
-  constexpr int WallRating = 5;  // W24 says nothing of other spans
-  for (const WindRow& row : GetWindRows(false))
-    if (row.osb == sheathing.variant && row.vertical == vertical && row.rating <= rating && rating != WallRating)
-      found = std::max(found.value_or(0), row.strength[column]);  // a higher rating is at least as strong
+  for (const WindRow& row : GetWindRows())  // a higher rating is at least as strong
+    if (isOf(row) && row.vertical == vertical && row.rating <= rating &&
+        row.thickness <= sheathing.thickness + tolerance)
+      found = std::max(found.value_or(0), row.strength[column]);
   return found;
 }
 

@@ -352,6 +352,17 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   if (group < 0 || group >= std::ssize(tabulated) || row < 0 || row >= 11) return 0;
   return tabulated[static_cast<size_t>(group)][static_cast<size_t>(row)] * design.wetFactor;
 }
+
+// US, NDS 12.2.5: with which a panel holds the head of a nail, lb; nothing where the head isn't known.
+std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesignSettings& settings) {
+  const float head = GetNailHeadDiameter(side.fastening);
+  if (head <= 0 || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) return {};
+  const float gravity = side.sheathing.variant || side.sheathing.material == StructuralI ? 0.5f : 0.42f;
+  const float thickness = std::min(side.sheathing.thickness, 2.5f * head);
+  const float service = settings.IsDry(InService) ? 1 : 0.7f;
+  return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
+         GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
+}
 }  // namespace
 
 CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing, const CladdingWind& wind,
@@ -370,7 +381,11 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);
   const float strength = GetWithdrawalStrength(side.fastening, stud, settings, design);
-  design.withdrawalCapacity = penetration * strength * (IsCanada() ? 0.6f : settings.loadDuration);
+  design.withdrawalCapacity = penetration * strength;
+  const std::optional<float> head = GetHeadStrength(side, settings);
+  design.headGoverns = head && *head < design.withdrawalCapacity;
+  if (design.headGoverns) design.withdrawalCapacity = *head;
+  design.withdrawalCapacity *= IsCanada() ? 0.6f : settings.loadDuration;
   // A nail in the field holds its strip of the panel, one at an edge half as wide a strip.
   const float strip = std::max(side.fastening.fieldSpacing, side.fastening.edgeSpacing / 2) * studSpacing;
   for (size_t zone : {0u, 1u}) design.withdrawal[zone] = std::abs(wind.suctions[zone]) * strip;

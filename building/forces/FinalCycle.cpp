@@ -46,12 +46,17 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
     const float capacity = At(run, place).sides[side].capacity;
     return capacity / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
   };
+  const auto isDesignedFor = [&](DesignParts part) {
+    return std::ranges::any_of(places, [&](const DesignPlace& place) { return Includes(At(run, place).parts, part); });
+  };
+  // Walls too short to count bear the wind on them all the same.
+  const DesignParts decisive = isDesignedFor(DesignParts::Shear) ? DesignParts::Shear : DesignParts::OutOfPlane;
   // What one side adds is not the same for wind and earthquakes: each is compared with itself.
   const auto findStrongest = [&](const auto& get) {
     const WallDesign* strongest = nullptr;
     float best = -1;
     for (const DesignPlace& place : places) {
-      if (!Includes(At(run, place).parts, DesignParts::Shear) || get(place) <= best + DefaultTolerance) continue;
+      if (!Includes(At(run, place).parts, decisive) || get(place) <= best + DefaultTolerance) continue;
       best = get(place);
       strongest = &At(run, place);
     }
@@ -73,7 +78,7 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
                          })->construction.sides[side];
   }
   for (const DesignPlace& place : places)  // from all pieces to none
-    if (const WallDesign& design = At(run, place); Includes(design.parts, DesignParts::Shear))
+    if (const WallDesign& design = At(run, place); Includes(design.parts, decisive))
       common.holddownArrangement = std::min(common.holddownArrangement, design.construction.holddownArrangement);
   for (const DesignPlace& place : places) {
     if (!Includes(At(run, place).parts, DesignParts::OutOfPlane)) continue;

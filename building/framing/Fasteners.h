@@ -20,6 +20,7 @@ std::optional<int> FindFastenerRow(const INailing& nailing);  // of its size; ro
 
 float GetFastenerLength(const INailing& nailing);
 float GetFastenerDiameter(const INailing& nailing);  // 0: the kind has none of that size
+float GetNailHeadDiameter(const INailing& nailing);  // US: of common and box nails; 0: not known
 // Canada: a kind comes in some of the lengths.
 bool IsFastenerLengthAllowed(int row, FastenerKind kind);
 // Every diameter in which power-driven nails of this length, or any for 0, are made. Others have one for each length.

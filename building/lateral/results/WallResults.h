@@ -80,6 +80,7 @@ struct CladdingDesign {
   float capacity = 0;                 // of the sheathing, force per area
   std::array<float, 2> withdrawal{};  // of one nail, interior and end zone
   float withdrawalCapacity = 0;
+  bool headGoverns = false;  // US: the panel lets go of the nail's head before the stud lets go of its point
   std::array<float, 2> pressureRatio{}, withdrawalRatio{};  // without a capacity 1e6
   float wetFactor = 1, temperatureFactor = 1;               // CM, Ct
 };

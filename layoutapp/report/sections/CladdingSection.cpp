@@ -1,6 +1,7 @@
 // Wind across the walls, against the sheathing and the nails that it pulls at.
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
@@ -119,6 +120,15 @@ std::vector<ReportColumn<CladdingRow>> GetColumns(const std::vector<MarkNote>& n
   return columns;
 }
 
+std::string ListWhereHeadsGovern(const std::vector<CladdingRow>& rows) {
+  std::set<int> groups;
+  for (const CladdingRow& row : rows)
+    if (row.Get().headGoverns) groups.insert(row.design->group + 1);
+  std::string list;
+  for (const int group : groups) list += (list.empty() ? "" : ", ") + std::to_string(group);
+  return list;
+}
+
 const std::vector<MarkNote> MarkNotes{
     {CladdingMark::Exceeded, "*", "", true},
     {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
@@ -153,6 +163,9 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
       ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
       "Cap - "
       "withdrawal resistance of a nail.");
+  if (const std::string groups = ListWhereHeadsGovern(rows); !groups.empty())
+    section.AddNote("Cap is that of the nail's head, which the panel lets through first (NDS 12.2.5), in Grp " +
+                    groups + ".");
 }
 
 void WriteCladdingCsv(const BuildingReportInput& input, const ReportPlace&, std::string& text) {

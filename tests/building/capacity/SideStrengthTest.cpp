@@ -188,4 +188,82 @@ TEST(Cladding, PullsAtItsNails) {
   EXPECT_NEAR(FromInternalForce(design.withdrawalCapacity, Metric, Scale::Newton), 201.5, 1);
   EXPECT_GT(design.capacity, pressure);
 }
+
+// Of panels across the studs, and along them, which are as weak there as plywood of three plies.
+TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
+  constexpr float nothing = 0;
+  struct Row {
+    REGION region;
+    SheathingMaterial material;
+    bool osb;
+    float thickness;
+    int rating, mark;
+    bool vertical;
+    float studs, strength;
+  };
+  constexpr REGION US = REGION::USA, Canada = REGION::Canada;
+  constexpr Row rows[] = {
+      {US, StructuralSheathing, true, 7 / 16.0f, -1, 0, false, 16, 305},
+      {US, StructuralSheathing, true, 7 / 16.0f, -1, 0, true, 16, 60},
+      {US, StructuralI, true, 7 / 16.0f, -1, 0, true, 24, 35},
+      {US, StructuralSheathing, true, 5 / 16.0f, -1, 0, false, 16, nothing},  // too thin for any rating
+      {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // also where one is entered
+      {US, StructuralSheathing, true, 1 / 2.0f, 0, 0, false, 16, 240},        // a thick panel with a low rating
+      {US, StructuralSheathing, true, 15 / 32.0f, 3, 0, false, 16, 355},      // a rating that it is too thin for
+      {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, false, 16, nothing},  // plywood
+      {US, PlywoodSiding, false, 3 / 8.0f, -1, 0, false, 16, nothing},
+      {US, Fibreboard, false, 1 / 2.0f, -1, 0, false, 16, nothing},
+      {US, VerticalLumber, false, 3 / 4.0f, -1, 0, false, 16, nothing},
+      {Canada, Osb, false, 12, -1, 4, false, 400, 13.59f},
+      {Canada, Osb, false, 12, -1, 2, false, 400, 9.19f},  // 2R24
+      {Canada, Osb, false, 12, -1, 4, true, 600, 1.72f},
+      {Canada, SoftwoodPlywood, false, 9.5f, -1, 0, false, 400, nothing},
+  };
+  for (const Row& row : rows) {
+    const Country country(row.region);
+    ISheathing sheathing;
+    sheathing.material = row.material;
+    sheathing.variant = row.osb;
+    sheathing.thickness = row.thickness;
+    sheathing.spanRating = row.rating;
+    sheathing.panelMark = row.mark;
+    sheathing.orientation = row.vertical ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
+    const std::optional<float> found = FindWindStrength(sheathing, row.studs);
+    EXPECT_NEAR(found.value_or(nothing), row.strength, 1e-4) << &row - rows;
+    EXPECT_EQ(found.has_value(), row.strength != nothing) << &row - rows;
+  }
+}
+
+// The panel holds a nail's head with 690 pi DH G2 t up to 2.5 DH, the stud its point with 1380 G^2.5 D per inch.
+TEST(Cladding, LetsNoNailHeadThrough) {
+  const Country country(REGION::USA);
+  IProduct stud;
+  WWallStud model;
+  const CladdingWind wind{{1, 1}, {1, 1}};
+  struct Row {
+    const char* species;
+    float thickness;
+    int size;
+    bool osb, wet;
+    float capacity;  // lb, with the load duration of 1.6
+    bool head;
+  };
+  constexpr Row rows[] = {
+      {"S-P-F", 15 / 32.0f, 8, true, false, 67.1f, false},    // 1380 x 0.42^2.5 x 0.131 x 2.03 x 1.6
+      {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // 690 pi x 0.281 x 0.25 x 0.375 x 1.6
+      {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // plywood of 0.42: x 0.312 x 0.1764 x 0.375 x 1.6
+      {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // 1380 x 0.5^2.5 x 0.148 x 2.25 x 1.6
+      {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // wet in service and when it was built: x 0.7
+  };
+  for (const Row& row : rows) {
+    model.SetSpecies(row.species);
+    SheathingSide side = MakeSide(SheathingMaterial::StructuralSheathing, row.thickness, row.size, 6, 12);
+    side.sheathing.variant = row.osb;
+    LayoutDesignSettings settings;
+    if (row.wet) settings.moisture = {0.25f, 0.25f};
+    const CladdingDesign design = GetCladdingStrength(side, 16, wind, model.data.product, settings);
+    EXPECT_NEAR(design.withdrawalCapacity, row.capacity, 0.1) << &row - rows;
+    EXPECT_EQ(design.headGoverns, row.head) << &row - rows;
+  }
+}
 }  // namespace

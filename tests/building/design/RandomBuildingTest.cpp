@@ -8,6 +8,7 @@
 #include <set>
 
 #include "building/capacity/WallCandidates.h"
+#include "building/capacity/WallCheck.h"
 #include "building/forces/LineForces.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -28,12 +29,14 @@ struct PlannedWall {
   bool blocked = true;
   HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
   bool open = false;                                                 // the spacing of its nails is left to the design
+  bool plain = false;                                                // so is its panel, which lies along the studs
 };
 
 struct Plan {
   int levels = 1;
   std::vector<PlannedWall> walls;
   std::vector<FaceLoad> loads;  // in inches and lb/ft
+  float cladding = 0;           // lb/ft2 on every exterior wall
 };
 
 class RandomPlans {
@@ -156,6 +159,7 @@ class Builder {
     input.defaultHolddown = MakeElasticHolddown();
     UpdateShearLines(structure_, input.settings.design);
     for (const FaceLoad& load : plan_.loads) Add(load);
+    if (plan_.cladding > 0) AddCladdingWind();
     WProgress progress;
     made.results = DesignBuilding(structure_, input, progress);
     EXPECT_EQ(made.results.outcome, LateralOutcome::Done);
@@ -182,6 +186,13 @@ class Builder {
     }
     Sheathe(wall, variant_.weaker == index ? 6 : planned.nailSpacing);
     if (planned.open) wall.sides[0].fastening.edgeSpacing = wall.sides[0].fastening.fieldSpacing = 0;
+    if (planned.plain) {
+      SheathingSide& side = wall.sides[0];
+      side.sheathing.material = IsCanada() ? SheathingMaterial::Osb : SheathingMaterial::StructuralSheathing;
+      side.sheathing.variant = !IsCanada();
+      side.sheathing.orientation = SheathingOrientation::Vertical;
+      side.sheathing.thickness = 0;
+    }
     if (variant_.nailed == index) wall.sides[0].fastening.edgeSpacing = variant_.nailSpacing;
     Finish(wall, planned);
     if (planned.door > 0) {
@@ -239,6 +250,13 @@ class Builder {
     for (float* intensity : {&load.atStart, &load.atEnd})
       *intensity = ToInternalForcePerLength(*intensity * variant_.load, Imperial, Scale::Pound, Scale::Foot);
     AddFaceLoad(structure_, load);
+  }
+
+  void AddCladdingWind() {
+    const float pressure = ToInternalAreaLoad(plan_.cladding, Imperial, Scale::Pound, Scale::Foot);
+    for (const WShearLine& line : structure_.lines)
+      for (int level = 1; level <= plan_.levels; ++level)
+        AddLineForce(structure_, WLoadType::WindCladding, line.GetOrientation(), line.GetConstant(), pressure, level);
   }
 
   const Plan& plan_;
@@ -324,6 +342,46 @@ TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
       }
       fails = now;
     }
+  }
+  if (getenv("SUITE_SEED")) return;
+  EXPECT_GT(passed, 0);
+  EXPECT_GT(failed, 0);
+}
+
+// Whatever the design tried on its way, the verdict on a wall is about the construction that it ends with.
+TEST_P(RandomBuildings, AreJudgedAsTheyAreBuilt) {
+  int failed = 0, passed = 0;
+  for (int round = 0; round < 6; ++round) {
+    SCOPED_TRACE(round);
+    Plan plan = plans_.Draw();
+    for (PlannedWall& wall : plan.walls) wall.open = wall.plain = plans_.Pick(0, 3) > 0;
+    // A foot of wall resists no shear.
+    const float end = static_cast<float>(plans_.Pick(1, 2)) * 12;
+    plan.walls.push_back(
+        {.alongX = false, .place = 240, .start = 0, .end = end, .face = WFaceIndex::East, .open = true, .plain = true});
+    plan.cladding = static_cast<float>(plans_.Pick(10, 60));
+    const Designed drawn = Design(plan, {.load = 0.25f * static_cast<float>(plans_.Pick(1, 8))});
+    DesignInput input;
+    input.defaultHolddown = MakeElasticHolddown();
+    WProgress progress;
+    LateralRun run(*drawn.results.structure, input, progress);
+    const auto structure = run.results.structure;
+    run.results = drawn.results;
+    run.results.structure = structure;
+    run.loads = drawn.results.loads;
+    for (int wall = 0; wall < structure->walls.GetSize(); ++wall)
+      for (WDiaphragmMode diaphragm : Diaphragms)
+        for (DesignRow row : DesignRows) {
+          const WallDesign& design = run.results.walls[wall].designs(row, diaphragm);
+          if (!design.made || design.parts == DesignParts::None) continue;
+          WallCheck check(run, wall, row, diaphragm, design.parts);
+          const WallCheck::Verdict& again = check.Check(design.construction);
+          EXPECT_EQ(again.outOfPlane, design.outOfPlane) << wall;
+          EXPECT_EQ(again.withdrawal, design.withdrawal) << wall;
+          EXPECT_FLOAT_EQ(again.cladding.capacity, design.cladding.capacity) << wall;
+          EXPECT_EQ(again.shear, design.shear) << wall << " " << again.ratio << " " << design.ratio;
+          ++(design.HasFailed() ? failed : passed);
+        }
   }
   if (getenv("SUITE_SEED")) return;
   EXPECT_GT(passed, 0);
