@@ -46,3 +46,21 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
   }
   return pieces;
 }
+
+std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level) {
+  std::vector<const WBlock*> reached{&block};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const WBlock* next : blocks.GetNeighbours(*reached[i], level))
+      if (std::find(reached.begin(), reached.end(), next) == reached.end()) reached.push_back(next);
+  return reached;
+}
+
+WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks) {
+  WBlockArray::Extents extents;
+  for (const WBlock* block : blocks) {
+    const bool first = block == blocks.front();
+    extents.low = first ? block->GetVertex(3) : extents.low.Min(block->GetVertex(3));
+    extents.high = first ? block->GetVertex(1) : extents.high.Max(block->GetVertex(1));
+  }
+  return extents;
+}

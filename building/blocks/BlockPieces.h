@@ -12,3 +12,7 @@ struct BlockPiece {
 // A wall may run on over several blocks: cut where they end. In order along it; a stretch at no block is that of the
 // wall's own.
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
+
+// The block, those that stand against it on a storey, and so on from block to block.
+std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level = 1);
+WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);

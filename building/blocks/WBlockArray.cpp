@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "building/blocks/WBlock.h"
+#include "building/blocks/BlockPieces.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -34,13 +34,7 @@ WBlock* WBlockArray::FindAtPoint(const WPoint& point, float tolerance, int level
 }
 
 WBlockArray::Extents WBlockArray::GetExtents() const {
-  Extents extents;
-  for (const WBlock* block : *this) {
-    const bool first = block == (*this)[0];
-    extents.low = first ? block->GetVertex(3) : extents.low.Min(block->GetVertex(3));
-    extents.high = first ? block->GetVertex(1) : extents.high.Max(block->GetVertex(1));
-  }
-  return extents;
+  return ::GetExtents({begin(), end()});
 }
 
 int WBlockArray::GetMaxTopStoreyIndex() const {
@@ -85,14 +79,8 @@ std::vector<WBlock*> WBlockArray::GetNeighbours(const WBlock& block, int level) 
   return found;
 }
 
-// From block to block, until no other one touches them.
 bool WBlockArray::AreAllLinked() const {
-  if (IsEmpty()) return true;
-  std::vector<const WBlock*> reached{(*this)[0]};
-  for (size_t i = 0; i < reached.size(); ++i)
-    for (const WBlock* next : GetNeighbours(*reached[i]))
-      if (std::find(reached.begin(), reached.end(), next) == reached.end()) reached.push_back(next);
-  return std::ssize(reached) == GetSize();
+  return IsEmpty() || std::ssize(GetJoinedBlocks(*this, *(*this)[0])) == GetSize();
 }
 
 std::vector<WBlock*> WBlockArray::GetChildren(const WBlock& block) const {

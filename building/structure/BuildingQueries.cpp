@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/site/SiteTexts.h"
 #include "building/walls/WallQueries.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -260,9 +261,16 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
   return allOpen ? 3 : partial ? 1 : 0;
 }
 
-bool IsAcrossRidge(const WBlock& block, int side) {
-  return block.IsPlaneSide(side) ||
-         (!block.IsFlatRoof() && block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip);
+bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
+  if (block.IsPlaneSide(side)) return true;
+  if (!block.IsFlatRoof()) return block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
+  std::vector<const WBlock*> roof = GetJoinedBlocks(blocks, block, block.GetTopStoreyIndex());
+  std::erase_if(roof, [&](const WBlock* joined) {
+    return !joined->IsFlatRoof() || !AreEqual(joined->GetEaveElevation(), block.GetEaveElevation());
+  });
+  const auto [low, high] = GetExtents(roof);
+  const bool alongX = high.x - low.x > high.y - low.y;
+  return roof.size() > 1 && alongX == (side % 2 == 0);
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
@@ -273,8 +281,10 @@ bool HasMixedRoofOrientations(const WStructure& structure) {
     const auto count = std::ranges::count_if(structure.blocks, [&](const WBlock* each) { return isSo(*each); });
     return count != 0 && count != structure.blocks.GetSize();
   };
-  const auto meetsSlope = [](int direction) {
-    return [=](const WBlock& block) { return IsAcrossRidge(block, direction) || IsAcrossRidge(block, direction + 2); };
+  const auto meetsSlope = [&](int direction) {
+    return [&, direction](const WBlock& block) {
+      return IsAcrossRidge(structure.blocks, block, direction) || IsAcrossRidge(structure.blocks, block, direction + 2);
+    };
   };
   return differ(runsAlongX) || differ(meetsSlope(0)) || differ(meetsSlope(1));
 }

@@ -46,8 +46,9 @@ float GetEnvelopeArea(const WStructure& structure);
 float GetHighestOpeningLevel(const WStructure& structure);  // 0 without openings
 // Enclosure by the openings, as WWindData::openings numbers it; none without outer walls.
 std::optional<int> ClassifyEnclosure(const WStructure& structure);
-// Wind on this side blows across the ridge, or towards a hip.
-bool IsAcrossRidge(const WBlock& block, int side);
+// Wind on this side blows across the ridge, or towards a hip. That of flat roofs would take the longer way, of each
+// block or of all that are joined.
+bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side);
 // One wind meets the slope of one block and the gable of another, or there are ridges along x and along y; that of a
 // flat roof would take the shorter way.
 bool HasMixedRoofOrientations(const WStructure& structure);

@@ -183,10 +183,11 @@ void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sum
     missing |= generation.missing[kind] << kind | generation.ofOlderRules[kind] << (OlderKinds + kind);
   missing |= LoadRules << Rules;
   archive& generation.lateralCode& generation.earthquake& missing;
-  const bool areOlder = (missing >> Rules & MostRules) < LoadRules;
+  const int rules = missing >> Rules & MostRules;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
-    generation.ofOlderRules[kind] = areOlder || (missing >> (OlderKinds + kind) & 1) != 0;
+    generation.ofOlderRules[kind] =
+        AreOfOlderRules(structure, static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
   }
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;

@@ -157,6 +157,9 @@ std::string ExplainColumns(const WindLogInput& log) {
   } else if (log.code == WindCode::Nbc) {
     text = "Lev - Building level\nFc - Building face\nZn - C&C end or interior zone\n";
   }
+  if (log.structure.blocks.GetSize() > 1 && !log.IsEnvelope() &&
+      (log.IsAsce() || log.code == WindCode::VelocityPressure))
+    text += "L/B, h/L - L and B each of the block or of all blocks joined to it, whichever gives the greater force\n";
   return text +
          "Trib - Max vertical or sloped extent of the loaded surface\nStart, End - Horizontal extent of resulting "
          "load\n"

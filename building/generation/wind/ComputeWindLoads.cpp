@@ -4,6 +4,7 @@
 #include <compare>
 #include <map>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
 #include "building/lateral/ForceCase.h"
@@ -65,6 +66,15 @@ void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   for (WLoadEnd end : ends)
     load.SetMagnitude(end, sign * load.pressure * upright * load.tributaryExtent[static_cast<size_t>(end)] / width);
   load.SetArea(GetSurfaceArea(load));
+}
+
+// The storey on which the loaded surface begins. Roofs stand on the highest one.
+int GetStorey(const WBlock& block, const WWindLoad& load) {
+  const float highest = load.baseElevation + ToInternalLength(1, Metric, Scale::Millimetre);
+  int storey = 1;
+  while (storey < block.GetTopStoreyIndex() && block.storeys[static_cast<size_t>(storey)].elevation <= highest)
+    ++storey;
+  return storey;
 }
 
 // Loads that act at once, in one direction and from one side.
@@ -143,6 +153,16 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   return shape;
 }
 
+WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
+                                 const CodeUnits& units) {
+  WindSurfaceShape shape = GetSurfaceShape(block, load, units);
+  const auto [low, high] = GetExtents(GetJoinedBlocks(blocks, block, GetStorey(block, load)));
+  const std::array<float, 2> sizes{units.ToLength(high.y - low.y), units.ToLength(high.x - low.x)};  // by direction
+  shape.joinedDepth = sizes.at(static_cast<size_t>(shape.direction));
+  shape.joinedWidth = sizes.at(static_cast<size_t>(1 - shape.direction));
+  return shape;
+}
+
 WindCode GetWindCode(const LayoutDesignSettings& settings) {
   if (settings.windMethod >= WWindMethod::AsceGeneral) return WindCode::Asce;
   switch (settings.designCode) {
@@ -211,7 +231,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     const WBlock& block = *structure.blocks[load->GetBlockIndex()];
     const WindConditions& wind = winds[static_cast<size_t>(load->GetBlockIndex())];
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
-    WindSurfaceShape shape = GetSurfaceShape(block, *load, units);
+    WindSurfaceShape shape = GetSurfaceShape(structure.blocks, block, *load, units);
     shape.openingHeight = openingHeight;
     WindPressureSteps steps = minimum ? GetMinimumPressure(wind, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)

@@ -1,6 +1,8 @@
 // Which wind loads a building has: surfaces, sides, cases and the zones of the envelope procedures.
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <limits>
 #include <optional>
 
 #include "building/generation/wind/HipRoofs.h"
@@ -73,7 +75,9 @@ class Maker {
         conditions_(GetWindConditions(structure, settings)),
         distribution_(selection.distribution == WDistribution::Area ? WDistribution::Area : WDistribution::Line) {}
 
-  void Add(const WindStrip& strip) {
+  void Add(const WindStrip& drawn) {
+    const WindStrip strip = CutInnerOverhangs(drawn);
+    if (strip.end <= strip.start) return;
     const WindSurface surface = Has(strip.target, WindTarget::GableEnd) ? WindSurface::GableEnds
                                 : Has(strip.target, WindTarget::Roof)   ? WindSurface::Roofs
                                                                         : WindSurface::Walls;
@@ -90,7 +94,9 @@ class Maker {
   }
 
   // What lifts a roof. Wind along its eaves does so most.
-  void AddUplift(const WindStrip& strip) {
+  void AddUplift(const WindStrip& drawn) {
+    const WindStrip strip = CutInnerOverhangs(drawn);
+    if (strip.end <= strip.start) return;
     if (Has(strip.target, WindTarget::Wall | WindTarget::AtticWall) ||
         !selection_.IsSurfaceSelected(WindSurface::Roofs))
       return;
@@ -151,7 +157,7 @@ class Maker {
     const CodeUnits units(conditions_.code);
     const auto getPressure = [&](const WBlock& block) {
       WindSurfaceShape shape = GetSurfaceShape(*structure_.blocks[wall.block], *sample, units);
-      shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
+      shape.pattern = IsAcrossRidge(structure_.blocks, block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
       shape.roofSlope = GetSurfaceShape(block, *sample, units).roofSlope;
       return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]);
     };
@@ -176,7 +182,7 @@ class Maker {
 
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction, const WBlock& roof) {
     const WBlock& block = *structure_.blocks[strip.block];
-    if (!IsAcrossRidge(roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
+    if (!IsAcrossRidge(structure_.blocks, roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     const bool ofHips = hips_ && slopes && block.HasHip(), isPlane = block.IsPlaneSide(strip.side);
     const bool isHalfHip = !isPlane && Has(strip.target, WindTarget::LeftHipPiece | WindTarget::RightHipPiece);
@@ -221,8 +227,8 @@ class Maker {
     const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
     sample->SetPattern(pattern);
     const CodeUnits units(conditions_.code);
-    return units.FromLength(
-        GetEnvelopeZoneWidth(conditions_, GetSurfaceShape(*structure_.blocks[strip.block], *sample, units)));
+    const WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks[strip.block], *sample, units);
+    return units.FromLength(GetEnvelopeZoneWidth(conditions_, shape));
   }
 
   WWindLoad& AddToCorner(const WindStrip& part, WWindSide side, WindTarget target, WLoadPattern pattern, int corner) {
@@ -257,11 +263,9 @@ class Maker {
   // The end zone lies at the corner from which the wind blows: at the start of the face, then at its end.
   void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks[strip.block];
-    const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     const float width = GetZoneWidth(strip, side, direction, pattern);
     for (int corner : {0, 1}) {
-      const bool continued = IsContinued(strip, corner);
-      const float border = corner == 0 ? face.start + (continued ? 0 : width) : face.end - (continued ? 0 : width);
+      const float border = GetCorner(strip, block, corner) + (corner == 0 ? width : -width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
         if (part.end - part.start <= CodeUnits(conditions_.code).FromLength(0.001f)) continue;
@@ -277,24 +281,56 @@ class Maker {
     }
   }
 
-  // Whether a neighbouring block runs on in the same plane, so that there is no corner.
-  bool IsContinued(const WindStrip& strip, int corner) const {
-    constexpr int beside[2][2] = {{3, 1}, {2, 0}};  // by how the face runs: at its start, at its end
-    const WBlock& block = *structure_.blocks[strip.block];
-    const int end = beside[strip.side % 2][corner];
-    const bool isRoof = Has(strip.target, WindTarget::Roof);
-    if (isRoof && block.panels[static_cast<size_t>(end)].type == WRoofPanelType::Joined) return true;
+  // The side of the block at which the strip starts, or ends.
+  static int GetEndSide(const WindStrip& strip, int corner) {
+    constexpr int beside[2][2] = {{3, 1}, {2, 0}};
+    return beside[strip.side % 2][corner];
+  }
+
+  // Neighbours at one end of a block that run on in the plane of the strip.
+  std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner) const {
+    const int end = GetEndSide(strip, corner);
+    const float ownEnd = block.GetSideCoordinate(end);
     const auto runsOn = [&](const WBlock* other) {
+      const float reach = other->GetSideCoordinate(end);
+      if (corner == 0 ? reach >= ownEnd : reach <= ownEnd) return false;
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
       // The lower half of a wall belongs to the level below it, where the neighbour may end.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
-      if (!isRoof)
+      if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > strip.GetBottom() + ToInternalLength(1, Metric, Scale::Millimetre);
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
              AreEqual(other->panels[static_cast<size_t>(strip.side)].slope,
                       block.panels[static_cast<size_t>(strip.side)].slope);
     };
-    return std::ranges::any_of(structure_.blocks.GetSideNeighbours(block, end), runsOn);
+    std::vector<const WBlock*> found;
+    std::ranges::copy_if(structure_.blocks.GetSideNeighbours(block, end), std::back_inserter(found), runsOn);
+    return found;
+  }
+
+  // Where the plane of the strip ends: beyond its block, if others run on in it.
+  float GetCorner(const WindStrip& strip, const WBlock& block, int corner) const {
+    constexpr float endless = std::numeric_limits<float>::max();
+    const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip, corner))];
+    if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined)
+      return corner == 0 ? -endless : endless;
+    const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
+    float furthest = corner == 0 ? face.start : face.end;
+    for (const WBlock* next : FindContinuations(strip, block, corner)) {
+      const float reach = GetCorner(strip, *next, corner);
+      furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);
+    }
+    return furthest;
+  }
+
+  // Where a roof runs on in the same plane there is no overhang between the blocks.
+  WindStrip CutInnerOverhangs(WindStrip strip) const {
+    const WBlock& block = *structure_.blocks[strip.block];
+    if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
+    for (const int corner : {0, 1})
+      if (!FindContinuations(strip, block, corner).empty())
+        strip = Cut(strip, block.GetSideCoordinate(GetEndSide(strip, corner)), corner == 1);
+    return strip;
   }
 
   static WindStrip Cut(const WindStrip& strip, float border, bool before) {
@@ -322,7 +358,11 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
                        const LayoutDesignSettings& settings, const RoofWind& roofs) {
   Maker maker(structure, selection, settings, roofs.hipZones);
   const bool pairs = roofs.worstSlopes && settings.IsEnvelope();
-  for (const auto& strips : {FindWallStrips(structure), FindRoofStrips(structure, roofs.uncovered)})
+  // Suction on what lies inside another block would lessen the force on the building.
+  const auto isCut = [&](const WRoofPanel& panel) {
+    return roofs.uncovered || (settings.IsEnvelope() && IsWindwardRoofSucked(GetWindCode(settings), panel.slope));
+  };
+  for (const auto& strips : {FindWallStrips(structure), FindRoofStrips(structure, isCut)})
     for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
 }
 
@@ -336,7 +376,8 @@ bool HasHipZones(const WStructure& structure) {
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
                     const LayoutDesignSettings& settings, bool uncoveredRoofs) {
   Maker maker(structure, selection, settings, false);
-  for (const WindStrip& strip : FindRoofStrips(structure, uncoveredRoofs)) maker.AddUplift(strip);
+  for (const WindStrip& strip : FindRoofStrips(structure, [=](const WRoofPanel&) { return uncoveredRoofs; }))
+    maker.AddUplift(strip);
   for (const WindStrip& strip : FindFlatRoofs(structure)) maker.AddUplift(strip);
 }
 

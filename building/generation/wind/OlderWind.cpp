@@ -169,7 +169,7 @@ std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceS
 }
 
 float GetOlderEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
-  const float least = std::min(surface.depth, surface.width);
+  const float least = GetLeastDimension(surface);
   if (wind.code == WindCode::NormalForce) return std::min(0.1f * least, 10.0f);
   return std::max({std::min(0.1f * least, 0.4f * surface.meanRoofHeight), 0.04f * least, 3.0f});
 }

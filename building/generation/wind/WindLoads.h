@@ -17,7 +17,7 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
 
 // Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
 struct RoofWind {
-  bool uncovered = false;    // none on what of a roof lies inside another block
+  bool uncovered = false;    // none on what of a roof lies inside another block, where it would add to the force
   bool hipZones = false;     // as HipRoofs.h has them
   bool worstSlopes = false;  // as RoofPairs.h has them
 };

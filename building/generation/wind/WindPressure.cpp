@@ -383,7 +383,7 @@ float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvel
 
 float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface) {
   if (IsOlder(wind.code)) return GetOlderEdgeZoneWidth(wind, surface);
-  const float least = std::min(surface.depth, surface.width), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
+  const float least = GetLeastDimension(surface), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
   // ASCE 7-16 figure 28.3-1, of large flat buildings.
@@ -406,7 +406,8 @@ std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfac
   return {height, 2 * height};
 }
 
-WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+namespace {
+WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   if (IsOlder(wind.code)) return ComputeOlderPressure(wind, surface);
   const bool asce = wind.code == WindCode::Asce, component = surface.type == WLoadType::WindCladding;
   const bool envelope = wind.IsEnvelope(), uplift = surface.type == WLoadType::WindUplift;
@@ -474,4 +475,24 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   steps.pressure.fill(steps.importance * steps.velocityPressure * heightFactor * steps.gust * steps.external[0]);
   if (uplift) AddPressureInside(wind, surface, steps);
   return steps;
+}
+}  // namespace
+
+WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  WindPressureSteps worst = ComputePressure(wind, surface);
+  // Zones have one pressure for all buildings; their width is that of the joined blocks anyway.
+  if (wind.IsEnvelope() || surface.type == WLoadType::WindCladding) return worst;
+  const bool pushes = Has(surface.target, WindTarget::Windward) && surface.type != WLoadType::WindUplift;
+  const auto getForce = [&](const WindPressureSteps& steps) { return pushes ? steps.pressure[0] : -steps.pressure[0]; };
+  for (const bool deeper : {false, true}) {
+    for (const bool wider : {false, true}) {
+      WindSurfaceShape shape = surface;
+      if (deeper) shape.depth = surface.joinedDepth;
+      if (wider) shape.width = surface.joinedWidth;
+      if (shape.depth <= surface.depth && shape.width <= surface.width) continue;
+      const WindPressureSteps steps = ComputePressure(wind, shape);
+      if (getForce(steps) > getForce(worst)) worst = steps;
+    }
+  }
+  return worst;
 }

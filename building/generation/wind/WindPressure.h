@@ -1,6 +1,7 @@
 #pragma once
 // Wind pressures on the surfaces of a building, with every value between. All in the units of the codes: ft, mph and
 // psf in the US; m and kPa for the National Building Code of Canada (NBC).
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -44,12 +45,18 @@ struct WindSurfaceShape {
   float roofRun = 0;              // horizontal, of the panel
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float buildingHeight = 0;    // NBC: the one that its coefficients compare with the depth
-  float depth = 0, width = 0;  // of the building, along the wind and across it
-  float area = 0;              // of the surface
-  float openingHeight = 0;     // of the building's highest one
+  float depth = 0, width = 0;  // of the block, along the wind and across it
+  // The same of all blocks that stand against one another there; 0 where it has no neighbour.
+  float joinedDepth = 0, joinedWidth = 0;
+  float area = 0;           // of the surface
+  float openingHeight = 0;  // of the building's highest one
   // Of a roof that wind along its eaves lifts: from the edge that it meets first.
   float upliftFrom = 0, upliftTo = 0;
 };
+// The shorter side of the building in plan.
+inline float GetLeastDimension(const WindSurfaceShape& surface) {
+  return std::min(std::max(surface.depth, surface.joinedDepth), std::max(surface.width, surface.joinedWidth));
+}
 // How far from that edge the suction changes.
 std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfaceShape& surface);
 
@@ -78,4 +85,6 @@ bool IsWindwardRoofSucked(WindCode code, float slope);
 
 // Of main wind-force loads `pressure` holds the same value twice, of components that of the end zones and of the
 // interior ones. Towards the surface is positive. `zone` is empty where the code has no pressure for the surface.
+// A house has no less wind when it is drawn as several blocks: depth and width, each that of the block or of the joined
+// ones, are those that give the greatest force. The steps tell which.
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface);

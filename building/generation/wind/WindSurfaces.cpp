@@ -99,7 +99,8 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
   return strips;
 }
 
-std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered) {
+std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
+                                      const std::function<bool(const WRoofPanel&)>& isCut) {
   std::vector<WindStrip> strips;
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
     const WBlock& block = *structure.blocks[index];
@@ -119,7 +120,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovere
         default: continue;
       }
       const std::vector<FaceOutline> covers =
-          uncovered ? FindCoveredParts(panel, structure.blocks) : std::vector<FaceOutline>();
+          isCut && isCut(panel) ? FindCoveredParts(panel, structure.blocks) : std::vector<FaceOutline>();
       for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
         strips.push_back(SetSlice(strip, slice));
         strips.back().target = strip.target | GetPiece(panel, slice);

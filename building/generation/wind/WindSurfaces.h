@@ -1,6 +1,7 @@
 #pragma once
 // The surfaces of a building that the wind reaches, cut where their height changes.
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -29,8 +30,9 @@ struct WindStrip {
 // Each storey's diaphragm takes the upper half of its walls and the lower half of those above.
 std::vector<WindStrip> FindWallStrips(const WStructure& structure);
 // Gables and sloped roofs, on the top storey of their block. Flat roofs have none.
-// `uncovered`: without what lies inside other blocks.
-std::vector<WindStrip> FindRoofStrips(const WStructure& structure, bool uncovered = false);
+// `isCut`: of which panels what lies inside other blocks is left out.
+std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
+                                      const std::function<bool(const WRoofPanel&)>& isCut = {});
 // Each for wind along x and along y. Their heights are how deep they are, from the side on.
 std::vector<WindStrip> FindFlatRoofs(const WStructure& structure);
 FaceOutline GetOutline(const WindStrip& strip);

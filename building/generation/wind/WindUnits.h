@@ -25,3 +25,6 @@ class CodeUnits {
 // Of the surface itself: walls stand upright.
 float GetPanelSlope(const WBlock& block, const WWindLoad& load);
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);
+// With the depth and width of the blocks that are joined to its own.
+WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
+                                 const CodeUnits& units);

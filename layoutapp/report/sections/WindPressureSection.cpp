@@ -91,7 +91,7 @@ class PressureRows {
       PressureRow row{block.name, FormatLength(height, {.precision = 2})};
       for (size_t column = 0; column < walls.size(); ++column) {
         if (!walls[column].load || (height > eave && !walls[column].gables)) continue;
-        WindSurfaceShape shape = GetSurfaceShape(block, *walls[column].load, units_);
+        WindSurfaceShape shape = GetSurfaceShape(input_.structure.blocks, block, *walls[column].load, units_);
         shape.base = units_.ToLength(height);
         shape.height.fill(0.01f);
         row.pressures[column] = units_.FromPressure(ComputeWindPressure(wind, shape).pressure[Interior]);

@@ -50,7 +50,7 @@ class CoveredRoofs : public testing::Test {
   }
   double GetArea(int block, int side, bool uncovered) const {
     double area = 0;
-    for (const WindStrip& strip : FindRoofStrips(house_, uncovered))
+    for (const WindStrip& strip : FindRoofStrips(house_, [=](const WRoofPanel&) { return uncovered; }))
       if (strip.block == block && strip.side == side)
         area += (strip.height[0] + strip.height[1]) / 2 * (strip.end - strip.start) / (ft * ft);
     return area;

@@ -1,0 +1,128 @@
+// The wind on a house that is drawn as several blocks.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/WWindLoad.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/PlainHouse.h"
+
+namespace {
+constexpr auto Flat = WRoofStyle::Flat, Gable = WRoofStyle::Gable;
+
+struct Method {
+  const char* name;
+  REGION region;
+  WWindMethod method;
+  LateralCode code = {};  // of the older ones
+};
+const Method Methods[] = {{"ASCE 7 chapter 27", REGION::USA, WWindMethod::AsceGeneral},
+                          {"ASCE 7 chapter 28", REGION::USA, WWindMethod::AsceLowRise},
+                          {"UBC", REGION::USA, WWindMethod::General, LateralCode::UBC},
+                          {"BOCA", REGION::USA, WWindMethod::General, LateralCode::BOCA},
+                          {"NBC 4.1.7.5", REGION::Canada, WWindMethod::General},
+                          {"NBC 4.1.7.6", REGION::Canada, WWindMethod::LowRise}};
+
+struct House {
+  std::vector<float> cuts;  // ft, from end to end
+  float width;              // ft
+  bool alongX;              // stand the blocks in a row, and the ridge lies so
+  int levels;
+  WRoofStyle roof = Flat;
+  float slope = 0;
+};
+
+WStructure Build(const House& house, const std::vector<int>& levels = {}) {
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  const StoreyDefaults storey{inches(100), inches(10), inches(12)};
+  WStructure structure;
+  ResetStoreys(structure, storey);
+  for (size_t i = 1; i < house.cuts.size(); ++i) {
+    WPoint low{inches(12 * house.cuts[i - 1]), 0}, high{inches(12 * house.cuts[i]), inches(12 * house.width)};
+    if (!house.alongX) std::swap(low.x, low.y), std::swap(high.x, high.y);
+    WBlock* block = structure.blocks.AddNewBlock(low, high, structure.storeys, 1, {house.roof, house.slope, 0});
+    if (house.roof != Flat) block->SetRidge(house.alongX ? WRidge::AlongX : WRidge::AlongY);
+  }
+  for (int i = 0; i < structure.blocks.GetSize(); ++i)
+    SetLevelCount(structure, i, levels.empty() ? house.levels : levels[static_cast<size_t>(i)], storey);
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) SetUpLevel(structure, level, {});
+  UpdateShearLines(structure, {});
+  structure.site.wind.speed = 105 * 63360 / 3600.0f;
+  structure.site.wind.pressure = 0.5f;
+  structure.site.wind.exposure = 1;
+  return structure;
+}
+
+LoadGenerationResult Generate(WStructure structure, const Method& method) {
+  GenerationInput input;
+  input.preferences.SetAll(true);
+  input.preferences.levels = {1, 7};
+  if (method.code != LateralCode{}) {
+    input.settings.design.SetCode(method.code);
+    structure.site.designCode = input.settings.design.designCode = method.code;
+  }
+  input.settings.design.windMethod = structure.site.wind.method = method.method;
+  WProgress progress;
+  return GenerateLoads(structure, input, progress);
+}
+
+// By direction, side of the wind, level, and the corner that low-rise winds come from.
+std::map<std::array<int, 4>, double> SumUp(const LoadGenerationResult& made) {
+  std::map<std::array<int, 4>, double> forces;
+  for (const WLoad* load : made.structure->loads) {
+    if (load->GetLoadType() != WLoadType::WindShear || load->GetPattern() == WLoadPattern::B1) continue;
+    const int face = static_cast<int>(load->GetFace());
+    const int side = (load->GetWindSide() == WWindSide::Side1) != (face < 2);
+    forces[{face % 2, side, load->GetLevel(), static_cast<int>(load->GetCaseSlot())}] += load->GetTotal();
+  }
+  return forces;
+}
+
+TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
+  const House houses[] = {{{0, 60}, 60, true, 2},
+                          {{0, 80}, 30, true, 1},
+                          {{0, 80}, 30, false, 3},
+                          {{0, 110}, 44, true, 1},
+                          {{0, 60}, 60, true, 2, Gable, 12},
+                          {{0, 70}, 40, false, 1, Gable, 35}};
+  const std::vector<float> shares[] = {{0.5f}, {0.2f}, {0.3f, 0.45f}};
+  for (const Method& method : Methods) {
+    const RegionScope region(method.region);
+    for (const House& house : houses) {
+      SCOPED_TRACE(testing::Message() << method.name << ", house " << &house - houses);
+      const auto whole = SumUp(Generate(Build(house), method));
+      ASSERT_FALSE(whole.empty());
+      for (const std::vector<float>& cuts : shares) {
+        House drawn = house;
+        for (const float share : cuts) drawn.cuts.insert(drawn.cuts.end() - 1, share * house.cuts.back());
+        const auto pieces = SumUp(Generate(Build(drawn), method));
+        ASSERT_EQ(pieces.size(), whole.size());
+        for (const auto& [place, force] : whole)
+          EXPECT_GT(pieces.at(place), 0.999 * force) << testing::PrintToString(place);
+      }
+    }
+  }
+}
+
+// Two blocks of 30 x 60 ft: a wind along their joint leaves a building as wide as deep, and above the low one a
+// building twice as deep. By ASCE 7-16 figure 27.3-1, which BOCA has too.
+TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
+  const RegionScope region(REGION::USA);
+  for (const Method& method : {Methods[0], Methods[3]}) {
+    const LoadGenerationResult made = Generate(Build({{0, 30, 60}, 60, true, 2}, {2, 1}), method);
+    int found = 0;
+    for (const WindPressureSteps& steps : made.windSteps) {
+      const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+      if (load.GetLoadType() != WLoadType::WindShear || load.GetFace() != WFaceIndex::North || steps.minimum ||
+          !Has(load.target, WindTarget::Leeward))
+        continue;
+      const bool joined = load.baseElevation < made.structure->storeys[1].elevation;
+      EXPECT_FLOAT_EQ(steps.depthToWidth, joined ? 1 : 2) << method.name;
+      EXPECT_FLOAT_EQ(steps.external[0], joined ? -0.5f : -0.3f) << method.name;
+      ++found;
+    }
+    EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and one below on either
+  }
+}
+}  // namespace
