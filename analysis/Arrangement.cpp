@@ -34,8 +34,11 @@ bool IsArea(int distribution) {
 bool IsLinear(int distribution) {
   return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
 }
-bool Lifts(const LOAD& load) {
-  return load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
+LiveSense SenseOf(const LOAD& load) {
+  const bool negative =
+      load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
+  if (load.distribution == LoadCode::Moment) return negative ? TurnsNegative : TurnsPositive;
+  return negative ? LiftsUp : PressesDown;
 }
 
 // Down along the whole of a beam, or on the middle of a column.
@@ -151,7 +154,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
   key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
-  if (IsLive(input_, key.loadType)) key.liveSense = Lifts(load) ? -1 : 1;
+  if (IsLive(input_, key.loadType)) key.liveSense = SenseOf(load);
   key.alternative = load.alternative;
   return key;
 }
@@ -466,7 +469,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     found.patterned[type] = found.patterned[type] || IsPatterned(input, load);
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
-    if (IsLive(input, type)) (Lifts(load) ? found.liveLifts : found.livePresses) = true;
+    if (IsLive(input, type)) found.liveSenses |= SenseOf(load);
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;

@@ -13,7 +13,7 @@ struct CaseLoads {
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
   bool besideMoving = false;  // a live load that the moving one does not replace
-  int liveSense = 0;          // of live loads 1 down, -1 up; 0: another load
+  unsigned liveSense = 0;     // LiveSense; 0: another load
   int alternative = 0;        // of loads by wind or earthquakes; 0: beside each
   unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
   LoadSystem system;

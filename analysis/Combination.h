@@ -15,13 +15,16 @@ inline bool IsMark(const LOAD& load) {
 }
 bool IsColumnLike(Usage usage);
 
+// Live loads that may act without one another: those down and those up, and applied moments of either sign.
+enum LiveSense : unsigned { PressesDown = 1, LiftsUp = 2, TurnsPositive = 4, TurnsNegative = 8, AnySense = 15 };
+
 struct Combination {
   using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: does not act
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
-  unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
-  int liveSense = 0;            // 1, -1: live loads down, up only
-  int alternative = 0;          // of the loads by wind or earthquakes that have a number, those of this one
+  unsigned pattern = AllSpans;     // the spans that carry patterned loads; the others carry half the patterned snow
+  unsigned liveSenses = AnySense;  // LiveSense: the live loads that act
+  int alternative = 0;             // of the loads by wind or earthquakes that have a number, those of this one
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
@@ -41,10 +44,10 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 // What the generators need to know of the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
-  bool allLiveExterior = true;                  // Canada: no live load acts together with snow
-  bool oldConcentratedLive = false;             // US: lasts as long as snow
-  bool gravityLoadsMayOppose = false;           // else each of the variable ones is worst together with the others
-  bool livePresses = false, liveLifts = false;  // live loads down, up
+  bool allLiveExterior = true;         // Canada: no live load acts together with snow
+  bool oldConcentratedLive = false;    // US: lasts as long as snow
+  bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
+  unsigned liveSenses = 0;             // LiveSense
   int spanCount = 1;
   struct Alternative {
     int number = 0, loadType = 0;

@@ -33,19 +33,33 @@ static void AddToNames(Combination& combination, const std::string& text) {
     if (!name->empty() && *name != "-") *name += text;
 }
 
+static std::string NameSenses(unsigned senses) {
+  std::string names;
+  for (const auto& [sense, name] :
+       {std::pair(PressesDown, "live down"), std::pair(LiftsUp, "live up"), std::pair(TurnsPositive, "live moments +"),
+        std::pair(TurnsNegative, "live moments -")})
+    if ((senses & sense) != 0) names += (names.empty() ? " (" : ", ") + std::string(name);
+  return names + ")";
+}
+
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations) {
-  if (!loads.livePresses || !loads.liveLifts) return;
+  std::vector<unsigned> parts;
+  for (const unsigned senses :
+       {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative}) {
+    const unsigned part = senses & loads.liveSenses;
+    if (part != 0 && part != loads.liveSenses && std::ranges::find(parts, part) == parts.end()) parts.push_back(part);
+  }
   const size_t count = combinations.size();
   for (size_t i = 0; i < count; ++i) {
     bool acts = false;
     for (int type = 0; type < LoadTypeCount; ++type)
       acts = acts || (IsLive(input, type) && combinations[i].factors[type] != 0);
     if (!acts) continue;
-    for (const int sense : {1, -1}) {
+    for (const unsigned senses : parts) {
       Combination part = combinations[i];
-      part.liveSense = sense;
-      AddToNames(part, sense > 0 ? " (live down)" : " (live up)");
+      part.liveSenses = senses;
+      AddToNames(part, NameSenses(senses));
       combinations.push_back(std::move(part));
     }
   }

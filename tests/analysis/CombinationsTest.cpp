@@ -574,6 +574,8 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
       return moment;
     };
     EXPECT_NEAR(largest(TestMember({120}, {Point(6000, 40, L), Point(-6000, 80, L)})), factor * 160000, 10);
+    for (const float moment : {-50000.0f, 50000.0f})  // one of them bends the beam up
+      EXPECT_GE(largest(TestMember({120}, {Point(6000, 60, L), Moment(moment, 0, L)})), factor * 180000 - 10) << moment;
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
