@@ -300,6 +300,29 @@ Ratios BurningLonger(RandomMember member) {
   return Design(member);
 }
 
+Ratios With(void (*change)(WMemberData&), const RandomMember& member) {
+  WMember built = member.Build();
+  change(built.data);
+  return Design(built, member.settings);
+}
+
+Ratios Hot(RandomMember member) {
+  return With([](WMemberData& data) { data.temperature = ServiceTemperature::UpTo150F; }, member);
+}
+
+Ratios Incised(RandomMember member) {
+  return With([](WMemberData& data) { data.treatment = Treatment::Preservative, data.incised = true; }, member);
+}
+
+Ratios TreatedAgainstFire(RandomMember member) {
+  return With([](WMemberData& data) { data.treatment = Treatment::FireRetardant, data.fireRetardantFactor = 0.8f; },
+              member);
+}
+
+Ratios Alone(RandomMember member) {
+  return With([](WMemberData& data) { data.loadSharing = LoadSharing::None; }, member);
+}
+
 enum class Outcome { Same, NoLower };
 
 struct Law {
@@ -327,6 +350,10 @@ const Law Laws[] = {
     {"moving load", CanTakeMovingLoad, WithMovingLoad, Outcome::NoLower},
     {"patterns", ClearPatterns, WithPatterns, Outcome::NoLower},
     {"wet", HoldDetails, Wet, Outcome::NoLower},
+    {"hot", HoldDetails, Hot, Outcome::NoLower},
+    {"incised", HoldDetails, Incised, Outcome::NoLower},
+    {"treated against fire", HoldDetails, TreatedAgainstFire, Outcome::NoLower},
+    {"alone", HoldDetails, Alone, Outcome::NoLower},
     {"notched", TakesEndNotch, Notched, Outcome::NoLower},
     {"unbraced", HoldDetails, Unbraced, Outcome::NoLower},
     {"unbraced at supports", HoldDetails, UnbracedAtSupports, Outcome::NoLower},
