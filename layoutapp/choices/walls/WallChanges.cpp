@@ -120,6 +120,14 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
   return lines;
 }
 
+bool FollowGroup(StandardWalls& library, const WShearWall& wall) {
+  WShearWall* standard = library.walls[library.Find(wall.standardWallName)];
+  const WallConstruction now = GetConstruction(wall);
+  if (!standard || IsSameDesign(GetConstruction(*standard), now)) return false;
+  SetConstruction(*standard, now);
+  return true;
+}
+
 }  // namespace
 
 Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
@@ -172,13 +180,14 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     return {};
   });
   if (refusal || !choices.library) return refusal;
-  // The standard wall stays what its group is built like.
-  for (const auto& [name, wall] : groups) {
-    WShearWall* standard = choices.library->walls[choices.library->Find(name)];
-    const WallConstruction now = GetConstruction(*input.GetStructure().walls[wall]);
-    if (!standard || IsSameDesign(GetConstruction(*standard), now)) continue;
-    SetConstruction(*standard, now);
-    if (choices.tellGroup) choices.tellGroup(name);
-  }
+  for (const auto& [name, wall] : groups)
+    if (FollowGroup(*choices.library, *input.GetStructure().walls[wall]) && choices.tellGroup) choices.tellGroup(name);
   return {};
+}
+
+bool FollowDesignGroups(StandardWalls& library, const WWallArray& walls) {
+  bool changed = false;
+  for (const WShearWall* wall : walls)
+    if (wall->standardWall != -1) changed |= FollowGroup(library, *wall);
+  return changed;
 }

@@ -15,3 +15,7 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
 
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);
+
+// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. False when
+// they were already.
+bool FollowDesignGroups(StandardWalls& library, const WWallArray& walls);

@@ -5,6 +5,7 @@
 #include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
+#include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LevelPictures.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -45,6 +46,9 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   changedBeside_ |= hint == LayoutHint::SettingsChanged || hint == LayoutHint::PictureChanged;
   SetModifiedFlag(changedBeside_ || editor_.GetDrawingState() != savedState_);
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  if (hint == LayoutHint::Everything && FollowDesignGroups(workspace.standardWalls, content_.structure.walls))
+    workspace.standardWallsChanged = true;
   FollowSelection(hint);
   UpdateAllViews(nullptr, static_cast<int>(hint));
   if (WLPlanFrame* plan = WLPlanFrame::Find(*this)) plan->FollowAction();

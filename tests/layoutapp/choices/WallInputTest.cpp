@@ -3,6 +3,7 @@
 #include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "platform/core/AskUser.h"
 #include "tests/building/House.h"
@@ -255,6 +256,11 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
+  editor.Undo();
+  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
+  EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
+  editor.Redo();
+  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
   Tick(WallForm::InGroup, false);
   Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
