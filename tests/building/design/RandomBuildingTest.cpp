@@ -449,4 +449,38 @@ TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
         }
   }
 }
+
+// Walls as they are drawn: lines follow the load, and what torsion adds to some it takes from others.
+TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
+  size_t balanced = 0;
+  for (int round = 0; round < 8; ++round) {
+    SCOPED_TRACE(round);
+    const Plan plan = plans_.Draw();
+    const BuildingDesignResults one = Design(plan, {}, RunExtent::Forces).results,
+                                two = Design(plan, {.load = 2}, RunExtent::Forces).results;
+    for (size_t line = 0; line < one.lines.size(); ++line)
+      for (size_t level = 0; level < one.lines[line].levels.size(); ++level)
+        for (WDiaphragmMode diaphragm : Diaphragms)
+          for (DesignRow row : DesignRows) {
+            const float force = one.lines[line].levels[level].force(row, diaphragm);
+            EXPECT_NEAR(two.lines[line].levels[level].force(row, diaphragm), 2 * force, 1e-3f * std::abs(force) + 0.1f)
+                << "line " << line << " level " << level + 1 << " row " << static_cast<int>(row);
+          }
+    for (const StoreyResults& storey : one.storeys)
+      for (const LevelAnalysis& analysis : storey.levelAnalyses) {
+        if (analysis.force.diaphragm != WDiaphragmMode::Rigid) continue;
+        for (size_t sense : {0u, 1u}) {
+          std::array<double, 2> sums{}, largest{};
+          for (const LevelAnalysis::Line& each : analysis.lines) {
+            const int direction = GetDirection(one.structure->lines[static_cast<size_t>(each.line)].GetOrientation());
+            sums[static_cast<size_t>(direction)] += each.torsional[sense];
+            largest[static_cast<size_t>(direction)] += std::abs(each.torsional[sense]);
+          }
+          for (size_t direction : {0u, 1u}) EXPECT_NEAR(sums[direction], 0, 1e-3 * largest[direction] + 0.01);
+          balanced += largest[0] > 1 ? 1 : 0;
+        }
+      }
+  }
+  EXPECT_GT(balanced, 0u);
+}
 }  // namespace

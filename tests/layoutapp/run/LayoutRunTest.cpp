@@ -138,18 +138,21 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
-// The user stops the run: building, results and the copy of an earlier run stay.
+// The user stops the run, at once or on its way: building, results and the copy of an earlier run stay.
 TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
   struct Impatient : WProgress {
-    bool Advance(float) override { return false; }
+    explicit Impatient(int patience) : patience(patience) {}
+    bool Advance(float) override { return patience-- > 0; }
+    int patience;
   };
   LayoutEditor editor(content_);
   LayoutRunPlace place = Place();
-  place.openProgress = [](const std::string&) { return std::make_unique<Impatient>(); };
   const int state = editor.GetDrawingState();
-  for (const auto& run : {GenerateLayoutLoads, RunLayoutDesign}) {
+  for (const auto& [run, patience] : {std::pair{&GenerateLayoutLoads, 0}, std::pair{&GenerateLayoutLoads, 2},
+                                      std::pair{&RunLayoutDesign, 0}, std::pair{&RunLayoutDesign, 60}}) {
+    place.openProgress = [&](const std::string&) { return std::make_unique<Impatient>(patience); };
     const RunReport report = run(editor, place);
-    EXPECT_EQ(report.outcome, LateralOutcome::Cancelled);
+    EXPECT_EQ(report.outcome, LateralOutcome::Cancelled) << patience;
     EXPECT_EQ(report.message, "");
   }
   EXPECT_EQ(editor.GetDrawingState(), state);
