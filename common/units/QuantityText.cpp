@@ -1,5 +1,6 @@
 #include "common/units/QuantityText.h"
 
+#include <cfloat>
 #include <cmath>
 
 #include "common/units/Tolerances.h"
@@ -189,7 +190,7 @@ ParsedNumber Result(std::string_view text, std::optional<float> value, const std
   if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
   if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
   if (!std::isfinite(*value)) return {0, Format("\"%s\" is too large.", text)};
-  return {*value, {}};
+  return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // files know no smaller one either
 }
 
 bool IsShort(UNITS length) {

@@ -29,6 +29,7 @@ enum : int {
   NoSuchWall = 20156,
   DamagedBuilding = 20157,
   DamagedNotOpened = 20158,
+  NotSaved = 20159,
 
   // opening.txt
   ExposureReplaced = 22091,

@@ -74,6 +74,16 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
+// A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
+void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
+  OpenedLayout opened;
+  try {
+    ReadArchive(file, opened);
+  } catch (const ArchiveError& error) {
+    throw SuiteError(Format(LoadText(LayoutText::NotSaved), GetFileName(path), error.what()));
+  }
+}
+
 }  // namespace
 
 OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application) {
@@ -99,5 +109,6 @@ void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
   layout.sumFollows = true;
   layout.Serialize(archive, stored, archiving);
   AddSum(file);
+  RequireReadable(file, path);
   SaveFile(path, file);
 }

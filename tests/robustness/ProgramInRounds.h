@@ -5,6 +5,7 @@
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
+#include "platform/ui/Document.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/robustness/Rounds.h"
@@ -102,6 +103,8 @@ class ProgramInRounds {
 template <class Fixture>
 void RunRoundsOf(void (Fixture::*work)(Round&), REGION region, ShortRun rounds,
                  MessageBoxes boxes = MessageBoxes::Agreed) {
-  RunRounds(region == REGION::USA ? rounds.usa : rounds.canada,
-            [=] { return std::bind_front(work, std::make_shared<Fixture>(region, boxes)); });
+  RunRounds(
+      region == REGION::USA ? rounds.usa : rounds.canada,
+      [=] { return std::bind_front(work, std::make_shared<Fixture>(region, boxes)); },
+      boxes == MessageBoxes::Shown ? RoundOrder::Apart : RoundOrder::InTurn);
 }

@@ -1,15 +1,18 @@
 #include "tests/robustness/Rounds.h"
 
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/time.h>
 #include <sys/wait.h>
 
 #include <cfenv>
 #include <csignal>
+#include <ctime>
 #include <filesystem>
 #include <optional>
 
 #include "platform/core/Defects.h"
+#include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/RandomUser.h"
@@ -28,6 +31,7 @@ constexpr int HangCode = 99;
 struct Progress {
   uint32_t seed;
   int round, faults;
+  std::time_t end;  // no round begins then or later; 0: they are counted alone
   int faultyRound;  // counted from 1
   bool prepared, replay;
   char step[300];
@@ -41,6 +45,10 @@ Progress* progress = nullptr;
 int ReadSetting(const char* name, int otherwise) {
   const char* value = getenv(name);
   return value ? atoi(value) : otherwise;
+}
+
+bool IsTimeOver() {
+  return progress->end != 0 && std::time(nullptr) >= progress->end;
 }
 
 void PrintStack() {
@@ -79,25 +87,13 @@ void Confine(const TestFolder& home) {
   for (const int timer : {SIGPROF, SIGALRM}) signal(timer, OnHang);
 }
 
-[[noreturn]] void RunChild(const TestFolder& home, int end, const std::function<RoundWork()>& prepare) noexcept {
-  Confine(home);
-  TellStep("prepare");
-  const RoundWork work = prepare();
-  progress->prepared = true;
-  for (; progress->round < end; ++progress->round) {
-    TellStep("begin");
-    MakeEmpty(home / "round");
-    Round round(progress->seed, progress->round, home / "round");
-    work(round);
-  }
-  fflush(nullptr);
-  _exit(0);
-}
-
 pid_t Begin(const std::function<void()>& child) {
   fflush(nullptr);
   const pid_t process = fork();
-  if (process == 0) child();
+  if (process == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    child();
+  }
   return process;
 }
 
@@ -110,6 +106,49 @@ int WaitFor(pid_t process) {
 
 int Fork(const std::function<void()>& child) {
   return WaitFor(Begin(child));
+}
+
+// False for a process that has ended before its work was done.
+bool CheckEnd(int status) {
+  if (status != 0) ReportFault(WIFEXITED(status) && WEXITSTATUS(status) == HangCode ? "hang" : "crash");
+  return status == 0;
+}
+
+// The folders that a program fills when it starts.
+void CopyAfresh(const std::string& from, const std::string& to) {
+  std::filesystem::remove_all(to);
+  std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+}
+
+[[noreturn]] void RunChild(const TestFolder& home, int end, const std::function<RoundWork()>& prepare,
+                           RoundOrder order) noexcept {
+  Confine(home);
+  TellStep("prepare");
+  const RoundWork work = prepare();
+  progress->prepared = true;
+  const std::string data = getenv("SUITE_DATA"), kept = home / "kept";
+  if (order == RoundOrder::Apart) CopyAfresh(data, kept);
+  for (; progress->round < end && !IsTimeOver(); ++progress->round) {
+    TellStep("begin");
+    MakeEmpty(home / "round");
+    const auto run = [&] {
+      Round round(progress->seed, progress->round, home / "round");
+      work(round);
+    };
+    if (order == RoundOrder::InTurn) {
+      run();
+      continue;
+    }
+    CopyAfresh(kept, data);
+    EndHelperThreads();
+    CheckEnd(Fork([&]() noexcept {
+      run();
+      fflush(nullptr);
+      _exit(0);
+    }));
+  }
+  fflush(nullptr);
+  _exit(0);
 }
 
 std::optional<std::string> ReadIfThere(const std::string& path) {
@@ -142,7 +181,7 @@ void Round::WorkAtRandom(int events) {
   for (int done = user.Work(events); done > 0; --done) CountOutcome("events");
 }
 
-void RunRounds(int shortRun, const std::function<RoundWork()>& prepare) {
+void RunRounds(int shortRun, const std::function<RoundWork()>& prepare, RoundOrder order) {
   TestFolder home;
   progress = static_cast<Progress*>(
       mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
@@ -152,15 +191,14 @@ void RunRounds(int shortRun, const std::function<RoundWork()>& prepare) {
   progress->round = std::max(replay, 0);
   const int end = progress->replay ? replay + 1 : ReadSetting("ROBUSTNESS_ROUNDS", shortRun);
   if (end == 0) return;
-  while (progress->round < end) {
+  if (const int seconds = ReadSetting("ROBUSTNESS_SECONDS", 0)) progress->end = std::time(nullptr) + seconds;
+  while (progress->round < end && !IsTimeOver()) {
     progress->prepared = false;
-    const int status = Fork([&] { RunChild(home, end, prepare); });
-    if (status == 0) break;
-    ReportFault(WIFEXITED(status) && WEXITSTATUS(status) == HangCode ? "hang" : "crash");
+    if (CheckEnd(Fork([&] { RunChild(home, end, prepare, order); }))) break;
     ASSERT_TRUE(progress->prepared);
     ++progress->round;
   }
-  std::string sums = Format("seed %d: %d rounds", progress->seed, progress->replay ? 1 : end);
+  std::string sums = Format("seed %d: %d rounds", progress->seed, progress->replay ? 1 : progress->round);
   for (const auto& outcome : progress->outcomes)
     if (outcome.count > 0) sums += Format(", %d %s", outcome.count, std::string(outcome.name));
   printf("%s, %s, %d with a fault\n", testing::UnitTest::GetInstance()->current_test_info()->name(), sums.c_str(),
@@ -341,4 +379,16 @@ void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>&
     saves.CheckFiles(end == Saved);
     saves.CheckNothingBeside();
   }
+}
+
+void SaveInTrouble(Trouble trouble, const std::string& name, const std::vector<SavedFile>& files,
+                   const std::function<bool()>& save) {
+  const auto isSaved = [&] {
+    try {
+      return save();
+    } catch (const SuiteError&) {
+      return false;
+    }
+  };
+  trouble == Trouble::Kills ? KillAtEveryPoint(name, files, isSaved) : FillDiskAtEveryPoint(name, files, isSaved);
 }

@@ -4,6 +4,7 @@
 //
 //   ROBUSTNESS_SEED     1 unless it is set
 //   ROBUSTNESS_ROUNDS   of each test, in place of the few that ./test runs
+//   ROBUSTNESS_SECONDS  for each test, which ends sooner then
 //   ROBUSTNESS_REPLAY   that round alone: it tells what it does and leaves its folder
 //
 //   ROBUSTNESS_ROUNDS=2000 build/check/bin/test_robustness_membrix --gtest_filter='*Files*'
@@ -40,7 +41,9 @@ class Round {
 // `prepare` runs once in each child, with SUITE_DATA set, and gives what a round does. The test's own process must not
 // have opened a window.
 using RoundWork = std::function<void(Round&)>;
-void RunRounds(int shortRun, const std::function<RoundWork()>& prepare);
+// Apart: each round in a process of its own that finds all as `prepare` left it. So a program starts only once.
+enum class RoundOrder { InTurn, Apart };
+void RunRounds(int shortRun, const std::function<RoundWork()>& prepare, RoundOrder order = RoundOrder::InTurn);
 
 // --- within a round ---
 void TellStep(const std::string& step);  // named with a fault, and winds up the watchdog
@@ -68,6 +71,11 @@ void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& fil
 // The same with a disk that is full from some write on. `save` answers whether it says that all is saved: then it is.
 void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
                           const std::function<bool()>& save);
+
+// One of the two. A save that throws a SuiteError does not say that all is saved.
+enum class Trouble { Kills, FullDisk };
+void SaveInTrouble(Trouble trouble, const std::string& name, const std::vector<SavedFile>& files,
+                   const std::function<bool()>& save);
 
 // The rounds that ./test runs. A start is slow, so that most tests leave one country to the long run.
 struct ShortRun {

@@ -2,10 +2,30 @@
 
 #include <algorithm>
 
+#include "common/settings/layout/LaterSettings.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Text.h"
+
 namespace {
 
 bool AllHold(const std::vector<SettingRow::Condition>& conditions, const LayoutSettingsDraft& draft) {
   return std::ranges::all_of(conditions, [&](const auto& condition) { return condition(draft); });
+}
+
+// Files take each setting within its limits alone.
+bool CanBeStored(LayoutSavedSettings settings) {
+  std::vector<uint8_t> file;
+  CArchive written(file);
+  settings.Serialize(written);
+  SerializeLaterSettings(written, settings);
+  try {
+    CArchive read{std::span<const uint8_t>(file)};
+    settings.Serialize(read);
+    SerializeLaterSettings(read, settings);
+    return true;
+  } catch (const ArchiveError&) {
+    return false;
+  }
 }
 
 }  // namespace
@@ -32,7 +52,10 @@ Refusal Apply(const SettingRows& rows, LayoutSettingsDraft& draft, const FieldEn
   const auto row = std::ranges::find(rows, entry.control, &SettingRow::control);
   if (row == rows.end() || !row->apply) return {};
   LayoutSettings before = draft.settings;
-  if (Refusal refusal = row->apply(draft, entry)) {
+  Refusal refusal = row->apply(draft, entry);
+  if (!refusal && !CanBeStored(draft.settings.GetSaved()))
+    refusal = Format("%s is beyond what a building can have.", FieldNameMark);
+  if (refusal) {
     draft.settings = std::move(before);
     return refusal;
   }

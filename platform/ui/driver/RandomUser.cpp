@@ -12,6 +12,7 @@
 #include <QMessageBox>
 #include <QTest>
 #include <QThread>
+#include <QThreadPool>
 #include <QTimer>
 #include <QToolButton>
 #include <random>
@@ -82,6 +83,29 @@ std::string Name(const QWidget* widget) {
                 TextOf(widget));
 }
 
+// Windows are painted after every few events only: that takes most of the time.
+class SeldomPainter : public QObject {
+ public:
+  SeldomPainter() { qApp->installEventFilter(this); }
+  ~SeldomPainter() override { Paint(); }
+
+  void Paint() {
+    for (const QPointer<QObject>& window : std::exchange(waiting_, {}))
+      if (window) QCoreApplication::postEvent(window, new QEvent(QEvent::UpdateRequest));
+    paints_ = true;
+  }
+  void Wait() { paints_ = false; }
+
+ private:
+  bool eventFilter(QObject* window, QEvent* event) override {
+    if (paints_ || event->type() != QEvent::UpdateRequest || !window->isWidgetType()) return false;
+    waiting_.emplace_back(window);
+    return true;
+  }
+  std::vector<QPointer<QObject>> waiting_;
+  bool paints_ = true;
+};
+
 class Session {
  public:
   Session(const RandomUser& user, int events) : user_(user), random_(user.seed), wanted_(events) {}
@@ -119,6 +143,8 @@ class Session {
     const int level = QThread::currentThread()->loopLevel();
     if (level <= busyLevel_) return;
     const int outer = std::exchange(busyLevel_, level);
+    constexpr int EventsToAPicture = 6;
+    done_ % EventsToAPicture == 0 ? painter_.Paint() : painter_.Wait();
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     UpdateCommandsNow();
@@ -301,12 +327,12 @@ class Session {
   }
 
   void TypeInto(QLineEdit& edit) {
-    const char* value = Chance(55) ? Pick(usualValues) : Pick(oddValues);
+    const std::string value = MakeTypedText(random_, S(edit.text()));
     const Qt::Key end = Pick(std::array{Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return, Qt::Key_unknown});
     Tell(Format("type '%s' %s in %s", value, S(QKeySequence(end).toString()), Name(&edit)));
     const QPointer<QLineEdit> still = &edit;
     edit.selectAll();
-    if (!*value) Press(still, Qt::Key_Delete);
+    if (value.empty()) Press(still, Qt::Key_Delete);
     for (const char32_t character : Q(value).toUcs4()) {
       QKeyEvent key(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, QString::fromUcs4(&character, 1));
       if (still && still->isVisible()) QCoreApplication::sendEvent(still, &key);
@@ -377,12 +403,25 @@ class Session {
   const int wanted_;
   int done_ = 0, cancelled_ = 0, busyLevel_ = -1;
   std::vector<QPoint> visited_;
+  SeldomPainter painter_;
   QEventLoop loop_;
 };
 
 }  // namespace
 
+std::string MakeTypedText(std::mt19937& random, const std::string& shown) {
+  constexpr double factors[] = {0.5, 0.8, 0.9, 1.1, 1.25, 2, 4};
+  const size_t kind = random() % 100, which = random();
+  const double number = std::strtod(shown.c_str(), nullptr);
+  if (kind < 40 && number != 0) return Format("%g", number * factors[which % std::size(factors)]);
+  return kind < 70 ? usualValues[which % std::size(usualValues)] : oddValues[which % std::size(oddValues)];
+}
+
 int RandomUser::Work(int events) const {
   Toolkit().setQuitOnLastWindowClosed(false);
   return Session(*this, events).Run();
+}
+
+void EndHelperThreads() {
+  QThreadPool::globalInstance()->waitForDone();
 }

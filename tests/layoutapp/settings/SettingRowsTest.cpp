@@ -8,10 +8,12 @@
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/SettingsParts.h"
+#include "layoutapp/files/LayoutFile.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Profile.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -101,6 +103,22 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
     }
   }
   EXPECT_TRUE(user.asked.empty());
+}
+
+// A building with a wall height of 32,768 ft was once saved, and never opened again.
+TEST_P(SettingPages, WhateverIsTypedCanBeSavedAndOpened) {
+  const TestFolder folder;
+  const std::string path = folder / "House.qsw";
+  for (const Page& page : GetPages())
+    for (const FieldState& field : Describe(page.rows, {}))
+      for (const char* typed : {"32768", "1e9", "1e-30", "-7"}) {
+        LayoutSettingsDraft draft;
+        if (!field.text || Apply(page.rows, draft, {.control = field.control, .text = typed})) continue;
+        LayoutContent content;
+        content.settings = draft.settings.GetSaved();
+        WriteLayoutFile(path, content);
+        EXPECT_NO_THROW(ReadLayoutFile(path, {})) << field.control << ": " << typed;
+      }
 }
 
 TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {

@@ -26,7 +26,6 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
   }
 
   void Work(Round& round) {
-    StartAfresh();
     const std::string path = round.Write(Name(), round.Pick(samples_));
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
     WorkAtRandom(round, [&] {
@@ -34,7 +33,11 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     });
   }
 
-  void KillWhileSaving(Round& round) {
+  void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
+  void SaveOnFullDisk(Round& round) { SaveAll(Trouble::FullDisk, round); }
+
+ private:
+  void SaveAll(Trouble trouble, Round& round) {
     const std::string path = round.Write(Name(), samples_.front());
     auto& document = static_cast<CKrovelDoc&>(*Open(path));
     ConnectionDesign& design = document.GetDesign();
@@ -42,17 +45,17 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     const auto hasAllLines = [&](const std::string& left, const std::string&) {
       return std::ranges::count(left, '\n') >= std::ssize(design.GetResultLines());
     };
-    KillAtEveryPoint("results", {{design.GetResultsPath(), true, hasAllLines}}, [&] {
+    SaveInTrouble(trouble, "results", {{design.GetResultsPath(), true, hasAllLines}}, [&] {
       design.MarkOutOfDate();
       design.UpdateDesign(path);
+      return design.IsDesigned();
     });
 
     document.Choose(design.GetChoice().WithConnector(design.GetChoice().connectorIndex == 0));
-    KillAtEveryPoint("connection", {{path}}, [&] { document.DoFileSave(); });
+    SaveInTrouble(trouble, "connection", {{path}}, [&] { return document.DoFileSave(); });
     CloseAll();
   }
 
- private:
   static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
 
   // The example, with each connector that its members can have; and every topology as it begins.
@@ -110,6 +113,9 @@ TEST_P(Bindero, Events) {
 }
 TEST_P(Bindero, Kills) {
   RunRoundsOf(&BinderoRounds::KillWhileSaving, GetParam(), {.usa = 1});
+}
+TEST_P(Bindero, FullDisk) {
+  RunRoundsOf(&BinderoRounds::SaveOnFullDisk, GetParam(), {.canada = 1});
 }
 
 }  // namespace

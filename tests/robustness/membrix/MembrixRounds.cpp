@@ -154,26 +154,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
   void WorkOnColumns(Round& round) { WorkOn(DocumentKind::Column, round); }
   void WorkOnConcepts(Round& round) { WorkOn(DocumentKind::Concept, round); }
 
-  void KillWhileSaving(Round& round) {
-    StartAfresh();
-    const std::string projectPath = WriteProject(round);
-    ProjectFile project = ProjectFile::Read(projectPath);
-    project.SetMaxOpenFiles(3);
-    KillAtEveryPoint("project", {{projectPath}}, [&] { project.Write(); });
-    KillWhileSavingSettings();
-    KillWhileSavingMember(round);
-
-    const std::string path = Write(round, oldConcepts_.back());
-    auto& building = static_cast<WSConceptDoc&>(*Open(path));
-    building.GetContent().settings.project.Lines[0] = "Changed";
-    KillAtEveryPoint("concept", {{path}}, [&] { building.DoFileSave(); });
-    Window().Run([&] { building.OnRun(); });
-    ConceptContent changed = building.GetContent();
-    changed.settings.project.Lines[0] = "Changed again";
-    MErrorArray log;
-    KillAtEveryPoint("concept reports", Reports(building.GetResults().paths),
-                     [&] { RunConcept(changed, Settings(), path, log); });
-  }
+  void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
+  void SaveOnFullDisk(Round& round) { SaveAll(Trouble::FullDisk, round); }
 
  private:
   WSSettings& Settings() const { return app->GetSettings(); }
@@ -300,7 +282,6 @@ class MembrixRounds : ProgramInRounds<WSApp> {
   }
 
   void WorkOn(DocumentKind kind, Round& round) {
-    StartAfresh();
     Settings().preferences.SaveMode = SaveBeforeRun::Never;
     WriteProject(round);
     const Sample* sample = round.Below(2) ? &building_ : &oldConcepts_.back();
@@ -329,18 +310,51 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return files;
   }
 
-  void KillWhileSavingSettings() {
+  void SaveAll(Trouble trouble, Round& round) {
+    StartAfresh();
+    const std::string projectPath = WriteProject(round);
+    ProjectFile project = ProjectFile::Read(projectPath);
+    project.SetMaxOpenFiles(3);
+    SaveInTrouble(trouble, "project", {{projectPath}}, [&] {
+      project.Write();
+      return true;
+    });
+    SaveSettings(trouble);
+    SaveMember(trouble, round);
+
+    const std::string path = Write(round, oldConcepts_.back());
+    auto& building = static_cast<WSConceptDoc&>(*Open(path));
+    building.GetContent().settings.project.Lines[0] = "Changed";
+    SaveInTrouble(trouble, "concept", {{path}}, [&] { return building.DoFileSave(); });
+    Window().Run([&] { building.OnRun(); });
+    ConceptContent changed = building.GetContent();
+    changed.settings.project.Lines[0] = "Changed again";
+    MErrorArray before;
+    RunConcept(changed, Settings(), "", before);
+    SaveInTrouble(trouble, "concept reports", Reports(building.GetResults().paths), [&] {
+      MErrorArray log;
+      RunConcept(changed, Settings(), path, log);
+      return log.GetSize() == before.GetSize();
+    });
+  }
+
+  void SaveSettings(Trouble trouble) {
     MemberWorkspace& workspace = app->GetWorkspace();
     workspace.SaveSettings();
     workspace.settings.company.Logo = "Changed.png";
-    KillAtEveryPoint("profile", {{app->GetIniPath(OXRApp::ProgramIni)}}, [&] { workspace.SaveSettings(); });
+    SaveInTrouble(trouble, "profile", {{app->GetIniPath(OXRApp::ProgramIni)}}, [&] {
+      workspace.SaveSettings();
+      return true;
+    });
     workspace.SaveDefaultMembers();
     workspace.defaultMembers.TakeDefaultLoads(Read(members_.front().name).GetMember());
-    KillAtEveryPoint("default members", {{WDefaultMembers::GetFilePath(app->GetUserDataFolder())}},
-                     [&] { workspace.SaveDefaultMembers(); });
+    SaveInTrouble(trouble, "default members", {{WDefaultMembers::GetFilePath(app->GetUserDataFolder())}}, [&] {
+      workspace.SaveDefaultMembers();
+      return true;
+    });
   }
 
-  void KillWhileSavingMember(Round& round) {
+  void SaveMember(Trouble trouble, Round& round) {
     const std::string path = Write(round, round.Pick(members_)), answer = JoinPath(round.folder, "Answer.xml");
     auto& document = static_cast<WSMemberDoc&>(*Open(path));
     Window().Run([&] { document.RunQuietly(); });
@@ -352,15 +366,20 @@ class MembrixRounds : ProgramInRounds<WSApp> {
 
     content.settings.project.Lines[0] = "Changed";
     content.GetMember().data.description = "Changed";
-    KillAtEveryPoint("member", {{path}}, [&] { document.DoFileSave(); });
-    KillAtEveryPoint("answer", {{answer}}, [&] { TransferFile().WriteTransferOutput(answer, content, before); });
+    SaveInTrouble(trouble, "member", {{path}}, [&] { return document.DoFileSave(); });
+    SaveInTrouble(trouble, "answer", {{answer}}, [&] {
+      TransferFile().WriteTransferOutput(answer, content, before);
+      return true;
+    });
     std::vector<SavedFile> reports = Reports(std::span(before.paths).first(4));
     reports.push_back({before.GetPath(ResultFile::DiagramData), true});
     reports.push_back(Reports(std::array{GetResultsCsvPath(path, ResultsCsv::DesignCheck)}).front());
-    KillAtEveryPoint("reports", reports, [&] { RunMember(content, Settings(), {path, true}, log); });
+    SaveInTrouble(trouble, "reports", reports, [&] {
+      return RunMember(content, Settings(), {path, true}, log).filesWritten;
+    });
     const auto isPdf = [](const std::string& left, const std::string&) { return Trim(left).ends_with("%%EOF"); };
-    KillAtEveryPoint("pages", {{pages, false, isPdf}},
-                     [&] { SaveViewAsPdf(*app->GetMainFrame().MDIGetActive()->GetActiveView(), pages); });
+    SaveInTrouble(trouble, "pages", {{pages, false, isPdf}},
+                  [&] { return SaveViewAsPdf(*app->GetMainFrame().MDIGetActive()->GetActiveView(), pages); });
     CloseAll();
   }
 
@@ -392,6 +411,7 @@ TEST_P(Membrix, BeamEvents)     { Work(&MembrixRounds::WorkOnBeams, {.usa = 1});
 TEST_P(Membrix, ColumnEvents)   { Work(&MembrixRounds::WorkOnColumns, {.canada = 1}); }
 TEST_P(Membrix, ConceptEvents)  { Work(&MembrixRounds::WorkOnConcepts, {.canada = 1}); }
 TEST_P(Membrix, Kills)          { Run(&MembrixRounds::KillWhileSaving, {.usa = 1}); }
+TEST_P(Membrix, FullDisk)       { Run(&MembrixRounds::SaveOnFullDisk, {.canada = 1}); }
 // clang-format on
 
 }  // namespace

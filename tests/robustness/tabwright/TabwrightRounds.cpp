@@ -32,23 +32,31 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
   }
 
   void Work(Round& round) {
-    StartAfresh();
     if (const AgreeingUser meanwhile; round.Below(4) > 0) OpenCopy(round);
     WorkAtRandom(round);
   }
 
-  void KillWhileSaving(Round& round) {
+  void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
+  void SaveOnFullDisk(Round& round) { SaveAll(Trouble::FullDisk, round); }
+
+ private:
+  void SaveAll(Trouble trouble, Round& round) {
     StartAfresh();
     const std::string path = OpenCopy(round);
     Doc().database.species.at(0).record.name = "Changed";
     Doc().SetModifiedFlag();
-    KillAtEveryPoint("database", {{path}}, [&] { app->GetMainWnd()->SendCommand(ID_FILE_SAVE); });
+    SaveInTrouble(trouble, "database", {{path}}, [&] {
+      app->GetMainWnd()->SendCommand(ID_FILE_SAVE);
+      return !Doc().IsModified();
+    });
     Profile& lists = app->GetProfile();
     lists.Set("Tabwright", "WinLeft", "17");
-    KillAtEveryPoint("lists", {{lists.GetPath()}}, [&] { lists.Save(); });
+    SaveInTrouble(trouble, "lists", {{lists.GetPath()}}, [&] {
+      lists.Save();
+      return true;
+    });
   }
 
- private:
   CTabwrightView& View() const { return static_cast<CTabwrightView&>(*app->GetMainWnd()->GetActiveView()); }
   CTabwrightDoc& Doc() const { return View().GetDoc(); }
   std::string Folder() const { return app->GetLists().GetFolder(); }
@@ -92,6 +100,9 @@ TEST_P(Tabwright, Events) {
 }
 TEST_P(Tabwright, Kills) {
   RunRoundsOf(&TabwrightRounds::KillWhileSaving, GetParam(), {.canada = 1});
+}
+TEST_P(Tabwright, FullDisk) {
+  RunRoundsOf(&TabwrightRounds::SaveOnFullDisk, GetParam(), {.usa = 1});
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "tests/Folders.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
+#include "tests/robustness/tolvane/RandomBuilder.h"
 
 namespace {
 
@@ -91,14 +92,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     CloseAll();
   }
 
-  void Work(Round& round) {
-    StartAfresh();
-    WorkOnExample(round);
-  }
+  void Work(Round& round) { WorkOnExample(round); }
 
   // A program that shares these windows begins with settings and standard walls of its own.
   void WorkInOthers(Round& round) {
-    StartAfresh();
     RunningProgram = round.Pick(OtherPrograms);
     TellStep(Format("program %d", int(RunningProgram)));
     LayoutWorkspace& workspace = app->GetWorkspace();
@@ -108,37 +105,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     WorkOnExample(round);
   }
 
-  // But for the building: see BuildingRounds.cpp.
-  void KillWhileSaving(Round& round) {
-    StartAfresh();
-    OpenExample(round);
-    EachOfUserFolder([](const char* name, const SavedFile& file, const std::function<void()>& save) {
-      KillAtEveryPoint(name, {file}, save);
-    });
-    CloseAll();
-  }
-
-  void SaveOnFullDisk(Round& round) {
-    StartAfresh();
-    WLDocument& document = OpenExample(round);
-    EditSomething(document);
-    FillDiskAtEveryPoint("building", {{document.GetPathName()}}, [&] { return document.DoFileSave(); });
-    EachOfUserFolder([](const char* name, const SavedFile& file, const std::function<void()>& save) {
-      FillDiskAtEveryPoint(name, {file}, [&] {
-        try {
-          save();
-          return true;
-        } catch (const SuiteError&) {
-          return false;
-        }
-      });
-    });
-    CloseAll();
-  }
+  void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
+  void SaveOnFullDisk(Round& round) { SaveAll(Trouble::FullDisk, round); }
 
  private:
-  using SaveOfUserFolder = std::function<void(const char*, const SavedFile&, const std::function<void()>&)>;
-
   static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
 
   void WorkOnExample(Round& round) {
@@ -147,7 +117,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
         Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
     const std::string path = round.Write(Name(), example_);
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
-    // He is brought to another step, or back to a building that has something in it.
+    // He is brought to another step, or back to a building that has something in it; and at times somebody works there
+    // who knows more.
     WorkAtRandom(round, [&] {
       WLDocument* document = app->GetDocument();
       if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
@@ -156,7 +127,16 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       }
       const bool frames = RunningProgram == ProgramId::ShearWalls && round.Below(2);
       if (document && round.Below(3) > 0) document->SetAction(frames ? round.Pick(FramingSteps) : round.Pick(Steps));
+      if (document && round.Below(2)) BuildIn(*document, round);
     });
+  }
+
+  void BuildIn(WLDocument& document, Round& round) {
+    RandomBuilder builder(document.GetEditor(), app->GetWorkspace(), round);
+    builder.Work(15);
+    if (round.Below(3) == 0) document.Design();
+    if (round.Below(3) == 0) builder.SaveAndOpen();
+    ExpectNumbers(*app->GetMainWnd());
   }
 
   WLDocument* OpenCounted(const std::string& path) {
@@ -173,19 +153,50 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     });
   }
 
-  void EachOfUserFolder(const SaveOfUserFolder& work) {
+  void SaveAll(Trouble trouble, Round& round) {
+    StartAfresh();
+    WLDocument& document = OpenExample(round);
+    EditSomething(document);
+    SaveInTrouble(trouble, "building", {{document.GetPathName()}}, [&] { return document.DoFileSave(); });
+    SaveReport(trouble, document, round);
+
     LayoutWorkspace& workspace = app->GetWorkspace();
     workspace.SaveSettings();
     workspace.settings.company.Name = "Changed";
-    work("profile", {app->GetIniPath(OXRApp::ProgramIni)}, [&] { workspace.SaveSettings(); });
+    SaveInTrouble(trouble, "profile", {{app->GetIniPath(OXRApp::ProgramIni)}}, [&] {
+      workspace.SaveSettings();
+      return true;
+    });
     workspace.SaveStandardWalls();
     workspace.standardWalls.walls[0]->name = "Changed";
-    work("standard walls", {JoinPath(app->GetUserDataFolder(), "Walls.qsl")}, [&] { workspace.SaveStandardWalls(); });
-    WorkOnProducts(work);
+    SaveInTrouble(trouble, "standard walls", {{JoinPath(app->GetUserDataFolder(), "Walls.qsl")}}, [&] {
+      workspace.SaveStandardWalls();
+      return true;
+    });
+    SaveProducts(trouble);
+    CloseAll();
+  }
+
+  void SaveReport(Trouble trouble, WLDocument& document, Round& round) {
+    Window().Run([&] { document.Design(); });
+    Window().Run([&] { document.ShowTab(LayoutTab::Results); });
+    const int messages = user->messages;
+    for (const auto& [command, name] :
+         {std::pair{LayoutCommand::SaveReportAsRtf, "Report.rtf"}, {LayoutCommand::SaveReportAsPdf, "Report.pdf"}}) {
+      const std::string path = round.Write(name, {1});
+      const auto isWhole = [](const std::string& left, const std::string& saved) {  // they may hold the time
+        return left.size() + 100 > saved.size() && left.substr(0, 4) == saved.substr(0, 4);
+      };
+      SaveInTrouble(trouble, name, {{path, false, isWhole}}, [&] {
+        const ScriptedFiles files{path};
+        app->GetMainWnd()->SendCommand(command);
+        return user->messages == messages;
+      });
+    }
   }
 
   // A database is whole when it can be read: what was left undone is taken back then.
-  void WorkOnProducts(const SaveOfUserFolder& work) {
+  void SaveProducts(Trouble trouble) {
     const std::string path = JoinPath(app->GetUserDataFolder(), "Holddowns.db");
     const auto read = [path] {
       return ProductDatabase(path, "").Read([](const std::string& text) { ReportFault("products: " + text); });
@@ -197,7 +208,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       const size_t found = read().holddowns.at(0).displacements.size();
       return found == rows || found == rows + 1;
     };
-    work("products", {path, false, isWhole}, [=] { ProductDatabase(path, "").Save(holddown); });
+    SaveInTrouble(trouble, "products", {{path, false, isWhole}}, [=] {
+      ProductDatabase(path, "").Save(holddown);
+      return true;
+    });
   }
 
   // Every view, report and log is read.

@@ -1,0 +1,413 @@
+#include "tests/robustness/tolvane/RandomBuilder.h"
+
+#include <cmath>
+#include <cstring>
+#include <set>
+
+#include "building/design/DesignBuilding.h"
+#include "building/structure/Restraints.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/PlanDrawing.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/TakeDesigns.h"
+#include "layoutapp/files/LayoutArchive.h"
+#include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/report/BuildingReport.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/run/FramingDesign.h"
+#include "member/model/ModelMembers.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "platform/ui/driver/RandomUser.h"
+
+namespace {
+
+struct Step {
+  int command;
+  LayoutAction action;
+};
+constexpr Step Steps[] = {
+    {LayoutCommand::Blocks, LayoutAction::Blocks},     {LayoutCommand::Walls, LayoutAction::Walls},
+    {LayoutCommand::Openings, LayoutAction::Openings}, {LayoutCommand::JoistAreas, LayoutAction::JoistAreas},
+    {LayoutCommand::Beams, LayoutAction::Beams},       {LayoutCommand::Columns, LayoutAction::Columns},
+    {LayoutCommand::Roofs, LayoutAction::Roofs},       {LayoutCommand::Generation, LayoutAction::Generation},
+    {LayoutCommand::Loads, LayoutAction::Loads}};
+
+constexpr LayoutAction FramingSteps[] = {LayoutAction::JoistAreas, LayoutAction::Beams, LayoutAction::Columns};
+
+std::vector<uint8_t> Store(LayoutContent content) {
+  std::vector<uint8_t> file;
+  SettleRestraints(content.structure);
+  StructureArchiving archiving;
+  CArchive archive(file);
+  LayoutArchive().Serialize(archive, content, archiving);
+  return file;
+}
+
+// Of members' forms: what nobody can type into.
+const std::set<int>& GetPlainTexts() {
+  static const std::set<int> texts = [] {
+    std::set<int> found;
+    for (const std::string& line : ReadTextLines(FindResource("membrix/forms/member-input.form")))
+      for (const char* kind : {"text ", "unit ", "label "})
+        if (const size_t place = line.find(kind); place != line.npos) found.insert(atoi(&line[place + strlen(kind)]));
+    return found;
+  }();
+  return texts;
+}
+
+// The drawing alone, as files hold it.
+std::vector<uint8_t> Store(const WStructure& structure) {
+  LayoutContent content;
+  content.structure = structure;
+  return Store(std::move(content));
+}
+
+std::string DescribeDifference(const std::vector<uint8_t>& one, const std::vector<uint8_t>& other) {
+  const auto place = std::ranges::mismatch(one, other).in1 - one.begin();
+  return Format("%d and %d bytes, from %d on", int(one.size()), int(other.size()), int(place));
+}
+
+void ExpectPlaces(const ShownDrawing& drawing) {
+  const ShownPicture& picture = drawing.picture;
+  bool whole = true;
+  const auto look = [&](const WPoint& at) {
+    whole &= std::isfinite(at.x) && std::isfinite(at.y) && std::isfinite(at.z);
+  };
+  for (const ShownShape& shape : picture.shapes) std::ranges::for_each(shape.points, look);
+  for (const ShownArrow& arrow : picture.arrows) look(arrow.from), look(arrow.to);
+  for (const ShownMarker& marker : picture.markers) look(marker.at);
+  for (const ShownText& text : picture.texts) look(text.anchor), ExpectNumbers(text.text);
+  for (const ShownDimension& dimension : picture.dimensions) ExpectNumbers(dimension.text);
+  for (const ShownKey* key : {&drawing.above, &drawing.below})
+    for (const KeyBlock& block : *key)
+      for (const KeyEntry& entry : block.entries) ExpectNumbers(entry.text);
+  if (!whole) ReportFault("something is drawn at no place");
+}
+
+}  // namespace
+
+RandomBuilder::RandomBuilder(LayoutEditor& editor, LayoutWorkspace& workspace, Round& round)
+    : editor_(editor), workspace_(workspace), round_(round) {
+  walls_.library = &workspace.standardWalls;
+  walls_.products = openings_.products = &workspace.GetProducts();
+  framing_.library = &workspace.standardWalls;
+}
+
+float RandomBuilder::Foot() const {
+  return IsMetricBasis() ? 300 : 12;
+}
+
+void RandomBuilder::Work(int gestures) {
+  for (; gestures > 0; --gestures) {
+    MakeGesture();
+    CountOutcome("gestures");
+  }
+}
+
+void RandomBuilder::MakeGesture() {
+  std::string gesture = "drag";
+  const size_t what = round_.Below(100);
+  if (what < 8) {
+    gesture = "go on", GoOn();
+  } else if (what < 14) {
+    gesture = what < 11 ? "undo" : "redo";
+    TellStep(gesture);
+    for (size_t times = 1 + round_.Below(3); times > 0; --times) what < 11 ? editor_.Undo() : editor_.Redo();
+  } else if (what < 18) {
+    gesture = "delete";
+    TellStep(gesture);
+    if (Chance(15) && tools_.CanSelectAll()) tools_.SelectAll();
+    if (tools_.CanJoinWalls() && Chance(50)) tools_.JoinWalls();
+    if (tools_.CanDelete()) tools_.Delete();
+  } else if (what < 21) {
+    gesture = "site", EnterSite();
+  } else if (what < 24) {
+    gesture = "settings", EnterSettings();
+  } else if (what < 60) {
+    gesture = "entry", EnterInForm();
+  } else if (GetContent().action == LayoutAction::Loads) {
+    gesture = "load", EnterLoad();
+  } else {
+    Drag();
+  }
+  CheckState(gesture);
+}
+
+void RandomBuilder::CheckState(const std::string& gesture) {
+  const auto [known, isNew] = buildings_.try_emplace(editor_.GetDrawingState());
+  std::vector<uint8_t> building = Store(GetStructure());
+  if (!isNew && known->second != building)
+    ReportFault(Format("after %s: state %d is another building: %s", gesture, known->first,
+                       DescribeDifference(known->second, building)));
+  known->second = std::move(building);
+  constexpr size_t MostStates = 30;
+  if (buildings_.size() > MostStates) buildings_.erase(buildings_.begin());
+}
+
+// --- steps ---
+
+bool RandomBuilder::IsOffered(int command) const {
+  return GetCommandState(command, editor_, LayoutView(), workspace_.settings.options).enabled;
+}
+
+void RandomBuilder::GoOn() {
+  const auto* now = std::ranges::find(Steps, GetContent().action, &Step::action);
+  const auto* next = now;
+  while (next < std::end(Steps) && (next == now || !IsOffered(next->command))) ++next;
+  const Step& step = next < std::end(Steps) && Chance(75) ? *next : round_.Pick(Steps);
+  if (!IsOffered(step.command)) return;
+  TellStep(Format("action %d", int(step.action)));
+  editor_.SetAction(step.action);
+  if (Chance(60) && IsOffered(LayoutCommand::CopyLevelUp)) editor_.CopyLevelUp();
+  if (Chance(30)) editor_.SetLevel(1 + int(round_.Below(4)));
+}
+
+// Often where something begins or ends: what is drawn joins up then.
+PlanMouse RandomBuilder::PickPlace() {
+  PlanMouse mouse{.position = {float(round_.Below(120)) / 2 * Foot(), float(round_.Below(80)) / 2 * Foot()},
+                  .tolerance = Foot() / 2,
+                  .shift = Chance(20),
+                  .ctrl = Chance(10)};
+  const WStructure& structure = GetStructure();
+  if (const WWallArray& walls = structure.walls; !walls.IsEmpty() && Chance(60)) {
+    const WShearWall& wall = *walls[int(round_.Below(walls.GetSize()))];
+    const float share = Chance(50) ? float(round_.Below(2)) : float(round_.Below(9)) / 8;
+    mouse.position = (wall.GetLowEnd() + wall.GetBaseDirection() * share).InPlan();
+  } else if (const WBlockArray& blocks = structure.blocks; !blocks.IsEmpty() && Chance(60)) {
+    const WBlock& block = *blocks[int(round_.Below(blocks.GetSize()))];
+    mouse.position = block.GetOrigin();
+    if (Chance(50)) mouse.position.x += block.GetWidthX();
+    if (Chance(50)) mouse.position.y += block.GetDepthY();
+  }
+  mouse.position.z = 0;
+  return mouse;
+}
+
+void RandomBuilder::Drag() {
+  const PlanMouse from = PickPlace();
+  PlanMouse to = Chance(30) ? from : PickPlace();
+  if (Chance(40)) (Chance(50) ? to.position.x : to.position.y) = Chance(50) ? from.position.x : from.position.y;
+  TellStep(Format("drag from %g, %g to %g, %g", from.position.x, from.position.y, to.position.x, to.position.y));
+  tools_.Press(from);
+  tools_.Move(to);
+  tools_.GetPreview();
+  tools_.GetCursor(to);
+  if (Chance(5)) tools_.Abort();
+  tools_.Release(to);
+}
+
+// --- forms ---
+
+std::vector<RandomBuilder::Form> RandomBuilder::GetForms() {
+  const auto shared = [](const LayoutSubject& subject) { return Form{subject.describe, subject.apply}; };
+  const auto frame = [this](FramingKind kind) -> std::vector<Form> {
+    framing_.current = kind == FramingKind::Beam     ? &CurrentStandardBeamIndex
+                       : kind == FramingKind::Column ? &CurrentStandardColumnIndex
+                                                     : &workspace_.standardJoistArea;
+    framing_.drawnAngle = kind == FramingKind::Beam ? &workspace_.beamAngle : &workspace_.areaAngle;
+    FramingChoices& choices = framing_;
+    return {{[=, &choices](const LayoutInput& input) { return DescribePlace(input, kind, choices); },
+             [=, &choices](LayoutInput& input, const FieldEntry& entry) {
+               return ApplyPlace(input, kind, choices, entry);
+             }},
+            {[=, &choices](const LayoutInput& input) { return DescribeStandards(input, kind, choices); },
+             [=, &choices](LayoutInput& input, const FieldEntry& entry) {
+               return ApplyStandards(input, kind, choices, entry);
+             }},
+            {[=, &choices](const LayoutInput& input) { return DescribeMembers(input, kind, choices); },
+             [=, &choices](LayoutInput& input, const FieldEntry& entry) {
+               return ApplyToMembers(input, kind, choices, entry);
+             }}};
+  };
+  const auto own = [](auto describe, auto apply, auto& choices) {
+    return Form{[=, &choices](const LayoutInput& input) { return describe(input, choices); },
+                [=, &choices](LayoutInput& input, const FieldEntry& entry) { return apply(input, choices, entry); }};
+  };
+  switch (GetContent().action) {
+    case LayoutAction::Blocks:
+      return {shared(BlockInput), shared(LevelInput), shared(DiaphragmInput), shared(BracingInput), shared(SwayInput)};
+    case LayoutAction::Roofs: return {shared(RoofInput)};
+    case LayoutAction::Walls: return {own(DescribeWalls, ApplyWalls, walls_)};
+    case LayoutAction::Openings: return {own(DescribeOpenings, ApplyOpenings, openings_)};
+    case LayoutAction::Generation:
+      return {{DescribeGeneration, [this](LayoutInput& input, const FieldEntry& entry) {
+                 return ApplyGeneration(input, generation_, entry);
+               }}};
+    case LayoutAction::Loads: return {own(DescribeLoadList, ApplyLoadList, loads_)};
+    case LayoutAction::JoistAreas: return frame(FramingKind::JoistArea);
+    case LayoutAction::Beams: return frame(FramingKind::Beam);
+    case LayoutAction::Columns: return frame(FramingKind::Column);
+    default: return {};
+  }
+}
+
+// Any value in any control that is offered.
+std::optional<FieldEntry> RandomBuilder::MakeEntry(const FieldStates& fields) {
+  for (const FieldState& field : fields) ExpectNumbers(field.GetText());
+  const auto frames = std::ranges::count(FramingSteps, GetContent().action) > 0;
+  std::vector<const FieldState*> offered;
+  for (const FieldState& field : fields)
+    if (field.IsOffered() && field.control != 0 && !(frames && GetPlainTexts().contains(field.control)) &&
+        (field.text || field.choices || field.checked))
+      offered.push_back(&field);
+  if (offered.empty()) return {};
+  const FieldState& field = *round_.Pick(offered);
+  FieldEntry entry{.control = field.control};
+  const size_t lines = field.choices ? field.choices->texts.size() : 0;
+  if (lines > 0 && (!field.text || Chance(70))) {
+    entry.index = int(round_.Below(lines));
+    entry.text = field.choices->texts[size_t(entry.index)];
+  } else if (field.checked) {
+    entry.checked = !*field.checked || Chance(20);
+  } else {
+    entry.text = MakeTypedText(round_.random, field.GetText());
+  }
+  TellStep(Format("enter '%s' (%d) in %d, which shows '%s'", entry.text, entry.index, entry.control, field.GetText()));
+  return entry;
+}
+
+void RandomBuilder::EnterInForm() {
+  const std::vector<Form> forms = GetForms();
+  if (forms.empty()) return;
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const Form& form = round_.Pick(forms);
+  if (const auto entry = MakeEntry(form.describe(input)))
+    if (const Refusal refusal = form.apply(input, *entry)) ExpectNumbers(*refusal);
+  for (const Form& each : forms)
+    for (const FieldState& field : each.describe(input)) ExpectNumbers(field.GetText());
+}
+
+void RandomBuilder::EnterSite() {
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  SiteDraft draft(GetStructure(), settings);
+  for (size_t entries = 1 + round_.Below(4); entries > 0; --entries) {
+    const SiteRows rows = Chance(50) ? GetWindRows() : GetSeismicRows();
+    if (const auto entry = MakeEntry(DescribeSite(rows, draft))) ApplySite(rows, draft, *entry);
+  }
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.structure.site = draft.GetResult();
+    return {};
+  });
+}
+
+void RandomBuilder::EnterSettings() {
+  using MakeRows = SettingRows (*)();
+  static constexpr MakeRows Pages[] = {GetDesignRows, GetDesignRows, GetHolddownRows, GetDefaultsRows, GetLoadRows};
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  LayoutSettingsDraft draft{.settings = settings, .structure = &GetStructure()};
+  for (size_t entries = 1 + round_.Below(3); entries > 0; --entries) {
+    const SettingRows rows = round_.Pick(Pages)();
+    if (const auto entry = MakeEntry(Describe(rows, draft))) Apply(rows, draft, *entry);
+  }
+  editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+    ApplySettings(content, draft.settings.GetSaved(), [](const std::string&) {});
+    return {};
+  });
+}
+
+void RandomBuilder::EnterLoad() {
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  NewLoad load(input, nullptr);
+  for (size_t entries = 2 + round_.Below(6); entries > 0; --entries)
+    if (const auto entry = MakeEntry(load.Describe(input))) load.Apply(input, *entry);
+  if (!load.Check(input)) load.Add(input);
+}
+
+// --- runs ---
+
+void RandomBuilder::GenerateAndDesign() {
+  const LayoutRunPlace place{workspace_, JoinPath(round_.folder, "House")};
+  TellStep("generate loads");
+  if (IsOffered(LayoutCommand::Generation) && !CheckGeneration(GetContent().generationPreferences))
+    ExpectNumbers(GenerateLayoutLoads(editor_, place).message);
+  CheckState("generation");
+  Look();
+  if (IsOffered(LayoutCommand::DesignFraming) && Chance(30)) DesignFraming();
+  if (!IsOffered(LayoutCommand::Design)) return;
+  ExpectPassToRestOnNumbers([&] {
+    WProgress nobodyWatches;
+    const LayoutContent& content = GetContent();
+    return DesignBuilding(content.structure, MakeDesignInput(content, workspace_, RunExtent::Design), nobodyWatches)
+        .passed;
+  });
+  TellStep("design and report");
+  const RunReport run = RunLayoutDesign(editor_, place);
+  CountOutcome(run.outcome != LateralOutcome::Done ? "not designed" : run.passed ? "passed" : "failed");
+  ExpectNumbers(run.message);
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  const LayoutResults& results = editor_.GetResults();
+  const ReportChoice choice{.settings = settings};
+  ExpectNumbers(Describe(BuildBuildingReport(BuildingReportInput(GetContent(), results, choice))));
+  if (results.design) ExpectNumbers(RenderResultsCsv(GetContent(), results, results.settings));
+  for (const RunLog& log : GetRunLogs()) ExpectNumbers(WriteRunLog(log, results, ""));
+  Look();
+  if (Chance(20) && IsOffered(LayoutCommand::ApplyDesigns))
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) { return TakeDesigns(content, results); });
+  CheckState("design");
+}
+
+void RandomBuilder::DesignFraming() {
+  TellStep("framing");
+  const auto parts = GetPartsToDesign(GetContent(), editor_.GetSelection());
+  ExpectNumbers(WriteFramingReport(::DesignFraming(GetContent(), GetSettings(), parts)));
+}
+
+void RandomBuilder::Look() {
+  TellStep("draw");
+  UpdateForces(editor_, workspace_);
+  const LayoutSettings settings = GetSettings();
+  const AppliedSettings applied(settings);
+  LayoutView view;
+  const int lines = int(std::ssize(GetStructure().lines));
+  view.line = lines > 0 ? int(round_.Below(lines)) : -1;
+  view.elevationLevels = {1, GetStructure().GetLevelCount()};
+  const DrawingInput input{.content = GetContent(),
+                           .selection = editor_.GetSelection(),
+                           .options = settings.options,
+                           .view = view,
+                           .results = editor_.GetShownResults(),
+                           .framingLoads = editor_.GetShownFramingLoads()};
+  ExpectPlaces(DescribePlan(input));
+  ExpectPlaces(DescribeElevation(input));
+}
+
+void RandomBuilder::SaveAndOpen() {
+  TellStep("save and open");
+  const std::string path = JoinPath(round_.folder, IsUSA() ? "Saved.qswu" : "Saved.qswc");
+  WriteLayoutFile(path, GetContent());
+  const LayoutContent opened = OpenBuilding(path, workspace_).content;
+  const std::vector<uint8_t> saved = Store(GetStructure()), again = Store(opened.structure);
+  if (saved != again) ReportFault("opened again it differs: " + DescribeDifference(saved, again));
+  if (GetContent().settings != opened.settings) ReportFault("opened again it has other settings");
+  const auto design = [&](const LayoutContent& content) {
+    WProgress nobodyWatches;
+    LayoutResults results;
+    results.design = std::make_shared<const BuildingDesignResults>(
+        DesignBuilding(content.structure, MakeDesignInput(content, workspace_, RunExtent::Design), nobodyWatches));
+    results.settings = SettingsFor(workspace_.settings, content.settings);
+    return RenderResultsCsv(content, results, results.settings);
+  };
+  TellStep("open and design");
+  if (IsOffered(LayoutCommand::Design) && design(GetContent()) != design(opened))
+    ReportFault("opened again it has other results");
+  CountOutcome("opened again");
+}

@@ -1,0 +1,65 @@
+#pragma once
+// Draws buildings at random, but to some purpose: from blocks to loads and their design, by the mouse and the forms. It
+// works on a document's editor, with or without windows, and keeps watch over what must hold whatever is entered.
+#include <map>
+
+#include "layoutapp/choices/LayoutInput.h"
+#include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/choices/generation/GenerationInput.h"
+#include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "tests/robustness/Rounds.h"
+
+class RandomBuilder {
+ public:
+  RandomBuilder(LayoutEditor& editor, LayoutWorkspace& workspace, Round& round);
+
+  // Undo and redo lead to the very building that there was.
+  void Work(int gestures);
+
+  // Loads, design, report and drawings hold numbers.
+  void GenerateAndDesign();
+  // Opened again it is the same building, with the same results.
+  void SaveAndOpen();
+
+ private:
+  struct Form {
+    std::function<FieldStates(const LayoutInput&)> describe;
+    std::function<Refusal(LayoutInput&, const FieldEntry&)> apply;
+  };
+
+  const LayoutContent& GetContent() const { return editor_.GetContent(); }
+  const WStructure& GetStructure() const { return editor_.GetStructure(); }
+  LayoutSettings GetSettings() const { return SettingsFor(workspace_.settings, GetContent().settings); }
+  bool Chance(size_t percent) { return round_.Below(100) < percent; }
+  float Foot() const;
+
+  void MakeGesture();
+  void CheckState(const std::string& gesture);
+  bool IsOffered(int command) const;
+  void GoOn();
+  void Drag();
+  PlanMouse PickPlace();
+  void EnterInForm();
+  std::vector<Form> GetForms();
+  std::optional<FieldEntry> MakeEntry(const FieldStates& fields);
+  void EnterSite();
+  void EnterSettings();
+  void EnterLoad();
+  void DesignFraming();
+  void Look();
+
+  LayoutEditor& editor_;
+  LayoutWorkspace& workspace_;
+  Round& round_;
+  PlanTools tools_{editor_};
+  WallFormChoices walls_;
+  OpeningChoices openings_;
+  GenerationChoices generation_;
+  LoadListView loads_;
+  FramingChoices framing_;
+  std::map<int, std::vector<uint8_t>> buildings_;  // by the number of the drawing's state
+};
