@@ -12,11 +12,11 @@ const QuantityField Factor{.style = {.precision = 2}, .above = 0},
     Coefficient{.style = {.precision = 3}, .atLeast = 0, .atMost = 10},
     Period{.style = {.precision = 4}, .atLeast = 0, .atMost = 20};
 
-// For what earthquakes are divided by: no system in the codes has a greater one.
+// For what earthquakes are divided or multiplied by: no system and no building in the codes has a greater one, or so
+// small a one that forces would be beyond all numbers.
 QuantityField FactorUpTo(float greatest) {
-  QuantityField factor = Factor;
-  factor.atMost = greatest;
-  return factor;
+  constexpr float least = 0.5f;
+  return {.style = Factor.style, .atLeast = least, .atMost = greatest};
 }
 
 bool IsAtLeast2015(const SiteDraft& draft) {

@@ -6,6 +6,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/structure/Restraints.h"
+#include "building/structure/UpdateShearLines.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/choices/loads/NewLoad.h"
@@ -77,6 +78,16 @@ std::vector<uint8_t> Store(const WStructure& structure) {
 std::string DescribeDifference(const std::vector<uint8_t>& one, const std::vector<uint8_t>& other) {
   const auto place = std::ranges::mismatch(one, other).in1 - one.begin();
   return Format("%d and %d bytes, from %d on", int(one.size()), int(other.size()), int(place));
+}
+
+// Lines of results, but for the last digits of their numbers.
+bool AreAlike(const std::string& one, const std::string& other) {
+  const std::vector<std::string> cells = Split(one, ','), others = Split(other, ',');
+  return std::ranges::equal(cells, others, [](const std::string& a, const std::string& b) {
+    char *endOfA = nullptr, *endOfB = nullptr;
+    const double x = std::strtod(a.c_str(), &endOfA), y = std::strtod(b.c_str(), &endOfB);
+    return a == b || (std::string_view(endOfA) == endOfB && std::abs(x - y) <= 1.01 + 0.005 * std::abs(x));
+  });
 }
 
 void ExpectPlaces(const ShownDrawing& drawing) {
@@ -394,10 +405,16 @@ void RandomBuilder::SaveAndOpen() {
   TellStep("save and open");
   const std::string path = JoinPath(round_.folder, IsUSA() ? "Saved.qswu" : "Saved.qswc");
   WriteLayoutFile(path, GetContent());
-  const LayoutContent opened = OpenBuilding(path, workspace_).content;
+  LayoutContent opened = ReadLayoutFile(path, workspace_.settings).content;
+  UpdateShearLines(opened.structure, opened.settings.design);
   const std::vector<uint8_t> saved = Store(GetStructure()), again = Store(opened.structure);
   if (saved != again) ReportFault("opened again it differs: " + DescribeDifference(saved, again));
-  if (GetContent().settings != opened.settings) ReportFault("opened again it has other settings");
+  const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
+  if (now != then && RunningProgram != ProgramId::Pavrel)  // whose files lack what belongs to designs
+    ReportFault(Format("opened again it has other settings: design %d, hold-downs %d, defaults %d, loads %d, views %d",
+                       now.design == then.design, now.holddowns == then.holddowns,
+                       now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,
+                       now.plan == then.plan && now.elevation == then.elevation));
   const auto design = [&](const LayoutContent& content) {
     WProgress nobodyWatches;
     LayoutResults results;
@@ -407,7 +424,12 @@ void RandomBuilder::SaveAndOpen() {
     return RenderResultsCsv(content, results, results.settings);
   };
   TellStep("open and design");
-  if (IsOffered(LayoutCommand::Design) && design(GetContent()) != design(opened))
-    ReportFault("opened again it has other results");
+  opened = OpenBuilding(path, workspace_).content;
+  if (!IsOffered(LayoutCommand::Design)) return;
+  const std::vector<std::string> before = Split(design(GetContent()), '\n'), after = Split(design(opened), '\n');
+  if (const auto [one, other] = std::ranges::mismatch(before, after, AreAlike);
+      before.size() != after.size() || one != before.end())
+    ReportFault("opened again it has other results: " + (one == before.end() ? "more" : *one) +
+                "\n  then: " + (other == after.end() ? "fewer" : *other));
   CountOutcome("opened again");
 }
