@@ -11,7 +11,11 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.holddownArrangement = construction.holddownArrangement;
   wall.sides = construction.sides;
   wall.spacing = construction.studSpacing;
-  wall.studModel.data.product.CopySelection(construction.stud);
+  WWallStud& stud = wall.studModel;
+  stud.data.product.CopySelection(construction.stud);
+  // By these files know a size that the product alone does not tell.
+  stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
+  stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
   for (int end : {0, 1}) wall.ends[end].endStuds = construction.endStuds[end];
   wall.proprietary = construction.proprietary;
 }

@@ -8,6 +8,7 @@
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
+#include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
@@ -104,6 +105,20 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   EXPECT_FALSE(editor.Change(LayoutHint::ModelChanged,
                              [&](LayoutContent& content) { return TakeDesigns(content, editor.GetResults()); }));
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
+}
+
+// Its file once held the studs that it had before.
+TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  const WWallArray& walls = house.structure.walls;
+  walls[0]->studModel.SetWidth(ToInternalLength(2.5f, Imperial, Scale::Inch), SizeForm::Actual);
+  walls[0]->studModel.SetDepth(ToInternalLength(7.25f, Imperial, Scale::Inch), SizeForm::Actual);
+  SetConstruction(*walls[1], GetConstruction(*walls[0]));
+  const std::string path = Place().baseName + ".qsw";
+  WriteLayoutFile(path, house);
+  const LayoutContent read = ReadLayoutFile(path, workspace_->settings).content;
+  EXPECT_EQ(read.structure.walls[1]->studModel.GetWidthValue(), walls[0]->studModel.GetWidthValue());
+  EXPECT_EQ(read.structure.walls[1]->studModel.GetDepthValue(), walls[0]->studModel.GetDepthValue());
 }
 
 // A building that cannot be analysed has no forces to draw, and no half of them.
