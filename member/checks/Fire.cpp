@@ -153,13 +153,14 @@ float FireLoadFactor(float ratio, bool stockyColumn) {
   return ratio >= 0.5f ? least + 0.3f / ratio : least + 0.6f;
 }
 
-// Canada. The shorter of both effective lengths.
-float EffectiveColumnLength(const DesignedMember& member) {
-  const auto length = [&](float spacing, float factor) {
-    return factor * (spacing < 0 ? member.Length() : std::min(spacing, member.Length()));
+// Canada. Its effective length stays below 12 of its sides in both directions.
+bool IsStockyColumn(const DesignedMember& member, const DBSection& section) {
+  const auto isShort = [&](float spacing, float factor, float side) {
+    return factor * (spacing < 0 ? member.Length() : std::min(spacing, member.Length())) < 12 * side - Nothing;
   };
   const LateralSupports& lateral = member.lateral;
-  return std::min(length(lateral.width, lateral.widthLengthFactor), length(lateral.depth, lateral.depthLengthFactor));
+  return isShort(lateral.width, lateral.widthLengthFactor, section.b) &&
+         isShort(lateral.depth, lateral.depthLengthFactor, section.d);
 }
 
 // Minutes of a solid member without protection. NBC D-2.11.2.
@@ -291,11 +292,8 @@ bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int e
   if (IsCanada() && run.Combination(entry).flags.hasE) return true;  // no fire in an earthquake
   const LoadRatio load = FindLoadRatio(results, entry);
   FireResults& fire = results.fire;
-  bool stocky = false;
-  if (IsCanada() && run.member.service.usage == Usage::Column) {
-    fire.effectiveLength = EffectiveColumnLength(run.member);
-    stocky = fire.effectiveLength < 12 * std::max(candidate.section.b, candidate.section.d) - Nothing;
-  }
+  const bool stocky =
+      IsCanada() && run.member.service.usage == Usage::Column && IsStockyColumn(run.member, candidate.section);
   const float factor = FireLoadFactor(load.value, stocky);
   const float minutes = ResistanceInMinutes(run, candidate, factor);
   if (minutes < fire.resistance || (minutes == fire.resistance && load.value > fire.loadRatio)) {

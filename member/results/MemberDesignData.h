@@ -216,7 +216,7 @@ struct FireResults {
   float resistance = UnlimitedFireMinutes;  // smallest time found
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
-  float loadRatio = 0, loadFactor = 0, effectiveLength = 0, durationFactor = 1;
+  float loadRatio = 0, loadFactor = 0, durationFactor = 1;
   bool sectionComputed = false;  // the residual section and the factors below are valid
   float strengthFactor = 1;      // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;

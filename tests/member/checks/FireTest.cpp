@@ -2,6 +2,7 @@
 #include "member/checks/Fire.h"
 #include "member/design/input/FireExposure.h"
 #include "tests/member/Country.h"
+#include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/DesignFixture.h"
 
 namespace {
@@ -97,6 +98,32 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_TRUE(check(1, 0));
   run_.member.service.usage = Usage::FloorJoist;
   EXPECT_FALSE(check(0, 0));
+}
+
+// NBC D-2.11.2: a column that uses 40 % of its strength lasts 1.3 times as long as under its full load, a stocky
+// one 1.5.
+TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
+  struct Case {
+    const char* what;
+    float length, braceAcrossWidth, factor;
+  };
+  constexpr float none = LateralSupport::AtSupports;
+  analysis_.results.resize(2);
+  run_.analysis = &analysis_;
+  run_.member.service.usage = Usage::Column;
+  run_.member.fire = {.method = FireMethod::LoadRatio, .minutes = 30, .exposedSides = 4};
+  SetSection(175, 342);
+  for (const Case& c : {Case{"short", 2000, none, 1.5f},
+                        {"slender across its width", 3000, none, 1.3f},
+                        {"braced there", 3000, 1500, 1.5f},
+                        {"slender", 4200, 1500, 1.3f}}) {
+    run_.member.spans = {{0, c.length}};
+    run_.member.lateral.width = c.braceAcrossWidth;
+    results_ = {};
+    results_.Critical(1).axial = 0.4f;
+    CheckFireResistance(run_, candidate_, 1, results_);
+    EXPECT_NEAR(results_.fire.loadFactor, c.factor, 0.0001f) << c.what;
+  }
 }
 
 // 175 x 380 glulam after an hour on three sides: 0.7 mm/min and 7 mm without strength, 49 mm a side.
