@@ -1,5 +1,6 @@
 #include "building/design/DesignBuilding.h"
 
+#include <cmath>
 #include <span>
 #include <variant>
 
@@ -139,6 +140,35 @@ float GetWeight(std::span<const Step> steps) {
   for (const Step& step : steps) weight += step.weight;
   return weight;
 }
+
+// Where a hold-down begins to pull a wall yields at once, and may take turns with others, pass by pass: each turn
+// halves the way that the stiffness of the wall goes, until both rest between.
+class RigiditySearch {
+ public:
+  RigiditySearch(LateralRun& run, int level) {
+    for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
+      if (run.structure.walls[wall]->level == level)
+        for (const DesignRow row : DesignRows) {
+          float& factor = run.results.walls[wall].rigidityFactors(row, Rigid);
+          walls_.push_back({&factor, factor});
+        }
+  }
+  void Shorten() {
+    for (Wall& wall : walls_) {
+      const float change = std::log(*wall.factor / wall.before);
+      if (change * wall.change < 0) wall.share /= 2;
+      wall.change = change;
+      wall.before = *wall.factor = wall.before * std::exp(wall.share * change);
+    }
+  }
+
+ private:
+  struct Wall {
+    float* factor;
+    float before, change = 0, share = 1;
+  };
+  std::vector<Wall> walls_;
+};
 
 class Design {
  public:
@@ -310,6 +340,7 @@ class Design {
     const bool settles = Settles(diaphragm);
     int passes = passes_ + (settles ? MostSettlingPasses : 0);
     std::vector<float> before;
+    RigiditySearch search(run_, level);
     for (int pass = 1; pass <= passes; ++pass) {
       run_.now.pass = pass;
       run_.now.finalPass = pass == passes;
@@ -324,6 +355,7 @@ class Design {
       }
       if (diaphragm == Rigid && !RunSteps(RigidPassStart, level, diaphragm)) return false;
       if (!RunSteps(Pass, level, diaphragm)) return false;
+      if (settles) search.Shorten();
       if (!settles || pass < passes_ || pass == passes) continue;
       std::vector<float> forces = GetRigidForces(level);
       if (!before.empty() && AreAlike(before, forces)) passes = pass + 1;

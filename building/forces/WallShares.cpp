@@ -180,9 +180,7 @@ Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode dia
 // what was found, forces and stiffness come to agree instead of swinging.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
-  // Where a hold-down begins to pull a wall yields at once, and may take turns with others: shorter steps let them
-  // rest.
-  const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2 / static_cast<float>(std::max(3, run.now.pass));
+  const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2.0f / 3;
   std::array<Rigidity, 2> known;  // by force group
   std::vector<std::pair<int, DesignRow>> open;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {

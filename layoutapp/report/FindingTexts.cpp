@@ -58,9 +58,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it, "
-     "without "
-     "which it would pass.",
+     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "
+     "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
@@ -110,7 +109,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::SnowLeftOut,
-     "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2.",
+     "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "
+     "in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
      "Earthquakes are so weak here that the code permits a simpler method too (NBC 4.1.8.1). These loads are by the "

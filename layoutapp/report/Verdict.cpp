@@ -38,7 +38,8 @@ constexpr CodeRow Codes[] = {
     {FindingCode::NoPublishedValue, ShearWalls, "No shear strength is published for what these walls are built of:"},
     {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked, as you chose for them:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
-    {FindingCode::NotConverged, ShearWalls, "The distribution of the force to the walls did not settle on:"},
+    {FindingCode::NotConverged, ShearWalls,
+     "The sharing of the force by stiffness did not settle; leave some reserve on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
@@ -82,11 +83,12 @@ constexpr AdviceRow Advice[] = {
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs."},
     {FindingCode::DriftFailed, "hold-downs",
-     "Hold-downs with take-up follow the shrinkage: select all walls (Input > Walls, then Ctrl+A) and choose one on "
-     "the "
-     "tab Hold-downs. Or say what is to shrink less: lumber that is drier when it is built in (Settings > Design), "
-     "floors of I-joists (Input > Structure, Shrinking)."},
-    {FindingCode::DriftFailed, "", "Less drift: longer walls, sheathing on both sides, or hold-downs that move less."},
+     "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
+     "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
+     "drier "
+     "when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
+    {FindingCode::DriftFailed, "",
+     "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {

@@ -27,11 +27,18 @@ void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& 
   }
 }
 
+// With the short name of the product that it stands for.
+std::string NameDefault(const HolddownProducts* products, EndRestraint kind) {
+  const WHolddown* usual = products && kind == EndRestraint::Holddown ? products->GetDefaultHolddown() : nullptr;
+  return usual && !usual->shortName.empty() ? "Default (" + usual->shortName + ")" : "Default";
+}
+
 }  // namespace
 
 std::vector<RestraintEntry> ListRestraints(const WStructure& structure, const HolddownProducts* products,
                                            EndRestraint kind) {
-  std::vector<RestraintEntry> list{{.name = "Default", .id = DefaultRestraint}, {.name = "None", .id = NoRestraint}};
+  std::vector<RestraintEntry> list{{.name = NameDefault(products, kind), .id = DefaultRestraint},
+                                   {.name = "None", .id = NoRestraint}};
   if (kind == EndRestraint::Holddown)
     AddProducts(list, structure.holddowns, products ? &products->holddowns : nullptr, &RestraintEntry::holddown);
   else

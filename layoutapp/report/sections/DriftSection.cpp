@@ -43,7 +43,7 @@ struct DriftRow {
 const std::vector<MarkNote>& GetMarkNotes() {
   using namespace DriftMark;
   static const std::vector<MarkNote> notes{
-      {Exceeded, "*", "WARNING - The drift exceeds the limit.", true},
+      {Exceeded, "*", "The drift exceeds the limit.", true},
       {OfOneStorey, "*",
        "The drift exceeds the limit. ASCE 7 permits that in buildings of one story whose interior walls, partitions, "
        "ceilings and exterior walls are built to follow it."},

@@ -4,10 +4,12 @@
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/edition/Program.h"
+#include "common/locations/CanadianLocations.h"
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/FormRows.h"
 #include "platform/core/Text.h"
@@ -180,6 +182,12 @@ class SiteForm {
     if (comma == std::string::npos) return {FormRow{{Centred(50, text)}}, FormRow{{Centred(50, "")}}};
     return {FormRow{{Centred(50, text.substr(0, comma))}}, FormRow{{Centred(50, Trim(text.substr(comma + 1)))}}};
   }
+  // Whose wind it is; empty where another pressure was entered.
+  std::string GetPlace() const {
+    const LocationIndex place = input_.settings.buildingDefaults.location;
+    const std::optional<float> pressure = GetSiteValue(place, SiteValue::WindPressure, settings_.nbcEdition);
+    return hasWind_ && pressure && AreEqual(*pressure, wind_.pressure) ? GetLocationName(place) : "";
+  }
   std::string GetWindProcedure() const {
     if (isBraced_) return "Maximum wind pressure from, NBC Table C-2";
     if (wind_.dynamic) return "Dynamic Procedure, NBC 4.1.7.8";
@@ -211,6 +219,7 @@ class SiteForm {
                                    OfWind(WriteShort(wind_.internalGustFactor, 2))),
                               Pair(25, "Terrain:", OfWind(GetTerrain()))};
     left[1].ruleAbove = left[3].ruleAbove = true;
+    if (const std::string place = GetPlace(); !place.empty()) left.push_back(Pair(25, "Location:", place));
     for (FormRow& row : GetHillRows("Hill Shape")) left.push_back(std::move(row));
 
     constexpr std::array Order{NorthSouth, EastWest};

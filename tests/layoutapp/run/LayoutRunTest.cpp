@@ -16,6 +16,7 @@
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/NextStep.h"
+#include "layoutapp/editor/OpeningEdits.h"
 #include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -346,6 +347,46 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     EXPECT_FALSE(lower.passed);
     EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
   }
+}
+
+// Pieces beside windows whose hold-downs begin to pull at about the force that they get: walls take turns in yielding,
+// until the forces of rigid diaphragms rest between.
+TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
+  if (IsCanada()) return;
+  LayoutContent house = workspace_->MakeNewContent();
+  WStructure& structure = house.structure;
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const BuildingDefaults& defaults = house.settings.buildingDefaults;
+  structure.blocks.AddNewBlock({0, 0}, {feet(38), feet(26)}, structure.storeys, 1,
+                               {static_cast<WRoofStyle>(defaults.roof), defaults.roofSlope, defaults.roofOverhang});
+  SetLevelCount(structure, 0, 2, GetStoreyDefaults(defaults, house.settings.holddowns));
+  structure.site.wind.speed *= 98.0f / 130;
+  structure.site.wind.exposure = 1;
+  structure.site.seismic.acceleration[0] = 0.88f;
+  FollowSite(structure.site, SiteEntry::Accelerations, {house.settings.design, SiteFacts(), {}});
+  house.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
+  const WallModels models = workspace_->MakeWallModels(house);
+  SetUpLevel(structure, 1, models);
+  LayoutEditor editor(house);
+  const std::pair<float, float> openings[4][3] = {
+      {{8, 14}, {23.5f, 29.5f}, {}}, {{10, 16}, {}, {}}, {{5, 8}, {14, 19.5f}, {27.5f, 33.5f}}, {{10, 16}, {}, {}}};
+  for (int wall = 0; wall < 4; ++wall)
+    for (const auto& [from, to] : openings[wall]) {
+      if (to <= 0) continue;
+      const WLine base = editor.GetStructure().walls[wall]->GetBaseLine();
+      EXPECT_FALSE(
+          CutOpening(editor, wall, base.GetPointAtPlanDistance(feet(from)), base.GetPointAtPlanDistance(feet(to))));
+    }
+  editor.Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
+    CopyLevelUp(content.structure, 1, 2, models);
+    UpdateShearLines(content.structure, content.settings.design);
+    content.generationPreferences.levels = {1, 2};
+    return {};
+  });
+  const ScriptedUser withoutGypsum{Answer::No};
+  GenerateLayoutLoads(editor, Place());
+  const RunReport design = RunLayoutDesign(editor, Place());
+  EXPECT_FALSE(HasFinding(editor.GetResults().design->findings, FindingCode::NotConverged)) << design.message;
 }
 
 // Canada: what gypsum board may not take others have to bear. Where there are none, no other factors help, and the user
