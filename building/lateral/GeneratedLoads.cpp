@@ -30,10 +30,10 @@ static bool HasGenerated(const WStructure& structure, WLoadType kind) {
 }
 
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
-  constexpr int joinedBlocks = 2;  // counted as one building since then, in the wind by codes of the US
+  constexpr int joinedBlocks = 2;  // counted as one building since then, in the wind
   if (rules < joinedBlocks - 1) return true;
   const bool isWind = kind == WLoadType::WindShear || kind == WLoadType::WindUplift;
-  return rules < joinedBlocks && isWind && IsUSA() && structure.blocks.GetSize() > 1;
+  return rules < joinedBlocks && isWind && structure.blocks.GetSize() > 1;
 }
 
 std::string NameLoadsOfOlderRules(const WStructure& structure) {

@@ -269,8 +269,9 @@ bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
     return !joined->IsFlatRoof() || !AreEqual(joined->GetEaveElevation(), block.GetEaveElevation());
   });
   const auto [low, high] = GetExtents(roof);
-  const bool alongX = high.x - low.x > high.y - low.y;
-  return roof.size() > 1 && alongX == (side % 2 == 0);
+  const int along = side % 2;
+  const float length = (high - low)[along], depth = (high - low)[1 - along];
+  return roof.size() > 1 && (length > depth || AreEqual(length, depth));
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {

@@ -8,6 +8,7 @@
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/OlderWind.h"
 #include "common/units/Numerics.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -256,7 +257,7 @@ float GetInternalHeight(const WindSurfaceShape& surface) {
 
 // CpCg of NBC figure 4.1.7.6-B for walls, by area in m2.
 float GetNbcWallComponent(float area, bool push, bool endZone) {
-  if (area <= 1) return push ? 1.75f : endZone ? -2.1f : -1.8f;
+  if (area < 1 || AreEqual(area, 1)) return push ? 1.75f : endZone ? -2.1f : -1.8f;
   constexpr float largest = 50;
   const float size = std::log(std::min(area, largest));
   return push ? 1.7611f - 0.122f * size : endZone ? 0.1543f * size - 2.0972f : 0.0731f * size - 1.7936f;

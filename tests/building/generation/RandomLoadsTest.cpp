@@ -1,4 +1,4 @@
-// What holds for the generated loads of every building, tried on random ones of one or two blocks.
+// What holds for the generated loads of every building, tried on random ones of one to three blocks.
 // Other buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomLoads*'
 #include <gtest/gtest.h>
 
@@ -41,6 +41,8 @@ class RandomPlans {
       const float from = 12 * Pick(0, 6), wing = 12 * Pick(10, 24);
       plan.blocks.push_back({{length, from}, {length + wing, width - 12 * Pick(0, 3)}});
     }
+    if (Pick(0, 2) == 0)  // and one on the north side
+      plan.blocks.push_back({{12 * Pick(0, 6), width}, {length - 12 * Pick(1, 6), width + 12 * Pick(10, 24)}});
     for (PlannedBlock& block : plan.blocks) {
       block.ridgeAlongX = Pick(0, 1) == 1;
       // The zones of a flat roof lie by its longer side, which a square one lacks.

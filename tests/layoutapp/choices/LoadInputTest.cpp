@@ -1,6 +1,10 @@
 // Loads of a building as the user filters, enters and changes them, without a window.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
+#include <random>
+
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -99,6 +103,44 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
   editor_.Undo();
   EXPECT_EQ(Loads().GetSize(), 8);
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
+}
+
+// Any value in any control, on any loads. SUITE_SEED=2 tries others.
+TEST_P(LoadInput, WhateverIsDoneToLoadsCanBeTakenBack) {
+  std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
+  const auto pick = [&](size_t count) { return static_cast<int>(random() % std::max(count, size_t{1})); };
+  int changes = 0;
+  for (int i = 0; i < 1000; ++i) {
+    if (Loads().GetSize() < 4) AddFaceLoads();
+    LayoutSelection chosen;
+    for (int count = pick(4); count >= 0; --count) chosen.loads.push_back(pick(static_cast<size_t>(Loads().GetSize())));
+    std::ranges::sort(chosen.loads);
+    chosen.loads.erase(std::ranges::unique(chosen.loads).begin(), chosen.loads.end());
+    editor_.Select(chosen);
+    const FieldStates fields = DescribeLoadList(input_, view_);
+    const FieldState& field = fields[static_cast<size_t>(pick(fields.size()))];
+    if (!field.IsOffered() || field.control == 0) continue;
+    const FieldEntry entry{.control = field.control,
+                           .text = std::to_string(pick(60) - 5),
+                           .index = field.choices ? pick(field.choices->texts.size()) : 0,
+                           .checked = pick(4) != 0};
+    const WLoadArray before = Loads();
+    const int state = editor_.GetDrawingState();
+    const Refusal refusal = ApplyLoadList(input_, view_, entry);
+    SCOPED_TRACE(testing::Message() << i << " control " << entry.control << " text " << entry.text);
+    if (refusal || editor_.GetDrawingState() == state) {
+      ASSERT_TRUE(Loads() == before);
+      continue;
+    }
+    const WLoadArray after = Loads();
+    ASSERT_TRUE(editor_.CanUndo());
+    editor_.Undo();
+    ASSERT_TRUE(Loads() == before);
+    editor_.Redo();
+    ASSERT_TRUE(Loads() == after);
+    ++changes;
+  }
+  EXPECT_GT(changes, 50);
 }
 
 TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
