@@ -155,7 +155,7 @@ std::string FindMissingOlderValue(const WindConditions& wind) {
   if (wind.data.exposure < (byForces ? 1 : 0) || wind.data.exposure > 3) return "exposure";
   if (openings != 0 && openings != partiallyEnclosed && (openings != open || !byForces)) return "enclosure";
   if (GetOlderImportance(wind) <= 0) return "importance category";
-  if (wind.speed <= 0) return "wind speed";
+  if (!(wind.speed > 0)) return "wind speed";  // nor is what is no number
   return byForces && wind.speed > speeds.back() ? "wind speeds above 130 mph" : "";
 }
 

@@ -345,8 +345,21 @@ std::string FindMissingWindValue(const WindConditions& wind) {
   if (wind.method == WWindMethod::None) return "wind method";
   if (wind.data.exposure < 0 || wind.data.exposure >= exposures) return "exposure";
   if (wind.data.openings < 0 || wind.data.openings >= enclosures) return "enclosure";
-  if (wind.code == WindCode::Nbc) return wind.data.pressure > 0 ? "" : "reference velocity pressure";
-  return wind.speed > 0 ? "" : "wind speed";
+  const WWindData& data = wind.data;
+  using Value = std::pair<float, const char*>;
+  std::vector<Value> values = wind.code == WindCode::Nbc
+                                  ? std::vector<Value>{{data.pressure, "reference velocity pressure"},
+                                                       {data.importanceFactor, "importance factor"},
+                                                       {data.internalGustFactor, "internal gust factor"}}
+                                  : std::vector<Value>{{wind.speed, "wind speed"},
+                                                       {data.elevationFactor, "ground elevation factor"},
+                                                       {data.pressureConstant, "velocity pressure constant"}};
+  if (wind.code == WindCode::Asce && data.flexible) values.push_back({data.gustFactor, "gust factor"});
+  if (!wind.IsEnvelope()) values.push_back({data.case2Share, "share of partial loads"});
+  if (data.topography != Topography::None) values.push_back({wind.hillHeight + wind.hillLength, "size of the hill"});
+  for (const auto& [value, name] : values)
+    if (!(value > 0)) return name;  // nor is what is no number
+  return "";
 }
 
 float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelope) {

@@ -279,12 +279,26 @@ TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
   EXPECT_EQ(found, 8);
 }
 
+// A value that is 0, or no number, is not known: no wind without a word.
 TEST_F(WindLoads, AreRefusedWithAReason) {
-  SmallBuilding building;
-  building.structure.site.wind.speed = 0;
-  const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
-  EXPECT_TRUE(HasFinding(result.findings, FindingCode::KindRefused));
-  EXPECT_EQ(GetForce(*result.structure, 0, WWindSide::Side1, WLateralCase::None), 0);
+  const std::pair<const char*, void (*)(WWindData&, float)> cases[] = {
+      {"wind speed", [](WWindData& wind, float value) { wind.speed = value; }},
+      {"ground elevation factor", [](WWindData& wind, float value) { wind.elevationFactor = value; }},
+      {"velocity pressure constant", [](WWindData& wind, float value) { wind.pressureConstant = value; }},
+      {"share of partial loads", [](WWindData& wind, float value) { wind.case2Share = value; }},
+      {"gust factor", [](WWindData& wind, float value) { wind.flexible = true, wind.gustFactor = value; }}};
+  for (const auto& [reason, spoil] : cases) {
+    for (const float value : {0.0f, std::numeric_limits<float>::quiet_NaN()}) {
+      SmallBuilding building;
+      spoil(building.structure.site.wind, value);
+      const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
+      const auto refuses = [&](const RunFinding& finding) {
+        return finding.code == FindingCode::KindRefused && finding.subject == reason;
+      };
+      EXPECT_TRUE(std::ranges::any_of(result.findings, refuses)) << reason;
+      EXPECT_EQ(GetForce(*result.structure, 0, WWindSide::Side1, WLateralCase::None), 0) << reason;
+    }
+  }
 }
 
 // NBC figure 4.1.7.6-A: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest
