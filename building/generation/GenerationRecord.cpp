@@ -62,6 +62,7 @@ void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
   for (size_t kind = 0; kind < generation.ofOlderRules.size(); ++kind)
     if (run.input.preferences.IsKindSelected(static_cast<WLoadType>(kind))) generation.ofOlderRules[kind] = false;
+  generation.ofOlderRules[static_cast<size_t>(WLoadType::Dead)] = false;  // made in every run
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
     bool& missing = generation.missing[static_cast<size_t>(kind)];
     const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;

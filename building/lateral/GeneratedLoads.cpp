@@ -39,7 +39,7 @@ bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
 std::string NameLoadsOfOlderRules(const WStructure& structure) {
   std::string names;
   for (const WLoadType kind :
-       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
+       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic, WLoadType::Dead})
     if (structure.generation.ofOlderRules[static_cast<size_t>(kind)] && HasGenerated(structure, kind))
       names += (names.empty() ? "" : ", ") + GetLoadKindName(kind);
   return names;

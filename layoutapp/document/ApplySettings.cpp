@@ -8,6 +8,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -132,11 +133,14 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
 }
 
 // The next loads are made from the new weights, unless others were entered for them.
-void FollowWeights(WLoadGenerationPreferences& chosen, const BuildingDefaults& former, const BuildingDefaults& now) {
+void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now) {
+  WLoadGenerationPreferences& chosen = content.generationPreferences;
+  const WLoadGenerationPreferences chosenBefore = chosen;
   const WLoadGenerationOptions before(former.gravity), after(now.gravity);
   for (size_t kind = 0; kind < before.gravityIntensities.size(); ++kind)
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
+  DoubtLoadsOfOtherWeights(content, chosenBefore);
 }
 
 // --- storeys ---
@@ -165,13 +169,15 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design);
   FollowPlace(structure.site, former, content.settings);
-  FollowWeights(content.generationPreferences, former.buildingDefaults, content.settings.buildingDefaults);
+  FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults);
   FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
 }
 
 static bool HasOutdatedLoads(const LayoutContent& content) {
   const RunFindings findings = CheckGeneratedLoads(content.structure, content.settings.design);
-  return std::ranges::count(findings, FindingCode::LoadsOutdated, &RunFinding::code) > 0;
+  return std::ranges::any_of(findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::LoadsOutdated || finding.code == FindingCode::LoadsOfOlderRules;
+  });
 }
 
 bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings) {

@@ -134,7 +134,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
                                             former.structure.site != content_.structure.site);
   if (former.settings.design != content_.settings.design || movesBuilding)
     ForgetStates();  // they would not fit
-  else if (!ofSettings)
+  else if (ofSettings)
+    DoubtEarlierLoads();
+  else
     KeepState(std::move(before));
   state_ = ++lastState_;
   Announce(hint);
@@ -144,8 +146,18 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
 Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {
   const Refusal refusal = Try(GetState(), edit);
   if (refusal) return refusal->empty() ? Refusal() : refusal;
+  DoubtEarlierLoads();
   Announce(hint);
   return {};
+}
+
+// Loads that no longer fit what stands beside the drawing fit it no better after undo.
+void LayoutEditor::DoubtEarlierLoads() {
+  const auto& doubted = content_.structure.generation.ofOlderRules;
+  for (States* states : {&undo_, &redo_})
+    for (State& state : *states)
+      for (size_t kind = 0; kind < doubted.size(); ++kind)
+        if (doubted[kind]) state.content.structure.generation.ofOlderRules[kind] = true;
 }
 
 void LayoutEditor::SetRoofChoices(const RoofChoices& choices) {

@@ -99,6 +99,7 @@ class LayoutEditor {
   void KeepState(State before);
   void Swap(States& from, States& to);
   void ForgetStates();
+  void DoubtEarlierLoads();
   void SelectBlockToShape();
   void ShowWeights(LayoutAction previous);
   void Announce(LayoutHint hint);

@@ -102,7 +102,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
-     "An older version of the program generated its %1, and may have made them too small: generate them anew."},
+     "Its %1 come from other weights or from an older version of the program: generate them anew."},
     {FindingCode::BuildingChanged,
      "Its storeys, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},

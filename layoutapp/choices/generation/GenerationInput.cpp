@@ -5,6 +5,7 @@
 
 #include "building/site/FollowSite.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -233,7 +234,10 @@ Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const Fi
       return {};
     });
   return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) {
-    return ApplyTo(content.generationPreferences, choices, entry, content.structure.GetLevelCount());
+    const Preferences former = content.generationPreferences;
+    Refusal refusal = ApplyTo(content.generationPreferences, choices, entry, content.structure.GetLevelCount());
+    if (!refusal) DoubtLoadsOfOtherWeights(content, former);
+    return refusal;
   });
 }
 

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -277,6 +278,29 @@ TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
                       {.control = GenerationForm::Weight[static_cast<size_t>(kind)], .checked = weighed});
     EXPECT_EQ(isOn(), weighed);
   }
+}
+
+// With less weight than is entered earthquakes would push too little, and walls be held down by too much.
+TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
+  content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
+  content_.progress.loadsGenerated = true;
+  for (const WLoadType kind : {WLoadType::Seismic, WLoadType::Dead})
+    content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(kind);
+  ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  editor_.Undo();
+  GenerationChoices choices;
+  const auto enter = [&](GravityKind kind, const char* weight) {
+    const int control = GenerationForm::WeightLoad[static_cast<size_t>(kind)];
+    EXPECT_FALSE(ApplyGeneration(input_, choices, {.control = control, .text = weight}));
+    return NameLoadsOfOlderRules(content_.structure);
+  };
+  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // as it was
+  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // doesn't count
+  EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
+  editor_.Redo();
+  editor_.Undo();
+  EXPECT_EQ(NameLoadsOfOlderRules(content_.structure), "seismic loads");
+  EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
 }
 
 // Choosing one side replaces the loads of that side alone, and generating twice is the same as once.

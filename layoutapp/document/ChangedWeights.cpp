@@ -1,0 +1,35 @@
+#include "layoutapp/document/ChangedWeights.h"
+
+#include "common/units/Tolerances.h"
+
+namespace {
+
+using Preferences = WLoadGenerationPreferences;
+
+// A weight that doesn't count is none.
+float GetWeight(const Preferences& chosen, GravityKind kind) {
+  return chosen.IsGravityKindSelected(kind) ? chosen.GetGravityIntensity(kind) : 0;
+}
+
+bool HaveOtherWalls(const Preferences& a, const Preferences& b) {
+  const auto differs = [&](GravityKind kind) { return !AreEqual(GetWeight(a, kind), GetWeight(b, kind)); };
+  return differs(GravityKind::ExteriorWall) || differs(GravityKind::InteriorWall);
+}
+
+bool HaveOtherMasses(const Preferences& a, const Preferences& b) {
+  for (const GravityKind kind : {GravityKind::Floor, GravityKind::Ceiling, GravityKind::Roof, GravityKind::Snow})
+    if (!AreEqual(GetWeight(a, kind), GetWeight(b, kind))) return true;
+  return HaveOtherWalls(a, b) || a.simpleRoofLoads != b.simpleRoofLoads;
+}
+
+}  // namespace
+
+void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former) {
+  if (!content.progress.loadsGenerated) return;
+  const Preferences& now = content.generationPreferences;
+  auto& doubted = content.structure.generation.ofOlderRules;
+  if (HaveOtherMasses(former, now)) doubted[static_cast<size_t>(WLoadType::Seismic)] = true;
+  const bool othersHold =
+      former.wallSelfWeightOnWalls != now.wallSelfWeightOnWalls || former.wallLineDeadLoads != now.wallLineDeadLoads;
+  if (HaveOtherWalls(former, now) || othersHold) doubted[static_cast<size_t>(WLoadType::Dead)] = true;
+}

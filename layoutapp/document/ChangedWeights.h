@@ -1,0 +1,6 @@
+#pragma once
+// Generated loads follow the weights that are chosen for them: made from others they may be too small.
+#include "layoutapp/document/LayoutContent.h"
+
+// No design passes with them until they are made anew. `former`: what was chosen before.
+void DoubtLoadsOfOtherWeights(LayoutContent& content, const WLoadGenerationPreferences& former);
