@@ -125,9 +125,8 @@ ParsedNumber QuantityField::Read(std::string_view text) const {
   ParsedNumber typed = ReadInStyle(*this, text, CompleteStyle(*this));
   if (!typed) return {0, DescribeWhatItTakes(*this) + " " + typed.reason, typed.empty};
   // No building or member has more of anything; its file could not be read, and sums would have no value.
-  constexpr float most = 1e9f;
-  if (kind && std::fabs(typed.value) > most)
-    return {0, DescribeWhatItTakes(*this) + Format(" \"%s\" is too large.", text)};
+  const float most = kind ? 1e9f : 1e10f;
+  if (std::fabs(typed.value) > most) return {0, DescribeWhatItTakes(*this) + Format(" \"%s\" is too large.", text)};
   // A limit is taken as it is shown, though that may be rounded to its far side.
   for (const std::optional<float>& limit : {atLeast, atMost})
     if (limit && (IsSame(typed.value, *limit) || Trim(text) == Write(*limit)) &&

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
+#include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -122,6 +123,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
+      SettleRestraints(content.structure);  // as files are read
       UpdateShearLines(content.structure, content.settings.design);
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }

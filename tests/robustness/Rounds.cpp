@@ -114,10 +114,15 @@ bool CheckEnd(int status) {
   return status == 0;
 }
 
-// The folders that a program fills when it starts.
+// The folders that a program fills when it starts. Files that it may hold open are written over, not replaced.
 void CopyAfresh(const std::string& from, const std::string& to) {
-  std::filesystem::remove_all(to);
-  std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+  namespace fs = std::filesystem;
+  CreateFolders(to);
+  std::vector<fs::path> strays;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(to))
+    if (!fs::exists(from / fs::relative(entry.path(), to))) strays.push_back(entry.path());
+  for (const fs::path& stray : strays) fs::remove_all(stray);
+  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
 
 [[noreturn]] void RunChild(const TestFolder& home, int end, const std::function<RoundWork()>& prepare,

@@ -211,7 +211,12 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     case NewLoadForm::WallOnLine:
       load_.SetSourceKind(entry.checked ? WLoadSource::WallOnLine : WLoadSource::None);
       return {};
-    case NewLoadForm::SourceText: load_.SetSourceText(entry.text); return {};
+    case NewLoadForm::SourceText: {
+      std::string text;
+      if (Refusal refusal = TakeText(entry, text)) return refusal;
+      load_.SetSourceText(text);
+      return {};
+    }
     case NewLoadForm::Source: {
       if (StandsOnRoof(input)) {
         load_.SetBlockIndex(entry.index);

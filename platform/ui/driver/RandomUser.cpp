@@ -15,6 +15,7 @@
 #include <QThreadPool>
 #include <QTimer>
 #include <QToolButton>
+#include <cmath>
 #include <random>
 
 #include "platform/core/Text.h"
@@ -413,7 +414,8 @@ std::string MakeTypedText(std::mt19937& random, const std::string& shown) {
   constexpr double factors[] = {0.5, 0.8, 0.9, 1.1, 1.25, 2, 4};
   const size_t kind = random() % 100, which = random();
   const double number = std::strtod(shown.c_str(), nullptr);
-  if (kind < 40 && number != 0) return Format("%g", number * factors[which % std::size(factors)]);
+  if (kind < 40 && number != 0 && std::isfinite(number))
+    return Format("%g", number * factors[which % std::size(factors)]);
   return kind < 70 ? usualValues[which % std::size(usualValues)] : oddValues[which % std::size(oddValues)];
 }
 

@@ -118,6 +118,14 @@ TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
   EXPECT_EQ(form.Control<CButton>(Wet).GetCheck(), 1);
 }
 
+// A deflection limit of 1 / 3e38 once made a file that could not be opened.
+TEST(QuantityField, TakesNothingThatNoFileHolds) {
+  EXPECT_FALSE((QuantityField{.above = 0}).Read("3e38"));
+  EXPECT_FALSE((QuantityField{.kind = Quantity::Force}).Read("1e12"));
+  EXPECT_FALSE((QuantityField{.above = 0}).Read("1e-45"));
+  EXPECT_TRUE((QuantityField{.above = 0}).Read("2500000"));
+}
+
 TEST(QuantityField, WritesWhatItReadsInBothUnitSystems) {
   const RegionScope region(REGION::USA);
   const QuantityField lineLoad{.kind = Quantity::LineLoad}, factor{.atLeast = 0.1f, .atMost = 2, .name = "Factor"};

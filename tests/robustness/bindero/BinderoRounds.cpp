@@ -13,8 +13,8 @@ namespace {
 class BinderoRounds : ProgramInRounds<CKrovelApp> {
  public:
   BinderoRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
-    const AgreeingUser meanwhile;
     StartAfresh();
+    const AgreeingUser meanwhile;
     AddSamples();
   }
 
@@ -30,6 +30,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
     WorkAtRandom(round, [&] {
       if (app->CollectDocuments().empty()) app->OpenDocumentFile(path);
+      for (CDocument* document : app->CollectDocuments()) SaveAndOpen(static_cast<CKrovelDoc*>(document)->GetDesign());
     });
   }
 
@@ -58,6 +59,30 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
 
   static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
 
+  static FileBytes Store(ConnectionDesign& design) {
+    FileBytes file;
+    CArchive stored(file);
+    design.Store(stored);
+    return file;
+  }
+  // What he has made can be opened again, and is the same then.
+  static void SaveAndOpen(ConnectionDesign& design) {
+    if (!design.GetTopology()) return;
+    TellStep("save and open");
+    const FileBytes file = Store(design);
+    ConnectionDesign opened(design.GetSettings());
+    CArchive archive{std::span<const uint8_t>(file)};
+    opened.Load(archive);
+    if (StoreMembers(opened) != StoreMembers(design)) ReportFault("opened again it differs");
+    CountOutcome("opened again");
+  }
+  static FileBytes StoreMembers(ConnectionDesign& design) {
+    FileBytes file;
+    CArchive stored(file);
+    design.GetWorksheet().Serialize(stored);
+    return file;
+  }
+
   // The example, with each connector that its members can have; and every topology as it begins.
   void AddSamples() {
     const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
@@ -71,10 +96,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
       const int connectors = std::ssize(document.GetCatalogue().GetTopology(topology)->connectors);
       for (int connector = 0; connector < connectors; ++connector) {
         design.Choose(topology.WithConnector(connector));
-        FileBytes file;
-        CArchive stored(file);
-        design.Store(stored);
-        samples_.insert(samples_.end(), times, file);
+        samples_.insert(samples_.end(), times, Store(design));
       }
     };
     const std::vector<ConnectionChoice> topologies = document.GetCatalogue().ListTopologies();

@@ -295,7 +295,33 @@ class MembrixRounds : ProgramInRounds<WSApp> {
         app->NewDocumentOfKind(kind);
       else if (round.Below(3) > 0)
         documents.front()->ActivateInputFrame();
+      for (WSDocument* document : documents) SaveAndOpen(*document, round);
     });
+  }
+
+  // What he has made can be opened again, and is the same then.
+  void SaveAndOpen(WSDocument& document, const Round& round) const {
+    TellStep("save and open");
+    const std::string path = JoinPath(round.folder, "Copy" + GetRegionalExtension(document.GetDocumentKind()));
+    std::array<FileBytes, 2> files;
+    if (auto* member = dynamic_cast<WSMemberDoc*>(&document)) {
+      MemberContent content = member->GetContent();
+      for (FileBytes& file : files) {
+        SaveMemberDocument(content, path);
+        file = ReadFile(path);
+        content = Read(path);
+      }
+    } else {
+      ConceptContent content = static_cast<WSConceptDoc&>(document).GetContent();
+      for (FileBytes& file : files) {
+        SaveConceptDocument(content, path);
+        file = ReadFile(path);
+        MErrorArray log;
+        content = OpenConceptDocument(path, Settings(), log).value();
+      }
+    }
+    if (files[0] != files[1]) ReportFault("opened again it differs: " + path);
+    CountOutcome("opened again");
   }
 
   // They hold the time of the run.

@@ -425,6 +425,8 @@ void RandomBuilder::SaveAndOpen() {
   };
   TellStep("open and design");
   opened = OpenBuilding(path, workspace_).content;
+  // Wet lumber gives way there to sheathing that must stay dry, and he is told.
+  opened.settings = GetContent().settings;
   if (!IsOffered(LayoutCommand::Design)) return;
   const std::vector<std::string> before = Split(design(GetContent()), '\n'), after = Split(design(opened), '\n');
   if (const auto [one, other] = std::ranges::mismatch(before, after, AreAlike);

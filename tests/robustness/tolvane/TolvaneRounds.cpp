@@ -28,7 +28,6 @@ constexpr ProgramId OtherPrograms[] = {ProgramId::ShearWalls, ProgramId::Pavrel,
 class TolvaneRounds : ProgramInRounds<WLApp> {
  public:
   TolvaneRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
-    const AgreeingUser meanwhile;
     StartAfresh();
     example_ = ReadFile(SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc"));
   }
