@@ -56,7 +56,8 @@ float BearingAreaFactor(float length) {
 }
 
 float ReducedBearingLength(float needed) {
-  if (needed >= FullLength() + LengthOfHelp()) return needed;
+  const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());  // the table ends without any
+  if (needed >= mostWithHelp) return needed;
   const float length = std::max(needed / MostHelp, needed - LengthOfHelp());
   const float byTable = LengthOfTable(needed);
   return std::min(FullLength(), IsInTable(byTable) ? std::max(length, byTable) : length);

@@ -163,7 +163,8 @@ TEST_F(ByHandCanada, Bearing) {
             return Design(beam).bearing.sizeFactor;
           }},
          {"KB at 125 mm", 1.05f, [] { return BearingAreaFactor(125); }},
-         {"the length for it", 125, [] { return ReducedBearingLength(125 * 1.05f); }}});
+         {"the length for it", 125, [] { return ReducedBearingLength(125 * 1.05f); }},
+         {"the length beyond that help", 155, [] { return ReducedBearingLength(155); }}});
 }
 
 TEST_F(ByHandInTheUS, Shear) {
