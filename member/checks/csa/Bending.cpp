@@ -180,7 +180,9 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   const std::vector<WeightedPoint>& moments = run.curves[design.entry].spans[span_].moments;
   const std::vector<TermPart>& parts = CSACurveByTerm(run, design.entry, LoadEffect::Moment, span_);
   const float ownWeight = candidate.weight / run.curves[design.entry].deadFactor;
-  std::array<float, 2> demand{};
+  float largest = 0;
+  for (const MomentPlace& place : places) largest = std::max(largest, std::fabs(place.moment.Total(candidate.weight)));
+  std::array demand{MomentRounding * largest, MomentRounding * largest};
   std::array<int, 2> worst{-1, -1};
   for (int i = 1; i + 1 < std::ssize(moments); ++i) {
     const float moment = moments[i].Total(candidate.weight);

@@ -6,12 +6,6 @@
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/Notches.h"
 
-namespace {
-
-constexpr float Rounding = 1e-5f;  // of the largest moment: what an end without moment is left with
-
-}  // namespace
-
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results) {
   const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
@@ -26,7 +20,7 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
     if (moment < least) least = moment, lowest = i;
   }
   const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
-  const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
+  const float rounding = MomentRounding * std::max(sizeAt(highest), sizeAt(lowest));
   const auto add = [&](int point, MomentLocation location) {
     if (!(sizeAt(point) > rounding)) return;
     places.push_back({moments[point], point, location});

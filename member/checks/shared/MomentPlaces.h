@@ -8,6 +8,9 @@ struct MomentPlace {
   MomentLocation location = MomentLocation::LeftEnd;
 };
 
+// Of the largest moment: what an end without moment is left with.
+inline constexpr float MomentRounding = 1e-5f;
+
 // Both ends, the largest moment of each sign, own weight included, and the inner ends of notches: there the moment has
 // grown and the section is still the reduced one. The same holds at the edges of reinforced windows.
 // Where the depth changes, every point.
