@@ -5,6 +5,7 @@
 
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WWindLoad.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 
@@ -124,5 +125,15 @@ TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
     }
     EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and one below on either
   }
+}
+
+// Files from before: the wind on several blocks was too weak, that on one was not.
+TEST(JoinedBlocks, NeedNewWindInOlderFiles) {
+  const RegionScope region(REGION::Canada);
+  const WStructure one = Build({{0, 60}, 30, true, 1}), two = Build({{0, 40, 60}, 30, true, 1});
+  EXPECT_TRUE(AreOfOlderRules(two, WLoadType::WindShear, 1));
+  EXPECT_FALSE(AreOfOlderRules(one, WLoadType::WindShear, 1) || AreOfOlderRules(two, WLoadType::Seismic, 1));
+  EXPECT_FALSE(AreOfOlderRules(two, WLoadType::WindShear, LoadRules));
+  EXPECT_TRUE(AreOfOlderRules(one, WLoadType::Seismic, 0));
 }
 }  // namespace
