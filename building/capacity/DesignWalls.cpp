@@ -139,9 +139,11 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
 void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, const FindingCases& cases) {
   const CladdingDesign& cladding = design.cladding;
   const WShearWall& own = *run.structure.walls[wall];
-  const auto tellWorst = [&](FindingCode code, float demand, float resistance, const char* subject = "") {
+  using enum RunFinding::Severity;
+  const auto tellWorst = [&](FindingCode code, float demand, float resistance, const char* subject = "",
+                             RunFinding::Severity severity = Failure) {
     TellWorst(run, {.code = code,
-                    .severity = RunFinding::Severity::Failure,
+                    .severity = severity,
                     .level = own.level,
                     .line = line,
                     .wall = wall,
@@ -168,10 +170,14 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
              cases);
   else if (design.shear == CheckStatus::Failed)
     tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance);
+  const float pressure = std::max(std::abs(cladding.pressure[0]), std::abs(cladding.pressure[1]));
+  if (design.outOfPlane == CheckStatus::NotChecked && pressure > 0)
+    tellWorst(FindingCode::CladdingUnchecked, pressure, 0, own.IsProprietary() ? "of its maker" : "nothing outside",
+              Warning);
   if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)
-    tellWorst(FindingCode::CladdingUnchecked, cladding.pressure[1], 0);
+    tellWorst(FindingCode::CladdingUnchecked, pressure, 0);
   else if (design.outOfPlane == CheckStatus::Failed)
-    tellWorst(FindingCode::CladdingFailed, std::max(cladding.pressure[0], cladding.pressure[1]), cladding.capacity);
+    tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
   const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // said once
   if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),

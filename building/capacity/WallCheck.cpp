@@ -328,6 +328,7 @@ void WallCheck::CheckShear(const WallConstruction& construction) {
 }
 
 void WallCheck::CheckWind(const WallConstruction& construction) {
+  verdict_.cladding.pressure = wind_.pressures;
   if (wind_.IsZero() || !construction.sides[0].HasSheathing() || construction.type == WallType::Proprietary) return;
   verdict_.cladding =
       GetCladdingStrength(construction.sides[0], construction.studSpacing, wind_, construction.stud, run_.Settings());

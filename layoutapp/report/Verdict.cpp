@@ -26,6 +26,8 @@ constexpr const char* DriftOfOneStorey =
     "Interior walls, partitions, ceilings and exterior walls must be built to follow the drift, which exceeds the "
     "limit "
     "for buildings of more than one storey, on:";
+constexpr const char* NothingOutside =
+    "These walls have no sheathing outside, or are a maker's own. They were not checked against the wind on them:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
@@ -144,7 +146,8 @@ class Judge {
       const bool failure = finding.severity == RunFinding::Severity::Failure;
       const bool isLarge = finding.code == FindingCode::DriftFailed && !failure;
       const char* large = verdict.group == WForceGroup::Seismic ? DriftOfOneStorey : DriftIsLarge;
-      Place(finding, SpellStorey(isLarge ? large : row->reason), verdict.remarks);
+      const char* reason = finding.code == FindingCode::CladdingUnchecked && !failure ? NothingOutside : row->reason;
+      Place(finding, SpellStorey(isLarge ? large : reason), verdict.remarks);
       failed |= failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;

@@ -379,6 +379,14 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const BuildingDesignResults storm = blow(30);
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::CladdingFailed));
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::NailsPulled));
+
+  // What can't be checked is named.
+  EXPECT_FALSE(HasFinding(mild.findings, FindingCode::CladdingUnchecked));
+  WShearWall& wall = *house.structure.walls[East];
+  std::swap(wall.sides[0], wall.sides[1]);
+  const BuildingDesignResults bare = blow(1);
+  EXPECT_TRUE(HasFinding(bare.findings, FindingCode::CladdingUnchecked));
+  EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
 TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
