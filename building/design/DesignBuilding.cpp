@@ -321,16 +321,24 @@ class Design {
     return change <= largest / 1000;
   }
 
-  // Walls that take turns in yielding may never agree: then the forces are those of the last pass.
+  // Walls that take turns in yielding may never agree: then the forces are those of the last pass. Where those of the
+  // one before would be too much for a wall, nobody knows whether it holds.
   void TellUnsettled(int level, const std::vector<float>& before) {
     constexpr float negligible = 0.02f;  // of the largest force
     const std::vector<float> now = GetRigidForces(level);
     const auto compare = [](float a, float b) { return std::abs(a) < std::abs(b); };
     const float largest = std::abs(*std::ranges::max_element(now, compare));
-    for (size_t i = 0; i < now.size() && !before.empty(); ++i)
-      if (std::abs(now[i] - before[i]) > negligible * largest)
-        run_.Warn(FindingCode::NotConverged, level, static_cast<int>(i / DesignRows.size()), -1, {},
-                  {DesignRows[i % DesignRows.size()], Rigid});
+    for (size_t i = 0; i < now.size() && !before.empty(); ++i) {
+      if (std::abs(now[i] - before[i]) <= negligible * largest) continue;
+      const int line = static_cast<int>(i / DesignRows.size());
+      const DesignRow row = DesignRows[i % DesignRows.size()];
+      const auto mayFail = [&](int wall) {
+        return run_.results.walls[wall].designs(row, Rigid).ratio * std::abs(before[i]) > std::abs(now[i]);
+      };
+      const bool failure = std::ranges::any_of(run_.GetShearWalls(line, level), mayFail);
+      const auto tell = failure ? &LateralRun::Fail : &LateralRun::Warn;
+      (run_.*tell)(FindingCode::NotConverged, level, line, -1, {}, {row, Rigid});
+    }
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {

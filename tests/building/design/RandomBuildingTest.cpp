@@ -116,6 +116,7 @@ struct Variant {
   float load = 1;
   int weaker = -1;
   int nailed = -1;  // by hand
+  float slack = 0;  // of hold-downs, in inches: they give at once as soon as they are pulled
   float nailSpacing = 0;
 
   // Whether places along x, or y, are turned round.
@@ -157,6 +158,9 @@ class Builder {
     DesignInput input;
     input.extent = extent;
     input.defaultHolddown = MakeElasticHolddown();
+    input.defaultHolddown.alwaysAtCapacity = variant_.slack > 0;
+    for (auto& each : input.defaultHolddown.displacements)
+      each.displacement += Inches(variant_.slack), each.displacementAtStrength += Inches(variant_.slack);
     UpdateShearLines(structure_, input.settings.design);
     for (const FaceLoad& load : plan_.loads) Add(load);
     if (plan_.cladding > 0) AddCladdingWind();
@@ -482,5 +486,17 @@ TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
       }
   }
   EXPECT_GT(balanced, 0u);
+}
+
+// Stiff walls lose their force to others as soon as their hold-downs give, and may then take it back.
+TEST_P(RandomBuildings, AreToldWhereForcesNeverSettle) {
+  int unsettled = 0;
+  for (int round = 0; round < 12; ++round) {
+    const Plan plan = plans_.Draw();
+    EXPECT_FALSE(HasFinding(Design(plan, {.load = 0.3f}).results.findings, FindingCode::NotConverged)) << round;
+    const BuildingDesignResults loose = Design(plan, {.load = 0.3f, .slack = 0.5f}).results;
+    unsettled += HasFinding(loose.findings, FindingCode::NotConverged) ? 1 : 0;
+  }
+  if (!getenv("SUITE_SEED")) EXPECT_GT(unsettled, 0);
 }
 }  // namespace
