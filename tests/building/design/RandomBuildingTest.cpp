@@ -494,7 +494,7 @@ TEST_P(RandomBuildings, AreToldWhereForcesNeverSettle) {
   for (int round = 0; round < 12; ++round) {
     const Plan plan = plans_.Draw();
     EXPECT_FALSE(HasFinding(Design(plan, {.load = 0.3f}).results.findings, FindingCode::NotConverged)) << round;
-    const BuildingDesignResults loose = Design(plan, {.load = 0.3f, .slack = 0.5f}).results;
+    const BuildingDesignResults loose = Design(plan, {.load = 0.3f, .slack = 3}).results;
     unsettled += HasFinding(loose.findings, FindingCode::NotConverged) ? 1 : 0;
   }
   if (!getenv("SUITE_SEED")) EXPECT_GT(unsettled, 0);
