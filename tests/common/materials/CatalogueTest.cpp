@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "common/errors/MError.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordNumbers.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/File.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -44,8 +43,6 @@ DatabaseSpecies Species(const char* name, int useFlags = UseFlag::Member) {
 class Catalogue : public testing::Test {
  protected:
   Catalogue() {
-    std::filesystem::remove_all(folder);
-    CreateFolders(folder);
     MaterialDatabase database;
     database.material.name = "In the file";
     database.material.materialType = MaterialType::Sawn;
@@ -53,7 +50,6 @@ class Catalogue : public testing::Test {
     database.species = {Species("Other", UseFlag::ShearWall), Species("D.Fir-L"), Species("Hem-Fir")};
     WriteDatabase(database, folder + "/wood.oxb");
   }
-  ~Catalogue() override { std::filesystem::remove_all(folder); }
 
   std::string Load(const std::string& ini, std::initializer_list<DatabaseType> types) {
     SaveTextFile(folder + "/Database.ini", ini);
@@ -66,7 +62,8 @@ class Catalogue : public testing::Test {
   }
 
   RegionScope canada{REGION::Canada};
-  std::string folder = testing::TempDir() + "/catalogue";
+  const TestFolder own;
+  const std::string folder = own.path;
   WLMaterialData data;
   bool loaded = false;
 };

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <random>
 #include <set>
 
@@ -9,6 +8,7 @@
 #include "common/units/RegionScope.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -210,7 +210,8 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
 
 TEST(MaterialDatabase, AFailedWriteLeavesTheOldFile) {
   const RegionScope us(REGION::USA);
-  const std::string path = testing::TempDir() + "/kept.oxb";
+  const TestFolder folder;
+  const std::string path = folder / "kept.oxb";
   WriteDatabase(FullDatabase(kinds[0]), path);
   const std::vector<uint8_t> before = ReadFile(path);
   MaterialDatabase unknown = FullDatabase(kinds[0]);
@@ -218,7 +219,6 @@ TEST(MaterialDatabase, AFailedWriteLeavesTheOldFile) {
   EXPECT_THROW(WriteDatabase(unknown, path), SuiteError);
   EXPECT_EQ(ReadFile(path), before);
   EXPECT_EQ(ReadDatabaseHeader(path).fileVersion, 21);
-  std::filesystem::remove(path);
 }
 
 TEST(MaterialDatabase, ConvertsOnceFromTheUnitsOfTheFile) {

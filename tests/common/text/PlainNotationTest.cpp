@@ -6,6 +6,7 @@
 #include "common/units/FeetInchText.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/File.h"
+#include "tests/platform/core/TestFolder.h"
 
 TEST(FeetAndInches, AreReadAndWritten) {
   const RegionScope region(REGION::USA);
@@ -29,7 +30,8 @@ TEST(Decimals, AreThoseThatTheNumberHas) {
 
 TEST(PlainText, IsCollapsedAndMeasured) {
   EXPECT_EQ(CollapseBlanks("\t D.Fir-L \t No.2  "), "D.Fir-L No.2");
-  const std::string path = testing::TempDir() + "measured.txt";
+  const TestFolder folder;
+  const std::string path = folder / "measured.txt";
   SaveTextFile(path, "one\n\n12 kN·m");
   const TextFileSize size = MeasureTextFile(path);
   EXPECT_EQ(std::pair(size.width, size.lines), std::pair(8, 3));

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <filesystem>
 #include <fstream>
 
 #include "common/edition/CustomerOptions.h"
@@ -7,6 +6,7 @@
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "tests/member/Country.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -130,9 +130,8 @@ TEST(Floor, IsDescribed) {
 class FloorFile : public testing::Test {
  protected:
   Country canada{REGION::Canada};
-  std::string path = testing::TempDir() + "Floors-test.qss";
-  void SetUp() override { std::filesystem::remove(path); }
-  void TearDown() override { std::filesystem::remove(path); }
+  const TestFolder folder;
+  const std::string path = folder / "Floors.qss";
 };
 
 TEST_F(FloorFile, HoldsTheLibrary) {
