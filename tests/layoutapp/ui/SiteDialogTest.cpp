@@ -1,3 +1,4 @@
+#include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "platform/ui/Dialog.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
@@ -34,6 +35,27 @@ TEST_P(SiteDialog, WhatIsTypedIsThereAfterOK) {
   if (IsUSA()) EXPECT_FLOAT_EQ(GetSite().seismic.Fa, 1.14f);  // between 1.2 and 1.1 of class D
   Window().Choose(LayoutCommand::Undo);
   EXPECT_TRUE(GetSite() == before);
+}
+
+TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
+  DrawBlock(0, 0, 40, 30);
+  Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
+  const auto generate = [&] { Window().Run([&] { Doc().GenerateLoads(); }); };
+  {
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    generate();
+  }
+  const auto areOld = [&] { return HasSiteChanged(Doc().GetContent().structure, WLoadType::WindShear); };
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    ScriptedUser user{Answer::Cancel, answer};  // Cancel leads back to the entries
+    Edit([&](Driver& dialog) {
+      dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "99" : "0.31");
+      if (answer == Answer::Yes) dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "98" : "0.3");
+      dialog.Click(IDOK);
+    });
+    EXPECT_EQ(areOld(), answer == Answer::No);
+    EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindShear));
+  }
 }
 
 }  // namespace
