@@ -31,7 +31,10 @@ Value MakeValue(const CsvTable::Row& row, const ProductTable& table, const Produ
   const std::string& cell = row.Get(column.heading);
   if (cell.empty()) return {};
   switch (column.kind) {
-    case ProductColumn::Text: return cell;
+    case ProductColumn::Text: {  // a name may speak of kips, which nobody in Canada does
+      const std::string& ofCountry = row.Get((IsCanada() ? "Canadian " : "US ") + std::string(column.heading));
+      return ofCountry.empty() ? cell : ofCountry;
+    }
     case ProductColumn::Number:
       return double{Convert(static_cast<float>(row.GetNumber(column.heading)), table, column)};
     case ProductColumn::Link: {

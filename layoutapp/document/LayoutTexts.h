@@ -16,6 +16,7 @@ enum : int {
   SaveCopyAs = 61444,
   NoMaterials = 20131,
   NoBackup = 20132,
+  EarlierBackup = 20135,
   DamagedStandardWalls = 20837,
   SaveChangedStandardWalls = 62115,
 

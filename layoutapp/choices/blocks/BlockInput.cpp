@@ -7,10 +7,11 @@
 #include "building/blocks/BlockEdits.h"
 #include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
-enum BlockText : int { WouldChangeNeighbours = 20852 };
+enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855 };
 
 const QuantityField Place{.kind = Quantity::Length}, Extent{.kind = Quantity::Length, .above = 0};
 
@@ -86,6 +87,7 @@ Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   if (position == -1) return {};
   std::string name;
   if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
+  if (Trim(name).empty()) return LoadText(NoName);  // lists and the report call the block by it
   return input.Change([&](LayoutContent& content) -> Refusal {
     content.structure.blocks[position]->name = name;
     return {};

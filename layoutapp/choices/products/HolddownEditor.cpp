@@ -354,9 +354,12 @@ Refusal HolddownEditor::DeleteProduct() {
   }
   if (products_.holddowns.size() < 2) return LoadText(Text::LastProduct);
   const bool isDefault = shown_.id == products_.defaultHolddown;
+  std::vector<WHolddown> left = products_.holddowns;
+  const int id = RemoveProduct(left, shown_.id);
+  if (isDefault && !MayDeleteDefault(shown_, left, id)) return "";
   file_.DeleteHolddown(shown_.id);
   changed_ = true;
-  const int id = RemoveProduct(products_.holddowns, shown_.id);
+  products_.holddowns = std::move(left);
   if (isDefault) file_.SetDefaultHolddown(id);
   if (isDefault) products_.defaultHolddown = id;
   Show(id);

@@ -6,6 +6,7 @@
 
 #include "common/text/FieldState.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -53,4 +54,13 @@ template <class Product>
 int RemoveProduct(std::vector<Product>& all, int id) {
   const auto next = all.erase(std::ranges::find(all, id, &Product::id));
   return all.empty() ? UnsavedProduct : next == all.end() ? all.front().id : next->id;
+}
+
+// What stands as "Default" in walls and openings becomes the next product, with another strength: the user decides.
+template <class Product>
+bool MayDeleteDefault(const Product& usual, const std::vector<Product>& left, int next) {
+  constexpr int defaultGoes = 20661;
+  const auto successor = std::ranges::find(left, next, &Product::id);
+  return successor == left.end() || AskUser({Format(LoadText(defaultGoes), usual.name, successor->name),
+                                             Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }

@@ -314,8 +314,11 @@ Refusal TiedownEditor::DeleteTiedown() {
     return {};
   }
   const bool isDefault = shown_.id == products_.defaultTiedown;
+  std::vector<WTiedownComponents> left = products_.tiedowns;
+  const int id = RemoveProduct(left, shown_.id);
+  if (isDefault && !MayDeleteDefault(shown_, left, id)) return "";
   file_.DeleteTiedown(shown_.id);
-  const int id = RemoveProduct(products_.tiedowns, shown_.id);
+  products_.tiedowns = std::move(left);
   if (isDefault && id != UnsavedProduct) file_.SetDefaultTiedown(id);
   if (isDefault) products_.defaultTiedown = id;
   Show(id);

@@ -349,13 +349,12 @@ void SetTypedLength(INailing& nailing, float length) {
 
 // --- studs ---
 
-// Sizes that the grade lacks give way to the first ones.
+// Sizes that the grade lacks give way to the nearest ones.
 void FitStudSize(WWallStud& stud) {
   const auto fit = [&](SizeKind kind, float own, auto set) {
     const std::vector<float> sizes = ListSizes(stud, kind);
     if (sizes.empty()) return;
-    const bool listed = std::ranges::any_of(sizes, [&](float size) { return AreEqual(size, own); });
-    set(listed ? own : sizes.front());
+    set(*std::ranges::min_element(sizes, {}, [&](float size) { return std::abs(size - own); }));
   };
   const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
   fit(SizeKind::Width, width, [&](float size) { stud.SetWidth(size, SizeForm::Actual); });

@@ -14,9 +14,12 @@
 #include "layoutapp/ui/app/WStepHelpDlg.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/Help.h"
 
@@ -170,6 +173,11 @@ std::string WLApp::GetWorkingFolder() const {
 void WLApp::OpenBackup(LayoutWorkspace::Backup which) {
   const std::string path = workspace_->GetBackupPath(which);
   if (!FileExists(path)) return TellUser(LoadText(LayoutText::NoBackup), Severity::Information);
+  const std::time_t kept = GetFileTime(path);
+  if (GetDocument() && kept < GetDocument()->GetOpeningTime() &&
+      AskUser({Format(LoadText(LayoutText::EarlierBackup), FormatPageDate(kept)), Severity::Question,
+               Buttons::YesNo}) != Answer::Yes)
+    return;
   static_cast<WLDocTemplate&>(*GetDocTemplates().front()).Replace(path, /*visible=*/true, /*asCopy=*/true);
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <ctime>
+
 #include "common/ui/PageHeader.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -38,6 +40,7 @@ class WLDocument : public CDocument {
   // The project's path without its extension; "Untitled" in the user's data folder where it has none.
   std::string GetBaseName() const;
   PageHeader MakePageHeader(const std::string& caption = {}) const;
+  std::time_t GetOpeningTime() const { return openingTime_; }
 
   void TellNotes();       // of the file that was opened, once; asks about old loads
   void BecomeUntitled();  // for a copy that is not to be written over
@@ -73,6 +76,7 @@ class WLDocument : public CDocument {
   LayoutView view_;
   std::vector<std::string> notes_;
   bool hasOldWindLoads_ = false;
+  const std::time_t openingTime_ = std::time(nullptr);
   int savedState_ = 0;          // of the drawing, when the file was written
   bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
 };

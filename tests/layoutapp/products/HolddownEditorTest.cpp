@@ -4,6 +4,7 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/products/HolddownEditor.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
+#include "platform/core/AskUser.h"
 #include "platform/data/Recordset.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
@@ -83,9 +84,13 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
-TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeleted) {
+TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
+  ScriptedUser user{Answer::No, Answer::Yes};
   HolddownEditor editor(file_, Read());
+  EXPECT_TRUE(Click(editor, ProductForm::Delete));
+  EXPECT_EQ(Read().GetDefaultHolddown()->name, "HD 3");
   EXPECT_FALSE(Click(editor, ProductForm::Delete));
+  EXPECT_NE(user.asked.back().text.find("HD 5"), std::string::npos);
   EXPECT_EQ(Read().GetDefaultHolddown()->name, "HD 5");
   EXPECT_TRUE(Click(editor, ProductForm::Delete));  // the last one stays
   EXPECT_EQ(Read().holddowns.size(), 1u);
@@ -113,6 +118,9 @@ TEST(EndRestraints, AProductInUseKeepsItsPlaceInTheList) {
   ASSERT_EQ(list().size(), 5u);  // with "Default" and "None"
   EXPECT_EQ(list().back().name, "strong");
   EXPECT_EQ(list().back().id, strong);
+  products.holddowns[1].id = products.defaultHolddown = 7;
+  products.holddowns[1].shortName = "M";
+  EXPECT_EQ(list().front().name, "Default (M)");
 }
 
 }  // namespace

@@ -90,11 +90,20 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   EXPECT_EQ(user_.asked.size(), 1u);
   Form().Type(BlockForm::WallHeight[0], "-3\t");
   EXPECT_EQ(user_.asked.size(), 2u);
+  Form().Type(BlockForm::Name, " \t");
+  EXPECT_EQ(user_.asked.size(), 3u);
+  EXPECT_FALSE(Trim(Building().blocks[0]->name).empty());
   Form().Click(BlockForm::Rigid).Click(BlockForm::Flexible);
   EXPECT_TRUE(Building().rigidAnalysis || Building().flexibleAnalysis);
   EXPECT_GT(Building().blocks[0]->GetWidthX(), 0);
   Window().Press("Ctrl+Z").Press("Ctrl+Z").Press("Ctrl+Z");
   EXPECT_TRUE(Building().blocks.IsEmpty());
+
+  Drag({0, 0}, {40, 24});
+  Window().Press("Ctrl+2").Press("Ctrl+4");
+  Form().Type(RoofForm::RidgeLocation, "-3\t");
+  EXPECT_EQ(user_.asked.size(), 4u);
+  for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
 }
 
 }  // namespace

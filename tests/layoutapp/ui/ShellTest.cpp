@@ -1,5 +1,9 @@
 // The window of Tolvane without its drawings: files, steps, tabs and what the commands offer.
+#include <chrono>
+#include <filesystem>
+
 #include "layoutapp/editor/LevelFields.h"
+#include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/ui/app/LevelBar.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "layoutapp/ui/app/WStepHelpDlg.h"
@@ -52,6 +56,22 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   Window().Press("Ctrl+N");
   EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 0);
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
+}
+
+// A run of another building may have left the kept copy.
+TEST_P(Shell, AsksBeforeItOpensTheCopyOfAnEarlierRun) {
+  const std::string copy = app_->GetWorkspace().GetBackupPath(LayoutWorkspace::Backup::BeforeRun);
+  WriteLayoutFile(copy, Doc().GetContent());
+  DrawBlock(0, 0, 40, 24);
+  for (const bool earlier : {true, false}) {
+    const auto aside = std::chrono::minutes(earlier ? -1 : 1);
+    std::filesystem::last_write_time(copy, std::filesystem::file_time_type::clock::now() + aside);
+    ScriptedUser stays{earlier ? Answer::No : Answer::Cancel};
+    Window().Choose(LayoutCommand::OpenBackupBefore).Settle();
+    ASSERT_EQ(stays.asked.size(), 1u);
+    EXPECT_EQ(stays.asked[0].text.find("perhaps of another building") != std::string::npos, earlier);
+    EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 1);
+  }
 }
 
 TEST_P(Shell, StaysWithoutABuilding) {
