@@ -1,5 +1,6 @@
 #include "layoutapp/ui/drawing/LayoutDrawingView.h"
 
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "common/ui/DiagramFonts.h"
 #include "common/ui/Drawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -13,6 +14,13 @@
 #include "layoutapp/ui/drawing/PicturePainter.h"
 
 namespace {
+
+// Settings may have made other lines since.
+bool FitsStructure(const BuildingDesignResults& forces, const WStructure& structure) {
+  const WStructure& before = *forces.structure;
+  return before.walls.GetSize() == structure.walls.GetSize() && before.lines.size() == structure.lines.size() &&
+         before.GetLevelCount() == structure.GetLevelCount();
+}
 
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
@@ -98,13 +106,16 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
   const bool held =
       GetDoc().GetView().holdForces && editor.GetContent().action == LayoutAction::Loads && editor.GetResults().forces;
   if (ShowsForces() && !held && !editor.AreResultsCurrent()) UpdateForces(editor, WLApp::Get().GetWorkspace());
+  const BuildingDesignResults* forces = editor.GetShownResults();
+  if (held && !forces && FitsStructure(*editor.GetResults().forces, editor.GetStructure()))
+    forces = editor.GetResults().forces.get();
   const LayoutSettings settings = document.GetSettings();
   const AppliedSettings applied(settings);
   drawing_ = Describe({.content = document.GetContent(),
                        .selection = editor.GetSelection(),
                        .options = settings.options,
                        .view = document.GetView(),
-                       .results = editor.GetShownResults(),
+                       .results = forces,
                        .framingLoads = editor.GetShownFramingLoads()});
   return drawing_;
 }
