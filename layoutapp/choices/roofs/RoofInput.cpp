@@ -5,7 +5,6 @@
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/FramingEdits.h"
-#include "common/units/Tolerances.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/AskUser.h"
@@ -18,7 +17,6 @@ enum RoofText : int {
   WouldChangeNeighbours = 20852,
   RidgeBelowEaves = 21289,
   NoVerticalSlope = 21290,
-  RidgeBeyondWalls = 20856,
   FrameRoofs = 62074
 };
 constexpr const char* HipTooFlat =
@@ -181,20 +179,6 @@ Refusal SetRidgeElevation(WBlock& block, float elevation) {
   return {};
 }
 
-// Beyond the walls one of the planes would hang over.
-Refusal SetRidgePlace(WBlock& block, float place) {
-  const int plane = GetFirstPlane(block);
-  const auto [low, high] =
-      std::minmax({block.GetSideCoordinate(plane), block.GetSideCoordinate(WBlock::GetOppositeSide(plane))});
-  const QuantityField length{.kind = Quantity::Length, .style = {.label = true}};
-  if (place < low - DefaultTolerance || place > high + DefaultTolerance)
-    return Format(LoadText(RidgeBeyondWalls), length.Write(low), length.Write(high));
-  block.SetRidgeCoordinate(place);
-  block.RecomputePlaneSlopes();
-  FitHips(block);
-  return {};
-}
-
 void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingDefaults& defaults) {
   block.SetRidge(ridge);
   for (int side : {0, 1}) block.PlaceRidgeBySlopes(side);
@@ -318,7 +302,11 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
       }
       if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
       return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray&, WBlock& changed) -> Refusal {
-        return location ? SetRidgePlace(changed, value) : SetRidgeElevation(changed, value);
+        if (!location) return SetRidgeElevation(changed, value);
+        changed.SetRidgeCoordinate(value);
+        changed.RecomputePlaneSlopes();
+        FitHips(changed);
+        return {};
       });
     }
     default: return ApplyOutline(input, position, entry);
