@@ -69,10 +69,12 @@ class CSABearing : public BearingCheck {
     return OwnDuration({DurationFactor(entry, support)}).factor;
   }
 
-  // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7.
+  // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7. Where the
+  // strength along the grain is not known, it is taken to help nothing.
   float StrengthAt(float duration) const {
     const float factors = phi * duration * sizeFactor_;
-    return IsSloped() ? StrengthAtAngle(parallel_ * factors, across_ * factors, angle_) : across_ * factors;
+    return IsSloped() && parallel_ > 0 ? StrengthAtAngle(parallel_ * factors, across_ * factors, angle_)
+                                       : across_ * factors;
   }
   // The listing of a given section has KD of every combination.
   float OwnStrength(int entry, int support) const override {

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <cstdio>
+#include <tuple>
+
 #include "common/errors/MError.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
@@ -125,6 +129,82 @@ TEST(InstalledMaterials, SouthernPineTakesItsValuesByWidth) {
     const SectionEntry* section = catalogue.FindSectionOfMember(Beam, selection);
     ASSERT_TRUE(section) << depth;
     EXPECT_FLOAT_EQ(catalogue.FindGradeOfMember(Beam, selection)->Fb * section->CFb, Fb) << depth;
+  }
+}
+
+// What one grade of a species carries at a size.
+struct Strengths {
+  std::string name;
+  std::array<float, 7> values;
+};
+
+Strengths StrengthsOf(const GradeEntry& entry, const SectionEntry& section) {
+  const GradeEntry& grade = entry.ForSizeClass(section.sizeClass);
+  return {grade.name,
+          {grade.Fb * section.CFb, grade.Ft * section.CFt, grade.Fc * section.CFc, grade.Fv, grade.Fcp, grade.E,
+           grade.E05}};
+}
+
+// Whoever types a table wrong breaks one of these orders sooner or later.
+TEST(InstalledMaterials, NoGradeIsStrongerThanTheOneAbove) {
+  const std::vector<std::vector<std::string>> orders{{"Clear Struct.", "SS", "No.1 & Btr", "No.1", "No.2", "No.3"},
+                                                     {"SS", "No.1/No.2", "No.3/Stud"},
+                                                     {"SS", "No. 1", "No.2", "No.3/Stud"},
+                                                     {"Dense SS", "SS", "Non-Den. SS", "No.1 Non-Dense"},
+                                                     {"No.1 Dense", "No. 1", "No.1 Non-Dense", "No.2 Non-Dense"},
+                                                     {"No.2 Dense", "No.2", "No.2 Non-Dense"},
+                                                     {"Construction", "Standard", "Utility"}};
+  int compared = 0;
+  const auto compare = [&](const SpeciesEntry& species, const GradeEntry& above, const GradeEntry& below) {
+    for (const WidthEntry& width : above.GetWidths())
+      for (const SectionEntry& section : width.sections) {
+        const WidthEntry* same = below.FindWidth(width.nominal);
+        const SectionEntry* other = same ? same->FindSectionByNominalDepth(section.nominalD) : nullptr;
+        if (!other) continue;
+        const Strengths more = StrengthsOf(above, section), less = StrengthsOf(below, *other);
+        for (size_t i = 0; i < more.values.size(); ++i)
+          EXPECT_GE(more.values[i] * 1.00001f, less.values[i])
+              << species.name << ": " << more.name << ", " << less.name << ", " << section.nominalD << ", value " << i;
+        ++compared;
+      }
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const RegionScope scope(region);
+    const WLMaterialData catalogue = LoadCountry();
+    for (const DatabaseType list : {Beam, Joist, Column, Wall})
+      for (const MaterialEntry* material : catalogue.GetMaterialsInOrder(list))
+        for (const SpeciesEntry& species : material->GetSpecies())
+          for (const auto& order : orders) {
+            const GradeEntry* above = nullptr;
+            for (const std::string& name : order)
+              if (const GradeEntry* grade = species.FindGrade(name)) {
+                if (above) compare(species, *above, *grade);
+                above = grade;
+              }
+          }
+  }
+  EXPECT_GT(compared, 10000);
+}
+
+// 1650f-1.5E: a bending value of 1650 psi and a modulus of 1.5 million; specified strengths are 2.1 times as much.
+TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
+  for (const auto& [region, share, unit] :
+       {std::tuple{REGION::USA, 1.0, 1.0}, std::tuple{REGION::Canada, 2.1, 0.006894757}}) {
+    const RegionScope scope(region);
+    const WLMaterialData catalogue = LoadCountry();
+    int grades = 0;
+    for (const SpeciesEntry& species : catalogue.GetMaterials(Beam)->at("MSR")->GetSpecies())
+      for (const GradeEntry& grade : species.grades) {
+        int bending = 0;
+        double modulus = 0;
+        const size_t dash = grade.name.find('-');
+        if (std::sscanf(grade.name.c_str(), "%d", &bending) != 1) continue;  // M-12
+        ASSERT_EQ(std::sscanf(grade.name.c_str() + dash, "-%lfE", &modulus), 1) << grade.name;
+        EXPECT_NEAR(grade.Fb / (bending * share * unit), 1, 0.005) << grade.name;
+        EXPECT_NEAR(grade.E / (modulus * 1e6 * unit), 1, grade.name == "1500Fb-1.4E" ? 0.06 : 0.006) << grade.name;
+        ++grades;
+      }
+    EXPECT_GT(grades, 20);
   }
 }
 

@@ -205,6 +205,18 @@ TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
 }
 
+// Hem-Fir glulam has no strength along the grain in the tables: at any slope it bears as across the grain.
+TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
+  WBeam rafter = Make<WBeam>("Glulam", "Hem-Fir", "24f-E", 130, 304);
+  Span(rafter, {0, 4000}, 1);
+  Load(rafter, Dead, WDistribution::Line, 4);
+  const float level = Check(rafter).bearing.supports[0].ratio;
+  rafter.data.slopeAngle = 20;
+  const float sloped = Check(rafter).bearing.supports[0].ratio;
+  EXPECT_GT(level, 0);
+  EXPECT_NEAR(sloped / level, 1, 0.1);
+}
+
 using UncommonGlulam = CanadianDesign;
 
 TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
