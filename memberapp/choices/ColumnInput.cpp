@@ -76,7 +76,8 @@ Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {
 
 // A column whose top is free must not become a pinned one by a slip in its factor.
 Refusal TakeFactor(const FieldEntry& entry, float& factor) {
-  return TakeQuantity(entry, {.above = 0}, factor);
+  constexpr float most = 1000;  // that files hold
+  return TakeQuantity(entry, {.above = 0, .atMost = most}, factor);
 }
 
 Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {

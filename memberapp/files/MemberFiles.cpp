@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int firstVersionWithGuid = 5;
+constexpr int NotSaved = 7939;
 
 // Stored lengths and forces are those of the country: the other one's would be taken for something else.
 void RequireOwnCountry(const std::string& path, DocumentKind kind) {
@@ -32,6 +33,25 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
   RequireUsageOfDocument(content.GetMember().data.usage, content);
   for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
+}
+
+// What a file says is not to come on top of it.
+void ForgetLoadsAndSupports(MemberContent& content) {
+  for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
+    member->ClearLoads();
+    member->data.supportingMembers.clear();
+  }
+}
+
+// A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
+void RequireReadable(std::span<const uint8_t> file, MemberContent content, const std::string& path) {
+  ForgetLoadsAndSupports(content);
+  MErrorArray log;
+  try {
+    ReadArchive(file, content, log);
+  } catch (const ArchiveError& error) {
+    throw SuiteError(Format(LoadText(NotSaved), GetFileName(path), error.what()));
+  }
 }
 
 // Files from before members had supports of their own describe one for all.
@@ -103,10 +123,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   const bool raw = IsRawMemberFile(path, file);
   OpenedMember opened{workspace.MakeNewContent(kind)};
   MemberContent& content = opened.content;
-  for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
-    member->ClearLoads();
-    member->data.supportingMembers.clear();
-  }
+  ForgetLoadsAndSupports(content);
   try {
     RequireOwnCountry(path, kind);
     raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log);
@@ -128,5 +145,6 @@ void SaveMemberDocument(MemberContent& content, const std::string& path) {
   std::vector<uint8_t> file;
   CArchive archive(file);
   content.Serialize(archive);
+  RequireReadable(file, content, path);
   SaveFile(path, file);
 }

@@ -104,6 +104,17 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   EXPECT_EQ(TakeLog(), "");
 }
 
+// A column whose factor for its length was 9999 was once saved, and never opened again.
+TEST_F(MemberFiles, WhatCouldNotBeOpenedDoesNotReplaceWhatCan) {
+  MemberContent content = Read(FloorBeam());
+  const std::string path = folder_ / "Beam.qzb";
+  SaveMemberDocument(content, path);
+  const Bytes whole = ReadFile(path);
+  content.GetMember().data.liveDeflectionLimit = 3e38f;
+  EXPECT_THROW(SaveMemberDocument(content, path), SuiteError);
+  EXPECT_EQ(ReadFile(path), whole);
+}
+
 TEST_F(MemberFiles, AFileIsKnownByItsExtension) {
   SaveTextFile(folder_ / "Plan.qzbu", "");
   EXPECT_EQ(ClassifyFile(folder_ / "Plan.qbc").path, folder_ / "Plan.qzbu");
