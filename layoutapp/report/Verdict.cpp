@@ -87,10 +87,11 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
      "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
-     "drier "
-     "when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
+     "drier when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
+    {FindingCode::IrregularityForbidden, "soft storey",
+     "Where the wood below its hold-downs shrinks, hold-downs with take-up make it stiffer, too."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {
@@ -371,7 +372,8 @@ namespace {
 // The one that is furthest beyond its limit.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
                             std::optional<std::string_view> subject = {}) {
-  const auto getRatio = [](const RunFinding& finding) {
+  const auto getRatio = [code](const RunFinding& finding) {
+    if (code == FindingCode::IrregularityForbidden) return finding.values.size() > 1 ? finding.values[1] : 0;
     return finding.values.size() > 1 && finding.values[1] > 0 ? finding.values[0] / finding.values[1] : 0;
   };
   const RunFinding* worst = nullptr;

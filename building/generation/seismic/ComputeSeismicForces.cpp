@@ -88,7 +88,7 @@ SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingS
   forces.height = GetHeightAboveBase(structure);
   if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads, as the building has no height");
   if (const std::string missing = FindMissingSeismicValue(building); !missing.empty())
-    refuse(FindingCode::KindRefused, "seismic loads, as the site lacks " + missing);
+    refuse(FindingCode::KindRefused, "seismic loads, as the site lacks " + missing + " (enter them under Site)");
   if (refused) return forces;
   for (const RunFinding& finding : CheckSeismicLimits(building)) AddFinding(findings, finding);
 
