@@ -57,12 +57,23 @@ void ReplaceTiedownComponents(WStructure& structure, int id, int other) {
   });
 }
 
-void SettleRestraints(WStructure& structure) {
+void SettleRestraints(WStructure& structure, bool keepsNone) {
   ForEverySide(structure, [&](const WShearWall& wall, WOpeningSide& side) {
-    const auto mayBe = [&](int id, bool used) { return id == NoRestraint && (wall.IsProprietary() || !used); };
+    const auto mayBe = [&](int id, bool used) {
+      return id == NoRestraint && (keepsNone || wall.IsProprietary() || !used);
+    };
     if (!FindHolddown(structure, side.holddown) && !mayBe(side.holddown, true)) side.holddown = DefaultRestraint;
     const bool tied = side.restraint == EndRestraint::Tiedown;
     if (!FindTiedownComponents(structure, side.tiedownComponents) && !mayBe(side.tiedownComponents, tied))
       side.tiedownComponents = DefaultRestraint;
   });
+}
+
+void HoldDownAgain(const WWallArray& before, WWallArray& walls) {
+  if (before.GetSize() != walls.GetSize()) return;
+  for (int i = 0; i < walls.GetSize(); ++i) {
+    if (!before[i]->IsProprietary() || walls[i]->IsProprietary()) continue;
+    for (WOpeningSide& end : walls[i]->ends)
+      if (end.holddown == NoRestraint) end.holddown = DefaultRestraint;
+  }
 }

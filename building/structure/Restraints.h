@@ -17,5 +17,8 @@ void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall);
 void ReplaceHolddown(WStructure& structure, int id, int other);
 void ReplaceTiedownComponents(WStructure& structure, int id, int other);
 
-// After reading: a number that the building does not know is the default, and so is none but on proprietary walls.
-void SettleRestraints(WStructure& structure);
+// A number that the building does not know is the default. In files without a sum, which are of earlier versions,
+// nobody chose to have none: there that is the default too, but on proprietary walls.
+void SettleRestraints(WStructure& structure, bool keepsNone = false);
+// Proprietary walls have none. One that is designed again gets the default.
+void HoldDownAgain(const WWallArray& before, WWallArray& walls);

@@ -123,7 +123,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
-      SettleRestraints(content.structure);  // as files are read
+      HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }

@@ -70,7 +70,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
-  SettleRestraints(content.structure);
+  SettleRestraints(content.structure, /*keepsNone=*/hasSum || layout.sumFollows);
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
@@ -101,8 +101,8 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
 
 void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
   std::vector<uint8_t> file;
-  LayoutContent stored = content;      // an archive writes and reads through the same functions
-  SettleRestraints(stored.structure);  // as the reader will
+  LayoutContent stored = content;                          // an archive writes and reads through the same functions
+  SettleRestraints(stored.structure, /*keepsNone=*/true);  // as the reader will
   StructureArchiving archiving;
   CArchive archive(file);
   LayoutArchive layout;

@@ -30,6 +30,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.settings.elevation.fitToModel = false;
     content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;
+    content.structure.walls[1]->ends[0].holddown = NoRestraint;
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
@@ -57,6 +58,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.pictures[1], content.pictures[1]);
   EXPECT_EQ(read.structure.walls[2]->pinnedLine, content.structure.walls[2]->pinnedLine);
   EXPECT_EQ(read.structure.walls[0]->ends[1].holddown, 7);
+  EXPECT_EQ(read.structure.walls[1]->ends[0].holddown, NoRestraint);
   EXPECT_EQ(read.structure.walls[0]->openings.size(), 1u);
   EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
