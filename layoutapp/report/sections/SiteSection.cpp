@@ -219,7 +219,7 @@ class SiteForm {
                                    OfWind(WriteShort(wind_.internalGustFactor, 2))),
                               Pair(25, "Terrain:", OfWind(GetTerrain()))};
     left[1].ruleAbove = left[3].ruleAbove = true;
-    if (const std::string place = GetPlace(); !place.empty()) left.push_back(Pair(25, "Location:", place));
+    if (const std::string place = GetPlace(); !place.empty()) left.push_back(Pair(25, "Wind Data of:", place));
     for (FormRow& row : GetHillRows("Hill Shape")) left.push_back(std::move(row));
 
     constexpr std::array Order{NorthSouth, EastWest};
