@@ -1,12 +1,18 @@
 #include "common/app/Installation.h"
 
+#include <chrono>
+#include <filesystem>
+
 #include "common/edition/EditionTable.h"
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/materials/MaterialDatabase.h"
 #include "common/materials/ProductColumns.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -18,10 +24,6 @@ std::string FirstOf(const std::vector<std::string>& places) {
   return {};
 }
 
-void Append(std::vector<std::string>& list, const std::vector<std::string>& more) {
-  list.insert(list.end(), more.begin(), more.end());
-}
-
 bool EnsureFolder(const std::string& folder) {
   if (folder.empty()) return false;
   try {
@@ -30,6 +32,40 @@ bool EnsureFolder(const std::string& folder) {
   } catch (const FileError&) {
     return false;
   }
+}
+
+bool IsStandardDatabase(const std::string& path) {
+  try {
+    return !ReadDatabaseHeader(path).custom;
+  } catch (const FileError&) {
+    return true;  // what cannot be read is no loss
+  }
+}
+
+// Standard databases are the maker's: users cannot change them, and design values that were corrected must reach them.
+// A copy has the time of the file that it was made from; a newer one is the work of whoever maintains the databases.
+void BringDatabase(const std::string& installed, const std::string& folder) {
+  constexpr std::chrono::seconds coarsestClock{2};  // of file systems
+  const std::string path = JoinPath(folder, GetFileName(installed)), copy = FindPath(path);
+  const auto time = fs::last_write_time(installed);
+  const bool outdated = !copy.empty() && fs::last_write_time(copy) + coarsestClock < time && IsStandardDatabase(copy);
+  if (!copy.empty() && !outdated) return;
+  SaveFile(path, ReadFile(installed));
+  std::error_code notOurs;
+  fs::last_write_time(FindPath(path), time, notOurs);
+}
+
+// Returns why the first of those that failed did.
+std::string BringDatabases(const std::vector<std::string>& installed, const std::string& folder) {
+  std::string failure;
+  for (const std::string& file : installed) {
+    try {
+      BringDatabase(file, folder);
+    } catch (const std::exception& error) {
+      if (failure.empty()) failure = error.what();
+    }
+  }
+  return failure;
 }
 
 }  // namespace
@@ -66,13 +102,14 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
     const std::string ini = program + ".ini";
     files.push_back(FirstOf({JoinPath(root, program, ini), JoinPath(root, "Release", ini)}));
   }
-  Append(files, ListFiles(GetDatabaseFolder(), "*.ox*"));
+  const std::vector<std::string> databases = ListFiles(GetDatabaseFolder(), "*.ox*");
   for (const char* name : {ProductFileName, "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
   std::erase_if(files, [](const std::string& file) { return !FileExists(file); });
-  if (files.empty() && !FolderExists(folder)) return true;  // nothing is installed: no folder stays behind
+  const bool installed = !files.empty() || !databases.empty();
+  if (!installed && !FolderExists(folder)) return true;  // no folder stays behind
   if (!EnsureFolder(folder)) return false;
-  const std::string reason = CopyFilesToFolder(folder, files);
-  if (failure) *failure = reason;
+  const std::string reason = CopyFilesToFolder(folder, files), ofDatabases = BringDatabases(databases, folder);
+  if (failure) *failure = reason.empty() ? ofDatabases : reason;
   return true;
 }
 

@@ -27,7 +27,9 @@ bool LoadMaterials(const std::string& iniPath) {
   MErrorArray log;
   catalogue.ReportLoadFailures(log);
   if (catalogue.GetMaterialsInOrder(Wall).empty() && catalogue.GetMaterialsInOrder(Shearwall).empty()) {
-    TellUser(LoadText(LayoutText::NoMaterials), Severity::Error);
+    std::string text = LoadText(LayoutText::NoMaterials);
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // files that are there, but cannot be read
+    TellUser(text, Severity::Error);
     return false;
   }
   log.ShowAndEmpty();

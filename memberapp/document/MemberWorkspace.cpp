@@ -38,7 +38,9 @@ bool LoadMaterials(const std::string& iniPath) {
   MErrorArray log;
   catalogue.ReportLoadFailures(log);
   if (std::ranges::none_of(memberLists, HasMaterials)) {
-    TellUser(LoadText(DocumentText::NoDatabasesListed), Severity::Error);
+    std::string text = LoadText(DocumentText::NoDatabasesListed);
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // files that are there, but cannot be read
+    TellUser(text, Severity::Error);
     return false;
   }
   if (UsesFloorLibrary()) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
-#include "common/text/MessageTables.h"
 #include "common/ui/PageHeader.h"
 #include "memberapp/ui/summary/SummaryFonts.h"
 #include "platform/core/Folders.h"
@@ -54,7 +53,7 @@ CPicture LoadProgramLogo() {
   const auto find = [](const std::string& file) {
     return FindResource("membrix/pictures/" + WithExtension(file, ".svg"));
   };
-  const std::string own = find(GetLogoFiles().front());
+  const std::string own = find(GetEdition().threeLogos ? "logoALL" : "logo");
   return CPicture(own.empty() ? find("logo") : own);
 }
 

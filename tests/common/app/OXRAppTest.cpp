@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <filesystem>
+
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/materials/MaterialDatabase.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -80,6 +84,36 @@ TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
   EXPECT_EQ(app.GetProfile().Get("Definition", "Mine"), "1");
   EXPECT_EQ(ListFiles(own, "membrix.ini").size(), 1u);
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
+}
+
+// Corrected design values reach who has started the program before; own databases and newer ones stay.
+TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
+  const auto start = [] {
+    TestApp app;
+    ASSERT_TRUE(app.InitInstance({}));
+  };
+  const auto install = [&](const char* text, int hours) {
+    const std::string path = installed + "/Database/Lumber.oxb";
+    Write(path, text);
+    std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
+  };
+  const std::string copy = own + "/Lumber.oxb";
+  install("old", -48);  // and first started long after
+  start();
+  install("corrected", -24);
+  start();
+  EXPECT_EQ(ReadTextFile(copy), "corrected");
+  EXPECT_EQ(ReadTextFile(common + "/Lumber.oxb"), "corrected");
+  Write(copy, "maintained");
+  start();
+  EXPECT_EQ(ReadTextFile(copy), "maintained");
+
+  MaterialDatabase mine;
+  mine.material = {.name = "Mine", .materialType = MaterialType::Sawn, .custom = true, .fileVersion = 21};
+  WriteDatabase(mine, copy);
+  install("later", 24);
+  start();
+  EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
 }
 
 TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
