@@ -13,14 +13,22 @@ bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
   return preferences.joistFilter == 0 || preferences.joistFilter == 1;
 }
 
+// Only some programs make what lifts roofs; the others leave it as it is.
+bool WantsUplift(const GenerationInput& input) {
+  return input.features.upliftByBlock && input.preferences.IsSurfaceSelected(WindSurface::Roofs) &&
+         input.preferences.IsKindSelected(WLoadType::WindUplift);
+}
+
 // Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together, but for those
 // of a direction that the user leaves as it is.
-bool IsSelected(const WLoadGenerationPreferences& preferences, const WLoad& load) {
+bool IsSelected(const GenerationInput& input, const WLoad& load) {
+  const WLoadGenerationPreferences& preferences = input.preferences;
   switch (load.GetLoadType()) {
     case WLoadType::Seismic:
       return preferences.IsKindSelected(WLoadType::Seismic) &&
              (!HasOneDirection(preferences) || GetDirection(load.GetFace()) == preferences.joistFilter);
     case WLoadType::WindCladding: return preferences.SelectsLoad(load);
+    case WLoadType::WindUplift: return WantsUplift(input) && preferences.SelectsLoad(load);
     case WLoadType::WindShear: {
       const auto* wind = dynamic_cast<const WWindLoad*>(&load);
       if (!wind) return preferences.SelectsLoad(load);
@@ -48,7 +56,7 @@ void RemoveReplacedLoads(GenerationRun& run) {
     const WLoadType kind = load.GetLoadType();
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
     const bool ofOtherSite = kind == WLoadType::Seismic ? otherSoil[GetDirection(load.GetFace())] : otherWind;
-    const bool selected = IsSelected(run.input.preferences, load);
+    const bool selected = IsSelected(run.input, load);
     const bool joinsNewer =
         structure.generation.ofOlderRules[static_cast<size_t>(kind)] && run.input.preferences.IsKindSelected(kind);
     if (!selected && !outdated && !joinsNewer && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake))
@@ -71,6 +79,7 @@ void RecordGeneration(GenerationRun& run) {
   const WLoadGenerationPreferences& preferences = run.input.preferences;
   record(WLoadType::WindShear, preferences.AnySurface() && preferences.IsKindSelected(WLoadType::WindShear),
          run.makesWind);
+  record(WLoadType::WindUplift, WantsUplift(run.input), run.makesWind);
   record(WLoadType::WindCladding, preferences.IsKindSelected(WLoadType::WindCladding), run.makesCladding);
   record(WLoadType::Seismic, preferences.IsKindSelected(WLoadType::Seismic), run.makesSeismic);
   if (run.makesSeismic) generation.earthquake = run.input.seismicRun;

@@ -105,11 +105,19 @@ void DropLighteningRoofs(WLoadArray& loads) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     return ActsAcrossRidge(wind) && IsRoof(*wind);
   };
-  std::map<std::pair<WindCase, int>, double> sums;  // by level
-  for (const WLoad* load : loads)
-    if (isRoof(load)) sums[{GetCase(*load), load->GetLevel()}] += load->GetTotal();
+  struct Sum {
+    double force = 0, size = 0;
+    bool Lightens() const { return force < -1e-5 * size; }  // equal forces on both sides leave a trace of rounding
+  };
+  std::map<std::pair<WindCase, int>, Sum> sums;  // by level
+  for (const WLoad* load : loads) {
+    if (!isRoof(load)) continue;
+    Sum& sum = sums[{GetCase(*load), load->GetLevel()}];
+    sum.force += load->GetTotal();
+    sum.size += std::abs(load->GetTotal());
+  }
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isRoof(loads[i]) && sums[{GetCase(*loads[i]), loads[i]->GetLevel()}] < 0) loads.DeleteAt(i);
+    if (isRoof(loads[i]) && sums[{GetCase(*loads[i]), loads[i]->GetLevel()}].Lightens()) loads.DeleteAt(i);
 }
 }  // namespace
 

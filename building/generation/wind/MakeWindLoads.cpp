@@ -299,6 +299,9 @@ class Maker {
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
       if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > strip.GetBottom() + ToInternalLength(1, Metric, Scale::Millimetre);
+      // One side stands for the whole of a flat roof.
+      const int far = WBlock::GetOppositeSide(strip.side);
+      if (block.IsFlatRoof() && !AreEqual(other->GetSideCoordinate(far), block.GetSideCoordinate(far))) return false;
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
              AreEqual(other->panels[static_cast<size_t>(strip.side)].slope,
                       block.panels[static_cast<size_t>(strip.side)].slope);

@@ -28,6 +28,7 @@ struct Plan {
   int exposure = 1, openings = 0;
   float wind = 1, earthquake = 0.3f;
   bool lowRise = false;
+  bool forLoadsAlone = false;  // also what lifts roofs; in the US by the older codes
 };
 
 class RandomPlans {
@@ -55,6 +56,7 @@ class RandomPlans {
     plan.wind = Pick(90, 150) / 100;
     plan.earthquake = Pick(20, 90) / 100;
     plan.lowRise = Pick(0, 1) == 1;
+    plan.forLoadsAlone = Pick(0, 2) == 0;
     return plan;
   }
 
@@ -85,13 +87,23 @@ struct View {
   }
 };
 
-LoadGenerationResult Generate(const WStructure& structure, const Plan& plan) {
+LoadGenerationResult Generate(WStructure structure, const Plan& plan) {
   GenerationInput input;
   input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, true);
   input.preferences.levels = {1, 7};
   input.settings.design.windMethod = IsUSA()        ? plan.lowRise ? WWindMethod::AsceLowRise : WWindMethod::AsceGeneral
                                      : plan.lowRise ? WWindMethod::LowRise
                                                     : WWindMethod::General;
+  input.features.upliftByBlock = plan.forLoadsAlone;
+  if (plan.forLoadsAlone && IsUSA()) {
+    const LateralCode code = plan.lowRise ? LateralCode::BOCA : LateralCode::UBC;
+    input.settings.design.SetCode(code);
+    structure.site.designCode = input.settings.design.designCode = code;
+    input.settings.design.windMethod = WWindMethod::General;
+    structure.site.wind.openings = 0;  // as both know it
+    structure.generation.enclosureClassified = true;
+    input.answers[RunQuestion::Enclosure] = RunAnswer::No;
+  }
   WProgress progress;
   return GenerateLoads(structure, input, progress);
 }
@@ -136,7 +148,7 @@ struct Cases {
 using LoadPlace = std::tuple<WLoadType, int, int, WWindSide>;  // face, level
 
 std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) {
-  std::map<LoadPlace, std::map<std::pair<WLateralCase, WLoadPattern>, std::array<double, 2>>> sums;
+  std::map<LoadPlace, std::map<std::tuple<WLateralCase, WLoadPattern, int>, std::array<double, 2>>> sums;
   for (const WLoad* load : structure.loads) {
     const int face = static_cast<int>(load->GetFace());
     if (face < 0) continue;
@@ -152,8 +164,11 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
     int drawn = 0;
     while (view.MapFace(drawn) != face) ++drawn;
     if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // either face of a direction will do
-    auto& sum = sums[{load->GetLoadType(), drawn, load->GetLevel(), load->GetWindSide()}]
-                    [{load->GetCaseSlot(), load->GetPattern()}];
+    // What lifts a roof comes from either end of its eave: a mirror changes them.
+    const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
+    const WWindSide side = lifts ? WWindSide::Side0 : load->GetWindSide();
+    auto& sum = sums[{load->GetLoadType(), drawn, load->GetLevel(), side}]
+                    [{load->GetCaseSlot(), load->GetPattern(), lifts ? static_cast<int>(load->GetWindSide()) : 0}];
     sum[0] += force;
     sum[1] += moment;
   }
