@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "common/edition/LayoutFeatures.h"
@@ -186,8 +187,10 @@ void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sum
   const int rules = missing >> Rules & MostRules;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
-    generation.ofOlderRules[kind] =
-        AreOfOlderRules(structure, static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
+    const auto type = static_cast<WLoadType>(kind);
+    generation.ofOlderRules[kind] = AreOfOlderRules(structure, type, rules) ||
+                                    (type == WLoadType::WindShear && HasWeakWindOnRoofs(structure, rules)) ||
+                                    (missing >> (OlderKinds + kind) & 1) != 0;
   }
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "building/blocks/BlockPieces.h"
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
 #include "building/lateral/ForceCase.h"
@@ -40,9 +41,12 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
   for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
 }
 
-// ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face.
-WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WWindLoad& load) {
-  const bool roof = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
+// ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face; the half behind a gable as on a wall
+// too.
+WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlock& block, const WWindLoad& load) {
+  const bool behindWall =
+      load.GetWindSide() == WWindSide::Side0 && IsRoofBehindWall(block, static_cast<int>(load.GetFace()));
+  const bool roof = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall) && !behindWall;
   const float half = (roof ? wind.data.minimumRoofPressure : wind.data.minimumWallPressure) / 2;
   WindPressureSteps steps;
   steps.method = wind.method;
@@ -241,7 +245,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, block, *load, units);
     shape.openingHeight = openingHeight;
-    WindPressureSteps steps = minimum ? GetMinimumPressure(wind, *load) : ComputeWindPressure(wind, shape);
+    WindPressureSteps steps = minimum ? GetMinimumPressure(wind, block, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
     if (load->GetLoadType() == WLoadType::WindCladding) {

@@ -3,6 +3,7 @@
 // count as the other sides do.
 #include "building/generation/wind/WWindLoad.h"
 
+class WBlock;
 class WStructure;
 
 // Bits of such roofs.
@@ -10,3 +11,8 @@ inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // of a hip: not at the corner that the wind meets
 
 bool HasHipZones(const WStructure& structure);  // its loads
+
+// A hip behind a gable, or the slope of a shed roof: wind from the other side meets a wall.
+bool IsRoofBehindWall(const WBlock& block, int side);
+// Whether wind loads of a file with these LoadRules may be too small for its roofs.
+bool HasWeakWindOnRoofs(const WStructure& structure, int rules);

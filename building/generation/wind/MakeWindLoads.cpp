@@ -1,5 +1,6 @@
 // Which wind loads a building has: surfaces, sides, cases and the zones of the envelope procedures.
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <iterator>
 #include <limits>
@@ -184,7 +185,8 @@ class Maker {
     const WBlock& block = *structure_.blocks[strip.block];
     if (!IsAcrossRidge(structure_.blocks, roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
-    const bool ofHips = hips_ && slopes && block.HasHip(), isPlane = block.IsPlaneSide(strip.side);
+    const bool ofHips = hips_ && slopes && HasHipsBesideRidge(strip, side, direction);
+    const bool isPlane = block.IsPlaneSide(strip.side);
     const bool isHalfHip = !isPlane && Has(strip.target, WindTarget::LeftHipPiece | WindTarget::RightHipPiece);
     const auto add = [&](const WindStrip& part, WindTarget target, WLoadPattern pattern) {
       if (ofHips && isHalfHip) return AddHip(part, side, target, pattern);
@@ -199,6 +201,13 @@ class Maker {
       add(strip, direction, WLoadPattern::A1);
     }
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
+  }
+
+  // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
+  bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
+    const WBlock& block = *structure_.blocks[strip.block];
+    const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
+    return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
   }
 
   // Half of a hip, as the commentary on ASCE 7-16 28.3 divides it: at the corner from which the wind blows it counts as
@@ -367,6 +376,22 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
   };
   for (const auto& strips : {FindWallStrips(structure), FindRoofStrips(structure, isCut)})
     for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
+}
+
+bool IsRoofBehindWall(const WBlock& block, int side) {
+  const auto isOf = [&](int which, WRoofPanelType end, bool vertical) {
+    const WRoofPanel& panel = block.panels[static_cast<size_t>(which % 4)];
+    return (panel.type == end || panel.type == WRoofPanelType::Plane) && panel.IsVertical() == vertical;
+  };
+  return isOf(side, WRoofPanelType::Hip, false) && isOf(side + 2, WRoofPanelType::Gable, true);
+}
+
+bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
+  constexpr int mended = 3;  // the least load on gables before hips, and hips with own zones around a short ridge
+  if (rules >= mended || !IsUSA()) return false;
+  return HasHipZones(structure) || std::ranges::any_of(structure.blocks, [](const WBlock* block) {
+           return std::ranges::any_of(std::array{0, 1, 2, 3}, [&](int side) { return IsRoofBehindWall(*block, side); });
+         });
 }
 
 bool HasHipZones(const WStructure& structure) {

@@ -38,6 +38,8 @@ const WindCase Cases[] = {
      {3150, 3150},
      {12472, 12472},
      true},
+    // A ridge of 2 ft: the roof is as strong an obstacle from every side.
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 96, 10, 384, 408, Hip, 45}, 1, 130, {7531, 7531}, {8250, 8250}, true},
     {REGION::Canada,
      WWindMethod::General,
      {2, 110, 11, 432, 408, Gable, 5},

@@ -2,7 +2,9 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteWind.h"
 #include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
@@ -157,6 +159,22 @@ TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
     EXPECT_NEAR(GetForce(made, 1, side, WLateralCase::None), 24.43 * 0.85 * 1.2333 * 30 * 4, 5);
     EXPECT_NEAR(GetForce(made, 0, side, WLateralCase::Minimum), 16 * 40 * 4, 0.5);
   }
+}
+
+// A gable in the east, 30 ft wide and 15 ft high, is a wall to the wind that meets it. From the hip half of it is roof.
+TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  WBlock& block = *building.structure.blocks[0];
+  block.ApplyDefaultRoof({WRoofStyle::Hip, 45, 0});
+  block.panels[1].type = WRoofPanelType::Gable;
+  block.panels[1].slope = WRoofPanel::Vertical;
+  block.BuildRoofPanels();
+  const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceLowRise);
+  EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side0, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
+  EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 12 * 225, 1);
+  EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 2));  // in older files
+  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules) || HasWeakWindOnRoofs(SmallBuilding().structure, 2));
 }
 
 TEST_F(WindLoads, AreTheSameWhenGeneratedTwice) {
