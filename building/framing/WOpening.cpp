@@ -15,15 +15,13 @@ const CRuntimeClass& WOpening::Class() {
 std::array<WPoint, 2> WOpening::GetCornersWith(WOpeningDimension dimension, float value,
                                                const WQuadrilateral& wall) const {
   const auto get = [&](WOpeningDimension which, float current) { return dimension == which ? value : current; };
-  const float start = get(WOpeningDimension::StartOffset, GetStartOffset(wall));
-  const float width = get(WOpeningDimension::Width, GetLength());
-  const float bottom = wall.GetBaseElevation() + get(WOpeningDimension::BottomOffset, GetBottomOffset(wall));
-  const float height = get(WOpeningDimension::Height, GetHeight(WHeightOf::Lower));
   // Along the wall's own base line, so that skew walls keep their openings too.
   const WLine base = wall.GetBaseLine();
-  const float length = base.GetPlanLength(), along = std::abs(wall.GetLength());
-  const float scale = along == 0 ? 0 : length / along;
-  WPoint from = base.GetPointAtPlanDistance(start * scale), to = base.GetPointAtPlanDistance((start + width) * scale);
+  const float start = get(WOpeningDimension::StartOffset, (GetLowEnd() - base.GetPoint1()).GetPlanLength());
+  const float width = get(WOpeningDimension::Width, GetBaseDirection().GetPlanLength());
+  const float bottom = wall.GetBaseElevation() + get(WOpeningDimension::BottomOffset, GetBottomOffset(wall));
+  const float height = get(WOpeningDimension::Height, GetHeight(WHeightOf::Lower));
+  WPoint from = base.GetPointAtPlanDistance(start), to = base.GetPointAtPlanDistance(start + width);
   from.z = bottom + height;
   to.z = bottom;
   return {from, to};
@@ -53,7 +51,7 @@ int WOpeningArray::FindOpeningAt(int side, float position, float tolerance) cons
 float WOpeningArray::GetOpeningArea() const {
   float area = 0;
   for (const WOpening& opening : *this) {
-    if (!opening.excluded) area += opening.GetOpeningArea();
+    if (!opening.excluded) area += opening.GetArea();  // as that of the walls, skew ones too
   }
   return area;
 }

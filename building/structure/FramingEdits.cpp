@@ -287,7 +287,7 @@ WLoad& AddLoadOn(WStructure& structure, FramingPart part, std::unique_ptr<WLoad>
 
 float GetLoadedLength(const WStructure& structure, FramingPart part) {
   if (part.kind == FramingKind::Beam) return structure.beams.GetAt(part.position)->GetPlanLength();
-  return part.kind == FramingKind::Wall ? structure.walls.GetAt(part.position)->GetLength() : 0;
+  return part.kind == FramingKind::Wall ? structure.walls.GetAt(part.position)->GetBaseDirection().GetPlanLength() : 0;
 }
 
 void PlaceAlong(WLoad& load, float length, float start, float end) {

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
@@ -223,7 +224,8 @@ void WShearWall::CopyOpeningSides(int source) {
 }
 
 void WShearWall::RemoveOpeningsAbove(float height, bool isFinal) {
-  const float clearance = ToInternalLength(isFinal ? 12 : 3, Imperial, Scale::Inch);
+  // One that just fits stays, however its elevations were rounded.
+  const float clearance = ToInternalLength(isFinal ? 12 : 3, Imperial, Scale::Inch) - GetPlanResolution();
   std::erase_if(openings, [&](const WOpening& opening) {
     return opening.GetHeight(WHeightOf::Lower) + opening.GetBottomOffset(*this) > height - clearance;
   });

@@ -46,7 +46,8 @@ class Carpenter {
     float start, end, sill, head;  // elevations of its lower and its upper edge
   };
   Gap Measure(const WOpening& opening) const {
-    return {opening.GetStartOffset(wall_), opening.GetEndOffset(wall_), opening.GetBaseElevation(),
+    const PlanRange range = GetOpeningRange(wall_, opening);
+    return {static_cast<float>(range.start), static_cast<float>(range.end), opening.GetBaseElevation(),
             opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower)};
   }
 
@@ -211,10 +212,16 @@ void FrameWall(WShearWall& wall) {
   Carpenter(wall).Frame();
 }
 
+PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening) {
+  const PlanAxis axis(wall.GetLowEnd(), wall.GetHighEnd());
+  return {axis.Along(opening.GetLowEnd()), axis.Along(opening.GetHighEnd())};
+}
+
 PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
-  const float half = wall.studModel.GetWidthValue() / 2;
-  return {std::max(opening.GetStartOffset(wall) - half, 0.0f),
-          std::min(opening.GetEndOffset(wall) + half, wall.GetLength())};
+  const double half = wall.studModel.GetWidthValue() / 2;
+  const PlanRange range = GetOpeningRange(wall, opening);
+  return {std::max(range.start - half, 0.0),
+          std::min<double>(range.end + half, wall.GetBaseDirection().GetPlanLength())};
 }
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {

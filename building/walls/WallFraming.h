@@ -13,6 +13,8 @@ inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<S
 
 void FrameWall(WShearWall& wall);  // makes them anew
 
+// Where an opening stands along the wall, from its low end.
+PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening);
 // From the middle of one jack stud to that of the other, along the wall.
 PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening);
 

@@ -347,6 +347,7 @@ void WLine::Serialize(CArchive& archive) {
     const bool placed = IsStoredNumber(constant_) && IsStoredNumber(start_) && IsStoredNumber(end_);
     if (archive.IsLoading() && !(directed && placed))
       throw ArchiveError(ArchiveError::Cause::BadValue, "A line in the file has no valid place.");
+    if (archive.IsLoading()) RebuildPoints();
     return;
   }
   bool shared = shared_ != nullptr;

@@ -171,11 +171,11 @@ std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base)
   return WWallContact::Overlapping;
 }
 
-// The same where both run along an axis.
-WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, bool parallel) {
+// The same where both run along an axis, the wall along `along`. Its base line can't tell that: under a wide tolerance
+// every direction is one.
+WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along, bool parallel) {
   if (!end.corner) return parallel ? WWallContact::LeavingAlong : WWallContact::Tee;
   if (!parallel) return WWallContact::CornerJoint;
-  const int along = OtherAxis(base.GetOrientation());
   if (end.point.IsEqualInPlan(base.GetPoint1())) {
     return end.point[along] > end.otherEnd[along] ? WWallContact::BeyondLowEnd : WWallContact::Overlapping;
   }
@@ -183,8 +183,8 @@ WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, bool paral
 }
 
 // Both ends off the wall, both along an axis.
-WWallContact DecideAway(const WPoint& from, const WPoint& to, const WLine& base, bool parallel) {
-  const int along = OtherAxis(base.GetOrientation()), across = 1 - along;
+WWallContact DecideAway(const WPoint& from, const WPoint& to, const WLine& base, int along, bool parallel) {
+  const int across = 1 - along;
   const float low = base.GetPoint1()[along], high = base.GetPoint2()[along], constant = base.GetPoint1()[across];
   if (parallel) {
     const bool covers = AreEqual(constant, from[across]) && std::min(from[along], to[along]) < low &&
@@ -235,5 +235,7 @@ WWallContact WQuadrilateral::LocateSegment(const WPoint& from, const WPoint& to,
     const auto decided = onWall ? DecideSkew(*onWall, base) : std::nullopt;
     return decided ? *decided : DecideByCrossing(from, to, base, onWall != nullptr);
   }
-  return onWall ? DecideStraight(*onWall, base, own == others) : DecideAway(from, to, base, own == others);
+  const int along = OtherAxis(own);
+  return onWall ? DecideStraight(*onWall, base, along, own == others)
+                : DecideAway(from, to, base, along, own == others);
 }

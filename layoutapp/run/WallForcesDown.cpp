@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/lateral/PieceEnds.h"
+#include "building/walls/WallFraming.h"
 #include "common/geometry/PlanSegments.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -126,12 +127,13 @@ std::vector<MemberLateral> FindStudLateral(const std::vector<LateralLoads>& late
 std::optional<int> CountStudsOfEnd(const std::vector<LateralLoads>& lateral, int wall, const WMember& stud) {
   if (!IsOfEnd(lateral, wall, stud)) return {};
   const WShearWall& framed = *lateral.front().ordinary->structure->walls.GetAt(wall);
-  const double place = PlanAxis(framed.GetLowEnd(), framed.GetHighEnd()).Along(stud.GetPoint1());
-  std::vector<std::pair<double, const WOpeningSide*>> edges{{0, &framed.ends[0]},
-                                                            {framed.GetLength(), &framed.ends[1]}};
+  const PlanAxis axis(framed.GetLowEnd(), framed.GetHighEnd());
+  const double place = axis.Along(stud.GetPoint1());
+  std::vector<std::pair<double, const WOpeningSide*>> edges{{0, &framed.ends[0]}, {axis.length, &framed.ends[1]}};
   for (const WOpening& opening : framed.openings) {
-    edges.emplace_back(opening.GetStartOffset(framed), &opening.sides[0]);
-    edges.emplace_back(opening.GetEndOffset(framed), &opening.sides[1]);
+    const PlanRange range = GetOpeningRange(framed, opening);
+    edges.emplace_back(range.start, &opening.sides[0]);
+    edges.emplace_back(range.end, &opening.sides[1]);
   }
   const auto nearest =
       std::ranges::min_element(edges, {}, [&](const auto& edge) { return std::fabs(edge.first - place); });

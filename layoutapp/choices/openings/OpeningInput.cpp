@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/walls/WallFraming.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/choices/HideFields.h"
@@ -46,13 +47,24 @@ const WShearWall* GetWall(const LayoutInput& input) {
   return GetReasonForNone(input, wall) ? nullptr : wall;
 }
 
+// Along the wall, from its low end.
+float GetStart(const WShearWall& wall, const WOpening& opening) {
+  return static_cast<float>(GetOpeningRange(wall, opening).start);
+}
+float GetEnd(const WShearWall& wall, const WOpening& opening) {
+  return static_cast<float>(GetOpeningRange(wall, opening).end);
+}
+float GetLength(const WShearWall& wall) {
+  return wall.GetBaseDirection().GetPlanLength();
+}
+
 // What the form shows of an opening, or of a new one.
 struct OpeningShape {
   float start = 0, width = 0, bottom = 0, height = 0;
 };
 OpeningShape GetShape(const LayoutInput& input, const WShearWall& wall, const OpeningChoices& choices) {
   if (const WOpening* opening = GetSelectedOpening(input.editor))
-    return {opening->GetStartOffset(wall), opening->GetSpan(), opening->GetBottomOffset(wall),
+    return {GetStart(wall, *opening), opening->GetBaseDirection().GetPlanLength(), opening->GetBottomOffset(wall),
             opening->GetHeight(WHeightOf::Lower)};
   const OpeningHeights heights = GetNewOpeningHeights(wall, input.GetContent().settings.buildingDefaults);
   return {choices.start, choices.width, heights.bottom, heights.height};
@@ -62,13 +74,13 @@ OpeningShape GetShape(const LayoutInput& input, const WShearWall& wall, const Op
 std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
   const int opening = GetSelectedOpening(input.editor) ? input.editor.GetSelection().opening : -1;
   const bool isFirst = opening <= 0, isLast = opening == -1 || opening + 1 == std::ssize(wall.openings);
-  return {isFirst ? 0 : wall.openings[opening - 1].GetEndOffset(wall),
-          isLast ? wall.GetSpan() : wall.openings[opening + 1].GetStartOffset(wall)};
+  return {isFirst ? 0 : GetEnd(wall, wall.openings[opening - 1]),
+          isLast ? GetLength(wall) : GetStart(wall, wall.openings[opening + 1])};
 }
 
 std::string DescribeWall(const WShearWall& wall) {
   const QuantityField length{.kind = Quantity::Length, .style = {.label = true}};
-  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(wall.GetSpan()),
+  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(GetLength(wall)),
                 length.Write(wall.GetHeight(WHeightOf::Lower)));
 }
 

@@ -121,7 +121,7 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
   text += Format(": level %d", shown.First().level);
   if (const std::string lines = NameLines(input); !lines.empty()) text += ", " + lines;
   if (shown.walls.size() == 1) {
-    text += Format(", %s long, %s high", Length.Write(shown.First().GetSpan()),
+    text += Format(", %s long, %s high", Length.Write(shown.First().GetBaseDirection().GetPlanLength()),
                    Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
   }
   const std::string groups = ListDesignGroups(input);

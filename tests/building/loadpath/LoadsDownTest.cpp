@@ -118,6 +118,30 @@ TEST(LoadsDown, ALintelCarriesWhatStandsAboveItsOpening) {
   EXPECT_NEAR(SumOnFoundation(loads), 480 * perInch, 0.1);
 }
 
+// A wall of 150 in that runs askew, with a door from 50 to 100 in along it.
+TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const int position = AddWall(house.structure, {100, 100}, {190, 220});
+  ASSERT_TRUE(
+      house.structure.walls[position]->AddOpening({130, 140, 34}, {160, 180, 114}, {WOpeningSide(1), WOpeningSide(1)}));
+  AddUsualLoad(house.structure, {FramingKind::Wall, position}, WMemberLoadType::Dead);
+  const FramingLoads loads = TakeDown(house);
+  const WShearWall& wall = *loads.structure->walls[position];
+  const WMember& lintel = *wall.members.FindMatch(MemberWhere::HasSpecialKind(WallRole::Lintel));
+  constexpr double perInch = 200.0 / 12;
+  EXPECT_NEAR(lintel.GetLength(), 51.5, 0.01);
+  EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(lintel))), 51.5 * perInch, 0.1);
+  EXPECT_NEAR(SumOnFoundation(loads), 150 * perInch, 0.1);
+  EXPECT_TRUE(loads.lost.empty());
+
+  WShearWall& changed = *house.structure.walls[position];
+  EXPECT_NEAR(changed.openings.GetOpeningArea(), 50 * 80, 0.1);
+  ASSERT_TRUE(changed.ChangeOpening(0, WOpeningDimension::Width, 60));
+  EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).start, 50, 0.01);
+  EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).end, 110, 0.01);
+}
+
 // A short beam between two columns carries some joists; a wall on the floor ends between two others.
 TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   const RegionScope us(REGION::USA);

@@ -83,6 +83,16 @@ TEST(Piers, TheGoverningOneHasTheLargestForceForItsFactor) {
   EXPECT_EQ(none.FindGoverningPier(0, 0), NoPier);
 }
 
+TEST_P(Anywhere, OpeningsDoNotCoverOneAnother) {
+  for (bool alongY : {false, true}) {
+    Wall made(GetParam().origin, alongY);
+    ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
+    EXPECT_FALSE(made.AddOpening(500, 2500, 0, 2100)) << alongY;
+    ASSERT_EQ(made.AddOpening(3000, 4000, 0, 2100), 1);
+    EXPECT_FALSE(made.wall.CanChangeOpening(0, WOpeningDimension::Width, 4000)) << alongY;
+  }
+}
+
 TEST_P(Anywhere, OpeningsFitTheirWall) {
   Wall made(GetParam().origin, true);
   WShearWall& wall = made.wall;
@@ -135,6 +145,8 @@ TEST(Openings, FollowTheHeightOfTheStorey) {
   wall.RemoveOpeningsAbove(96, true);
   ASSERT_EQ(wall.openings.size(), 1u);
   EXPECT_EQ(wall.openings[0].GetStart(), 70);
+  wall.RemoveOpeningsAbove(95.9999f, true);  // as elevations are rounded
+  EXPECT_EQ(wall.openings.size(), 1u);
   ASSERT_TRUE(wall.AddOpening({120, 0, 30}, {130, 0, 10}, sides));
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);  // low ones count a third of the height
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
