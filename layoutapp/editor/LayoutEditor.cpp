@@ -9,6 +9,7 @@
 #include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
@@ -219,6 +220,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   // The one setting that a form of the drawing takes.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);
+  DoubtLoadsOfOtherWeights(content_, earlier.content.generationPreferences);  // which are not undone
   content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;

@@ -180,6 +180,24 @@ TEST_P(LayoutEditing, AWallThatIsDesignedAgainIsHeldDown) {
   EXPECT_EQ(editor_.GetStructure().walls[0]->ends[0].holddown, DefaultRestraint);
 }
 
+// Weights are not undone: the loads of before don't fit them.
+TEST_P(LayoutEditing, UndoDoesNotTrustLoadsOfOtherWeights) {
+  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
+  content_.progress.loadsGenerated = true;
+  content_.generationPreferences = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
+  ASSERT_FALSE(SetHeight(1, 9));
+  const auto isDoubted = [&] {
+    return editor_.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
+  };
+  editor_.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.gravityIntensities[static_cast<int>(GravityKind::Floor)] *= 2;
+    return {};
+  });
+  EXPECT_FALSE(isDoubted());
+  editor_.Undo();
+  EXPECT_TRUE(isDoubted());
+}
+
 TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(SetHeight(1, 9));

@@ -72,6 +72,7 @@ const std::set<int>& GetPlainTexts() {
 std::vector<uint8_t> Store(const WStructure& structure) {
   LayoutContent content;
   content.structure = structure;
+  content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
   return Store(std::move(content));
 }
 
