@@ -53,8 +53,8 @@ std::string FormatFeetInchText(double feet, int precision, bool withInches) {
   constexpr double nearlyAFoot = 1 / 24.0;  // in, that may be missing
   const int decimals = std::abs(precision);
   if (DisplayUnitSystem == Metric || !withInches) return Format("%.*f", decimals + 1, feet);
-  std::string text = feet < 0 ? "-" : "";
   double inches = RoundToDecimals(std::fabs(feet) * InchesInFoot, decimals);
+  std::string text = feet < 0 && inches > 0 ? "-" : "";
   if (inches >= InchesInFoot) {
     const double whole = std::floor((inches + nearlyAFoot) / InchesInFoot);
     text += Format("%.0f' ", whole);

@@ -106,13 +106,19 @@ std::string QuantityField::Write(float value) const {
   NumberStyle tried = CompleteStyle(*this);
   const std::string usual = WriteInStyle(*this, value, tried);
   if (IsSame(ReadInStyle(*this, usual, tried).value, value)) return usual;
+  // A value that came from the other unit system may have no exact form, but must not read as another one, or as none.
+  const auto isNear = [&](float read) { return std::fabs(read - value) <= 0.005f * std::fabs(value); };
+  std::string nearest = IsLength(*this) || isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";
   tried.fractions = FRACTION_FORMAT::Decimal;
   tried.denominator = 1;
+  std::string text;
   for (const int most = *tried.precision + MoreDecimals; *tried.precision <= most; ++*tried.precision) {
-    const std::string text = WriteInStyle(*this, value, tried);
-    if (IsSame(ReadInStyle(*this, text, tried).value, value)) return text;
+    text = WriteInStyle(*this, value, tried);
+    const float read = ReadInStyle(*this, text, tried).value;
+    if (IsSame(read, value)) return text;
+    if (nearest.empty() && isNear(read)) nearest = text;
   }
-  return usual;
+  return nearest.empty() ? text : nearest;
 }
 
 std::string QuantityField::GetUnit() const {

@@ -97,12 +97,19 @@ class Reader {
   bool TakeSign() { return Take("-") || (Take("+"), false); }
   std::string_view TakeRest() { return SkipBlanks(), std::exchange(text_, {}); }
 
-  // Digits with a decimal point.
+  // Digits with a decimal point, and an exponent: 1.5e3.
   std::optional<double> Number() {
+    constexpr std::string_view digits = "0123456789";
     SkipBlanks();
-    const size_t length = std::min(text_.find_first_not_of("0123456789."), text_.size());
+    size_t length = std::min(text_.find_first_not_of("0123456789."), text_.size());
+    if (length == 0) return {};
+    if (StartsWithNoCase(text_.substr(length), "e")) {
+      const size_t sign = text_.find_first_of("+-", length + 1) == length + 1 ? 1 : 0, from = length + 1 + sign;
+      if (text_.find_first_of(digits, from) == from)
+        length = std::min(text_.find_first_not_of(digits, from), text_.size());
+    }
     double value = 0;
-    if (length == 0 || !ParseNumber(text_.substr(0, length), value)) return {};
+    if (!ParseNumber(text_.substr(0, length), value)) return {};
     text_.remove_prefix(length);
     return value;
   }
@@ -111,6 +118,7 @@ class Reader {
     const std::optional<double> first = Number();
     if (!first) return {};
     if (Take("/")) return Divided(*first);
+    if (*first != std::floor(*first)) return first;  // 3.5 1/2 is a slip
     const std::string_view behind = text_;
     Take("-");
     if (const std::optional<double> numerator = Number(); numerator && Take("/"))

@@ -20,6 +20,7 @@ TEST(FeetAndInches, AreReadAndWritten) {
   EXPECT_EQ(FormatFeetInchText(-5 - 10 / 12.0, -2), "-5' 10\"");
   EXPECT_EQ(FormatFeetInchText(4.999, 2), "5' ");
   EXPECT_EQ(FormatFeetInchText(4.98, 0), "5' ");
+  EXPECT_EQ(FormatFeetInchText(-0.001, 1), "0.0\"");
   EXPECT_EQ(FormatFeetInchText(5.5, 1, false), "5.50");
 }
 

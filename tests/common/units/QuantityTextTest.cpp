@@ -55,7 +55,7 @@ TEST(QuantityText, LengthsThatAUserTypes) {
       {"5'6\"", 1, 66},     {"5'-6 1/2\"", 1, 66.5f}, {"5' 6-1/2", 1, 66.5f}, {"-5'6.25", 1, -66.25f},
       {"6 1/2", 1, 6.5f},   {"3/8", 1, 0.375f},       {"66.5", 1, 66.5f},     {"5.5", 12, 66},
       {"5 6 8", 12, 66.5f}, {"050608", 12, 66.5f},    {"5'", 1, 60},          {"5'-6", 1, 66},
-      {"8\"", 12, 8},       {"-0'-6\"", 12, -6},      {" 12 ft ", 1, 144},
+      {"8\"", 12, 8},       {"-0'-6\"", 12, -6},      {" 12 ft ", 1, 144},    {"1.5E1\"", 12, 15},
   };
   RegionScope usa(REGION::USA);
   for (const auto& c : cases) {
@@ -63,8 +63,8 @@ TEST(QuantityText, LengthsThatAUserTypes) {
     EXPECT_TRUE(read) << c.text << ": " << read.reason;
     EXPECT_FLOAT_EQ(read.value, c.inches) << c.text;
   }
-  for (const char* text :
-       {"abc", "5'x", "1/0", "6 1/0", "12 mm", "5,5", "1.2.3", "5 6 8", "-", "nan", "1e999", "--5"}) {
+  for (const char* text : {"abc", "5'x", "1/0", "6 1/0", "12 mm", "5,5", "1.2.3", "5 6 8", "-", "nan", "1e999", "--5",
+                           "5'3.5 1/2", "5e"}) {
     const ParsedNumber read = ParseLength(text, 12);
     EXPECT_FALSE(read) << text;
     EXPECT_FALSE(read.empty);
@@ -95,6 +95,7 @@ TEST(QuantityText, MetricUnitsThatAUserTypes) {
   EXPECT_FLOAT_EQ(ParseLength("2.5", Scale::Metre).value, 2500);
   EXPECT_FLOAT_EQ(ParseForce("5 kN", 1).value, 5000);
   EXPECT_FLOAT_EQ(ParseForce("5", 1000).value, 5000);
+  EXPECT_FLOAT_EQ(ParseForce("5e-1 kN").value, 500);
   EXPECT_FLOAT_EQ(ParseForcePerLength("3.5 kN/m", 1000, 1000).value, 3.5f);
   EXPECT_FALSE(ParseLength("5'", 1));
   EXPECT_FALSE(ParseForcePerLength("3.5 plf", 1000, 1000));
@@ -152,6 +153,23 @@ TEST(QuantityText, OtherQuantitiesReadBack) {
             EXPECT_NEAR(read.value, stored, std::abs(stored) * 1e-6f) << text;
           }
     }
+}
+
+TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
+  struct {
+    Quantity kind;
+    float pounds;  // with inches, as stored
+    const char* shown;
+  } const cases[] = {
+      {Quantity::LineLoad, 5 / 12.f, "0.073"},                                      // 5 plf: not 0.07
+      {Quantity::LineLoad, 40 / 12.f, "0.584"},                                     // not 0.58
+      {Quantity::AreaLoad, 50 / 144.f, "2.39"}, {Quantity::Force, 0.5f, "0.0022"},  // not 0
+      {Quantity::Force, 1000, "4.45"},
+  };
+  RegionScope usa(REGION::USA);
+  DisplayUnitSystem = Metric;
+  SetUnitFormats(true);
+  for (const auto& c : cases) EXPECT_EQ(QuantityField{.kind = c.kind}.Write(c.pounds), c.shown);
 }
 
 TEST(QuantityText, PlainNumbers) {
