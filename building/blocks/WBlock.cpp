@@ -290,6 +290,8 @@ void WBlock::Serialize(CArchive& archive) {
     for (int& count : storeyGroups) archive& count;
   }
   if (archive.IsLoading()) {
+    if (!(GetWidthX() > 0 && GetDepthY() > 0))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file covers no area.");
     AdoptParts();
     UpdateBuildingFaces();
   }

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -26,6 +28,49 @@ void Stretch(WStructure& structure, WShearWall& wall, WPoint from, WPoint to) {
 void RemoveWalls(WStructure& structure, std::vector<int> walls) {
   std::ranges::sort(walls, std::greater());
   for (int wall : walls) structure.RemoveWall(wall);
+}
+
+// --- loads on walls, which stand by their distance from the low end ---
+
+float GetLength(const WShearWall& wall) {
+  return wall.GetBaseDirection().GetPlanLength();
+}
+
+// One over the whole wall says so by its flag alone.
+WLoad GetPlaced(const WLoad& load, float wallLength) {
+  WLoad placed = load;
+  if (load.IsFullLength()) placed.SetStart(0), placed.SetEnd(wallLength);
+  return placed;
+}
+
+void AddPiece(WShearWall& wall, const WLoad& whole, float from, float to, float offset) {
+  WLoad& piece = *wall.loads.AddCopy(whole, true);
+  if (from < to) piece.SetMagnitudes(whole.GetMagnitudeAt(from), whole.GetMagnitudeAt(to));
+  piece.SetStart(from + offset);
+  piece.SetEnd(to + offset);
+  piece.SetLocations(from + offset, to + offset);
+  piece.SetSecondOwner(&wall);
+}
+
+// What stands beyond `at` goes to the second wall, which begins there.
+void DivideLoads(WShearWall& first, WShearWall& second, float length, float at) {
+  const WLoadArray whole = std::exchange(first.loads, {});
+  const float near = GetPlanResolution();
+  for (const WLoad* load : whole) {
+    const WLoad placed = GetPlaced(*load, length);
+    const float start = placed.GetStart(), end = placed.GetEnd();
+    const bool before = start < at - near;
+    if (before) AddPiece(first, placed, start, std::min(end, at), 0);
+    if (!before || end > at + near) AddPiece(second, placed, std::max(start, at), std::max(end, at), -at);
+  }
+}
+
+void AddLoads(WShearWall& wall, const WLoadArray& loads, float length, float offset) {
+  for (const WLoad* load : loads) {
+    WLoad placed = GetPlaced(*load, length);
+    placed.SetFullLength(false);
+    AddPiece(wall, placed, placed.GetStart(), placed.GetEnd(), offset);
+  }
 }
 
 bool IsOnWall(WWallContact contact) {
@@ -59,6 +104,7 @@ int SplitWall(WStructure& structure, int wall, float along) {
   const int second = AddWall(structure, first.level, at, high, first);
   if (second == -1) return -1;
   Stretch(structure, *structure.walls[second], at, high);
+  DivideLoads(first, *structure.walls[second], GetLength(first), (at - low).GetPlanLength());
   structure.walls[second]->TakeOpeningsFrom(first);
   Stretch(structure, first, low, at);
   first.RemoveOpeningsOutside();
@@ -189,6 +235,10 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
       const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
       if (each == base || !continues || wall.level != first.level || std::ranges::count(joined, each)) continue;
       const bool below = contact == WWallContact::BeyondLowEnd;
+      const float length = GetLength(first), added = GetLength(wall);
+      const WLoadArray loads = std::exchange(first.loads, {});
+      AddLoads(first, loads, length, below ? added : 0);
+      AddLoads(first, wall.loads, added, below ? 0 : length);
       Stretch(structure, first, below ? wall.GetLowEnd() : first.GetLowEnd(),
               below ? first.GetHighEnd() : wall.GetHighEnd());
       if (!wall.IsInterior()) first.interior = WFrameInterior::Exterior;

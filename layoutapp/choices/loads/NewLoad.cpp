@@ -69,7 +69,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
   if (last) {
     load_.CopyFrom(*last);
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
-    if (!stays) load_.SetLoadType(WindShear);
+    if (!stays) ChangeType(WindShear);
   } else {
     load_.SetLoadType(WindShear);
     load_.SetWindSide(WWindSide::Both);

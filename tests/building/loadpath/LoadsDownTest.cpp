@@ -2,6 +2,7 @@
 
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
+#include "building/structure/NewWalls.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/loadpath/FramedHouse.h"
@@ -140,6 +141,45 @@ TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
   ASSERT_TRUE(changed.ChangeOpening(0, WOpeningDimension::Width, 60));
   EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).start, 50, 0.01);
   EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).end, 110, 0.01);
+}
+
+// Walls that are cut in two or joined: what stood on them stays where it is.
+TEST(LoadsDown, WallsAreCutAndJoinedWithTheirLoads) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const int position = AddWall(house.structure, {100, 100}, {300, 100});
+  WShearWall& wall = *house.structure.walls[position];
+  AddUsualLoad(house.structure, {FramingKind::Wall, position}, WMemberLoadType::Dead).SetMagnitudes(10);
+  WLoad& slope = AddUsualLoad(house.structure, {FramingKind::Wall, position}, WMemberLoadType::Dead);
+  PlaceAlong(slope, 200, 40, 160);
+  slope.SetMagnitudes(0, 12);
+  for (const float place : {30.0f, 80.0f, 150.0f}) {
+    WLoad& point = AddUsualLoad(house.structure, {FramingKind::Wall, position}, WMemberLoadType::Dead);
+    point.SetDistribution(WDistribution::Point);
+    point.SetMagnitudes(100);
+    PlaceAlong(point, 200, place, place);
+  }
+  const auto expectSame = [&](const char* when) {
+    double force = 0, moment = 0;
+    for (const WShearWall* each : house.structure.walls)
+      for (const WLoad* load : each->loads) {
+        force += load->GetTotal();
+        moment += load->GetMoment(-each->GetStart());
+        EXPECT_EQ(load->GetSecondOwner(), each) << when;
+        EXPECT_LE(load->GetEnd(), each->GetLength() + 0.01f) << when;
+      }
+    EXPECT_NEAR(force, 2000 + 720 + 300, 0.1) << when;
+    EXPECT_NEAR(moment, 2000 * 200 + 720 * 220 + 100 * (130 + 180 + 250), 20) << when;
+    const FramingLoads loads = TakeDown(house);
+    EXPECT_TRUE(loads.lost.empty()) << when;
+    EXPECT_NEAR(SumOnFoundation(loads), 3020, 0.1) << when;
+  };
+  expectSame("whole");
+  const int second = SplitWall(house.structure, position, 180);
+  EXPECT_EQ(wall.GetLength(), 80);
+  expectSame("cut");
+  ASSERT_NE(JoinWalls(house.structure, {second, position}), -1);
+  expectSame("joined");
 }
 
 // A short beam between two columns carries some joists; a wall on the floor ends between two others.
