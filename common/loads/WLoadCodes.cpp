@@ -41,9 +41,11 @@ LOAD WLoad::MakeRecord() const {
   record.distribution = DistributionCode(GetShapeCode());
   record.loadType = GetLoadTypeStringId(memberLoadType_);
   record.patterned = patterned_;
-  const float sign = distribution_ == WDistribution::Moment ? -1 : 1;
-  record.startMagnitude = sign * GetMagnitude(WLoadEnd::Start);
-  record.endMagnitude = sign * GetMagnitude(WLoadEnd::End);
+  // The analysis knows loads that vary as line loads only.
+  const bool varies = distribution_ == WDistribution::Area && IsTrapezoidal();
+  const float factor = distribution_ == WDistribution::Moment ? -1 : varies ? tributaryWidth_ : 1;
+  record.startMagnitude = factor * GetMagnitude(WLoadEnd::Start);
+  record.endMagnitude = factor * GetMagnitude(WLoadEnd::End);
   record.start = GetLocation(WLoadEnd::Start);
   record.end = GetLocation(WLoadEnd::End);
   record.tributaryWidth = tributaryWidth_;

@@ -96,7 +96,13 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   const WMemberData& data = member.data;
   AnalysisInput input;
   input.beam = MakeBeamRecord(member);
-  for (const WLoad* load : data.loads) input.loads.push_back(load->MakeRecord());
+  if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
+  for (const WLoad* load : data.loads) {
+    LOAD& record = input.loads.emplace_back(load->MakeRecord());
+    if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
+    record.startMagnitude *= input.areaLoadFactor;  // of an area load, though its record is that of a line load
+    record.endMagnitude *= input.areaLoadFactor;
+  }
   input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
   input.usage = data.usage;
   input.conceptMode = settings.conceptMode;
@@ -114,7 +120,6 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.componentsAndCladding = HasCladdingWind(member, settings.analysis);
   input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
   input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
-  if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
   input.warnOfShearInSpan =
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);

@@ -113,6 +113,10 @@ TEST(Load, RecordsOfTheAnalysisComeBackTheSame) {
     load.SetMemberLoadType(static_cast<WMemberLoadType>(type));
     EXPECT_EQ(static_cast<int>(WLoad(load.MakeRecord()).GetMemberLoadType()), type);
   }
+  const LOAD varying = MakeLoad(WDistribution::Area, 1, 5, 2, 4, 3).MakeRecord();  // over a width of 3
+  EXPECT_EQ(varying.distribution, LoadCode::Trapezoid);
+  EXPECT_EQ(varying.startMagnitude, 6);
+  EXPECT_EQ(varying.endMagnitude, 12);
 }
 
 // A load with every stored attribute away from its default.

@@ -1,6 +1,7 @@
 // What the loads of a member decide.
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/InPlaneShear.h"
+#include "member/design/input/MemberAnalysis.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -23,6 +24,15 @@ TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
   beam.data.spanRatio = 2;
   beam.data.UpdateContinuousReactionFactor();
   EXPECT_FLOAT_EQ(beam.data.areaLoadFraction, 1.375f);
+
+  // The analysis gets an area load that varies as a line load, with its width and with what the joists add.
+  beam.data.continuousSupport = true;
+  WLoad* load = AddLoad(beam.data.loads, WMemberLoadType::Live, WDistribution::Area, 0);
+  load->SetTributaryWidth(10);
+  load->SetMagnitudes(1, 2);
+  const LOAD record = DescribeAnalysis(beam, DesignSettings()).loads.at(0);
+  EXPECT_FLOAT_EQ(record.startMagnitude, 13.75f);
+  EXPECT_FLOAT_EQ(record.endMagnitude, 27.5f);
 }
 
 TEST(LoadRules, HeavyLiveLoadsStayWhole) {
