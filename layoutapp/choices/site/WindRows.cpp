@@ -19,7 +19,7 @@ const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
     Pressure{.style = {.precision = 3}, .above = 0, .atMost = 10, .name = "The wind pressure in kPa"};
 
 QuantityField GetSpeedField(const char* name) {
-  return {.style = {.precision = 0}, .above = 0, .atMost = 500, .name = name};
+  return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
 }
 QuantityField GetLeastPressureField(const char* name) {
   return {.atLeast = 0, .atMost = 1000, .name = name};
