@@ -1,5 +1,6 @@
 #include "building/walls/WPier.h"
 #include "building/walls/WShearWall.h"
+#include "building/walls/WallPieces.h"
 #include "platform/core/Archive.h"
 #include "tests/common/geometry/Places.h"
 
@@ -91,6 +92,19 @@ TEST_P(Anywhere, OpeningsDoNotCoverOneAnother) {
     ASSERT_EQ(made.AddOpening(3000, 4000, 0, 2100), 1);
     EXPECT_FALSE(made.wall.CanChangeOpening(0, WOpeningDimension::Width, 4000)) << alongY;
   }
+}
+
+TEST_P(Anywhere, NoWallStandsWhereOneOpeningCoversAnother) {
+  Wall made(GetParam().origin, true), other(GetParam().origin, true);
+  ASSERT_EQ(made.AddOpening(1000, 4000, 0, 2100), 0);
+  ASSERT_EQ(other.AddOpening(2000, 3000, 0, 2100), 0);
+  made.wall.openings.push_back(other.wall.openings[0]);
+  const std::vector<WallPiece> pieces = GetPieces(made.wall);
+  ASSERT_EQ(pieces.size(), 3u);
+  EXPECT_NEAR(pieces[0].length, 1000, 0.05);
+  EXPECT_EQ(pieces[1].length, 0);
+  EXPECT_NEAR(pieces[2].length, 2000, 0.05);
+  EXPECT_EQ(pieces[2].openingBefore, 0);
 }
 
 TEST_P(Anywhere, OpeningsFitTheirWall) {
