@@ -34,8 +34,8 @@ float GetDefaultSpacing(Usage usage, MaterialType type) {
     for (float own : {customer.defaultJoistSpacing, customer.extraSpacing})
       if (!IsNearZero(own)) return Millimetres(own);
   const int position = usage == Usage::WallStud || usage == Usage::RoofJoist ? 2 : 1;
-  const REGION row = IsCanada() && !IsMetric() ? REGION::USA : Region;  // 16 in are 406 mm
-  return static_cast<float>(GetSpacingTableEntry(position, StoredUnitSystem, row));
+  if (!IsMetric()) return Inches(static_cast<float>(GetSpacingTableEntry(position, Imperial)));  // 16 in, not 15.98
+  return static_cast<float>(GetSpacingTableEntry(position, StoredUnitSystem));
 }
 
 float SnapSpacing(float spacing, UNIT_SYSTEM system) {

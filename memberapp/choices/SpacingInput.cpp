@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
+#include "common/units/Lengths.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -95,11 +96,11 @@ bool HasTwoCases(const WMember& member) {
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// Of a sheathed wall's studs.
+// Of a sheathed wall's studs, at 24 in or the 610 mm that are listed for them.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&
-         member.GetSpacing() <= ToInternalLength(24.001f, Imperial, Scale::Inch);
+         member.GetSpacing() <= (IsMetric() ? Millimetres(611) : Inches(24.001f));
 }
 
 QuantityField GetSpacingField() {

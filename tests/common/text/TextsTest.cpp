@@ -101,7 +101,7 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   EXPECT_EQ(FireRatingChoices(75), (ChoiceList{{"45 min", "1 h", "1.5 h", "2 h"}, 1}));
   EXPECT_EQ(FireRatingChoices(120, true), (ChoiceList{{"45 min", "1 h", "1.5 h"}, -1}));
   DisplayUnitSystem = Imperial;
-  EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 406);
+  EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 406.4f);
   EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"12", "16", "19.2", "24"}));
 
   RegionScope usa(REGION::USA);

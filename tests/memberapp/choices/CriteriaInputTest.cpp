@@ -106,6 +106,11 @@ TEST_F(USColumnCriteria, AWallPanelBurnsFromOneSideAndAStudIsHeldByItsSheathing)
   Set(MemberForm::Type, "Wall Stud");
   EXPECT_EQ(Text(ColumnForm::WidthBracing) + ", " + Text(ColumnForm::DepthBracing), "Continuous, At ends");
   Press(ColumnForm::SheathedWall);
+  {
+    const SetRevert millimetres(DisplayUnitSystem, Metric);
+    Set(ProductForm::Spacing, "610");
+    EXPECT_TRUE(Data().sheathedBothSides);
+  }
   Set(ProductForm::Spacing, "24.01");
   EXPECT_FALSE(Data().sheathedBothSides);
   Set(MemberForm::Type, "Column");
