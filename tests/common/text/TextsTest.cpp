@@ -88,6 +88,11 @@ TEST(FormatSettings, SizesAndDistancesHaveFormatsOfTheirOwn) {
   SetRevert distances(Formats, settings.GetFormats(Quantity::Length));
   EXPECT_EQ(FormatLength(66.5f, {.label = true}), "5'-6.5\"");
   EXPECT_EQ(before.LengthScale, Formats.LengthScale);
+
+  settings.LengthUnits = Scale::Foot;
+  settings.DistanceFormat = FRACTION_FORMAT::Fractions;  // as a profile may have it: not 5-1/2'
+  settings.Apply();
+  EXPECT_EQ(FormatLength(63, {.label = true}), "5.25'");
 }
 
 TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
