@@ -110,6 +110,8 @@ RecordBytes PackGlobals(const ConceptContent& content) {
   constexpr int conceptCode = 769;
   PackedFields fields(GetStoredSize(StoredRecord::Globals, {MemberDataFile::CurrentVersion}));
   PlanViewState view = content.view;
+  // The reactions are not in the file, so that a building opens without them.
+  if (view.editMode == PlanEditMode::Reactions) view.editMode = PlanEditMode::Grid;
   std::vector<float> levels = content.plan.levels;
   Exchange(fields, view);
   ExchangeLevels(fields, levels);

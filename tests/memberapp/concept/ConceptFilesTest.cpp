@@ -33,6 +33,7 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   DeletePlanItem(plan, {PlanItemKind::Load, 0});
   content.settings.project.Lines[1] = "Job 7";
   content.view.currentLevel = 1;
+  content.view.editMode = PlanEditMode::Reactions;
   const ConceptResults before = Run();
   SaveConceptDocument(content, path);
   const Bytes file = ReadFile(path);
@@ -44,6 +45,7 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   ASSERT_EQ(Refusal(file), "");
   EXPECT_FALSE(plan.loads.Has(0));
   EXPECT_EQ(content.view.currentLevel, 1);
+  EXPECT_EQ(content.view.editMode, PlanEditMode::Grid) << "the reactions are not in the file";
   EXPECT_EQ(content.settings.project.Lines[1], "Job 7");
   SaveConceptDocument(content, path);
   EXPECT_EQ(ReadFile(path), file);
