@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/text/MessageTables.h"
 #include "common/ui/PageHeader.h"
 #include "memberapp/ui/summary/SummaryFonts.h"
 #include "platform/core/Folders.h"
@@ -53,7 +54,7 @@ CPicture LoadProgramLogo() {
   const auto find = [](const std::string& file) {
     return FindResource("membrix/pictures/" + WithExtension(file, ".svg"));
   };
-  const std::string own = find(GetEdition().threeLogos ? "logoALL" : "logo");
+  const std::string own = find(GetLogoFiles().front());
   return CPicture(own.empty() ? find("logo") : own);
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/edition/FormTemplates.h"
+#include "common/text/MessageTables.h"
 #include "common/text/TextLists.h"
 #include "common/units/RegionScope.h"
 
@@ -42,4 +43,13 @@ TEST(TextLists, FollowCountryAndDisplay) {
   const RegionScope canada(REGION::Canada);
   EXPECT_EQ(GetScrewSizes(5).back(), "4.7 x 152.4 mm");
   EXPECT_EQ(ColumnFormTemplateId(), 915);
+}
+
+TEST(MessageTables, ProblemsBecomeTextsBehindTheirHeading) {
+  const RegionScope canada(REGION::Canada);
+  EXPECT_EQ(GetLoadProblemTextIds(1u << 8, 2010), (std::vector{20879, 22076}));
+  EXPECT_EQ(GetLoadProblemTextIds(1u << 8 | 1u << 17, 2015), (std::vector{20878, 20880, 20879, 21089}));
+  EXPECT_TRUE(GetLoadProblemTextIds(0, 2015).empty());
+  EXPECT_EQ(GetDesignProblemTextIds(2), std::vector{20957});
+  EXPECT_EQ(GetConceptPromptId(ConceptPrompt::ReactionsLegend, PromptState::Creating), 910);
 }
