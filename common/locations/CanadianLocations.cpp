@@ -9,7 +9,7 @@
 
 namespace {
 
-using Values = std::array<std::optional<float>, 16>;
+using Values = std::array<std::optional<float>, 18>;
 
 struct Province {
   std::vector<std::string> names;
@@ -56,8 +56,8 @@ const Values* FindValues(LocationIndex index) {
   return known ? &province->values[static_cast<size_t>(index.location)] : nullptr;
 }
 
-// Columns of the table behind the name: snow, rain, wind of 2020 and 2010, then four accelerations of 2010 and eight
-// values of 2015.
+// Columns of the table behind the name: snow, rain, wind of 2020 and 2010, four accelerations of 2010, eight values of
+// 2015, snow and rain of 2010.
 int ColumnOf(SiteValue value, int codeEditionYear) {
   constexpr int wind2020 = 2, wind2010 = 3, of2010 = 4, of2015 = 8;
   switch (value) {
@@ -116,10 +116,12 @@ std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int code
   return values->at(static_cast<size_t>(ColumnOf(value, codeEditionYear)));
 }
 
-std::optional<float> GetRoofSnow(LocationIndex index) {
+std::optional<float> GetRoofSnow(LocationIndex index, int codeEditionYear) {
   const Values* values = FindValues(index);
-  if (!values || !values->at(0) || !values->at(1)) return {};
-  return 0.8f * *values->at(0) + *values->at(1);  // NBC 4.1.6.2
+  constexpr size_t snow2020 = 0, snow2010 = 16;
+  const size_t snow = codeEditionYear >= 2020 ? snow2020 : snow2010, rain = snow + 1;
+  if (!values || !values->at(snow) || !values->at(rain)) return {};
+  return 0.8f * *values->at(snow) + *values->at(rain);  // NBC 4.1.6.2
 }
 
 LocationIndex ConvertOldLocation(int oldIndex) {

@@ -36,7 +36,7 @@ LocationIndex FindLocation(std::string_view province, std::string_view name);  /
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear);
 
 // Snow and rain on an ordinary roof, 0.8 Ss + Sr, kPa. None when no location is chosen.
-std::optional<float> GetRoofSnow(LocationIndex index);
+std::optional<float> GetRoofSnow(LocationIndex index, int codeEditionYear);
 
 // The location of settings that counted all of them in one list.
 LocationIndex ConvertOldLocation(int oldIndex);

@@ -6,6 +6,7 @@
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Lengths.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -97,7 +98,7 @@ BuildingDefaults::BuildingDefaults()
                .snowShare = 0.25f,
                .area = ToInternalArea(1, Metric, Scale::Metre)};
     location = FindLocation("Vancouver (City Hall)");
-    FollowLocation();
+    FollowLocation(2020);
   } else {
     roofOverhang = Inches(12);
     wallHeight = leastWallHeight = Inches(96), greatestWallHeight = Inches(120);
@@ -118,11 +119,19 @@ float BuildingDefaults::GetLocationWind(int nbcEdition) const {
   return GetSiteValue(location, SiteValue::WindPressure, nbcEdition).value_or(0);
 }
 
-void BuildingDefaults::FollowLocation() {
-  if (const auto snow = GetRoofSnow(location)) gravity.snow = Kilopascals(*snow);
+void BuildingDefaults::FollowLocation(int nbcEdition) {
+  if (const auto snow = GetRoofSnow(location, nbcEdition)) gravity.snow = Kilopascals(*snow);
 }
 
-void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddownOffset) {
+void BuildingDefaults::FollowEdition(int nbcEdition) {
+  const auto isOf = [&](int edition) {
+    const auto snow = GetRoofSnow(location, edition);
+    return snow && AreEqual(gravity.snow, Kilopascals(*snow));
+  };
+  if (isOf(2010) || isOf(2020)) FollowLocation(nbcEdition);
+}
+
+void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition) {
   const int s = SettingsSchema(archive, "WLSavedDefaultSettings", Schema);
   archive& leastWallHeight& greatestWallHeight& wallHeight& openingHeight& sillHeight& wallThickness& floorDepth;
   std::array<int32_t, 8> dropped{};
@@ -141,7 +150,7 @@ void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddo
   if (s == 5 || s == 6) archive& dropped[0];
   if (archive.IsStoring()) return;
   SizeKeys(*this, StoredSettingCheck());
-  if (IsCanada()) FollowLocation();
+  if (IsCanada()) FollowLocation(nbcEdition);
 }
 
 void BuildingDefaults::SaveToProfile(Profile& profile) const {
@@ -156,15 +165,16 @@ void BuildingDefaults::SaveToProfile(Profile& profile) const {
   profile.Set(section, locationKey, GetLocationName(location));
 }
 
-void BuildingDefaults::LoadFromProfile(const Profile& profile) {
+void BuildingDefaults::LoadFromProfile(const Profile& profile, int nbcEdition) {
   *this = BuildingDefaults();
   if (IsCanada()) {
     const LocationIndex stored = FindLocation(profile.Get(section, provinceKey), profile.Get(section, locationKey));
     if (stored.province >= 0) location = stored;
-    FollowLocation();
+    FollowLocation(nbcEdition);
   }
   SizeKeys(*this, ProfileReader(profile));
   SiteKeys(*this, ProfileReader(profile));
+  if (IsCanada()) FollowEdition(nbcEdition);
   for (const TextKey& text : textKeys)
     if (const auto stored = profile.Find(section, text.key)) text.get(*this) = *stored;
 }

@@ -45,10 +45,11 @@ struct BuildingDefaults {
 
   bool operator==(const BuildingDefaults&) const = default;
   float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0 unknown
-  void FollowLocation();                        // its snow
+  void FollowLocation(int nbcEdition);          // its snow
+  void FollowEdition(int nbcEdition);           // the same, unless another snow was entered
 
   // Older files hold the hold-downs' offset here.
-  void Serialize(CArchive& archive, std::optional<float>& holddownOffset);
+  void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);
   void SaveToProfile(Profile& profile) const;
-  void LoadFromProfile(const Profile& profile);
+  void LoadFromProfile(const Profile& profile, int nbcEdition);
 };

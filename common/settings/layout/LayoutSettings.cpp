@@ -11,7 +11,7 @@ void LayoutSavedSettings::Serialize(CArchive& archive) {
   elevation.Serialize(archive, LayoutViewSettings::Elevation, plan.gridSpacing);
   design.Serialize(archive);
   if (s >= 1) loadDisplay.Serialize(archive);
-  if (s >= 2) buildingDefaults.Serialize(archive, olderOffset);
+  if (s >= 2) buildingDefaults.Serialize(archive, olderOffset, design.nbcEdition);
   if (s >= 3) {
     preferences.Serialize(archive);
     gravity.Serialize(archive);
@@ -45,7 +45,7 @@ void LayoutSettings::LoadAllFromProfile(const Profile& profile) {
   design.LoadFromProfile(profile);
   holddowns.LoadFromProfile(profile);
   loadDisplay.LoadFromProfile(profile);
-  buildingDefaults.LoadFromProfile(profile);
+  buildingDefaults.LoadFromProfile(profile, design.nbcEdition);
   options.LoadFromProfile(profile);
 }
 

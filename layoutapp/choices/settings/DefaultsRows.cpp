@@ -142,10 +142,11 @@ constexpr const char* capitals[] = {"Vancouver (City Hall)",
                                     "Yellowknife",
                                     "Iqaluit"};
 
-void MoveTo(Defaults& defaults, LocationIndex location) {
+void MoveTo(LayoutSettingsDraft& draft, LocationIndex location) {
+  Defaults& defaults = draft.settings.buildingDefaults;
   if (location == defaults.location) return;
   defaults.location = location;
-  defaults.FollowLocation();
+  defaults.FollowLocation(draft.settings.design.nbcEdition);
 }
 
 ChoiceList MakeList(const std::vector<std::string>& names, int selected) {
@@ -165,7 +166,7 @@ SettingRow ProvinceRow() {
             Defaults& defaults = draft.settings.buildingDefaults;
             if (entry.index < 0 || entry.index == defaults.location.province) return {};
             const LocationIndex capital = FindLocation(entry.text, capitals[entry.index]);
-            MoveTo(defaults, {entry.index, std::max(capital.location, 0)});
+            MoveTo(draft, {entry.index, std::max(capital.location, 0)});
             return {};
           }};
 }
@@ -179,7 +180,7 @@ SettingRow LocationRow() {
               },
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             Defaults& defaults = draft.settings.buildingDefaults;
-            if (entry.index >= 0) MoveTo(defaults, {defaults.location.province, entry.index});
+            if (entry.index >= 0) MoveTo(draft, {defaults.location.province, entry.index});
             return {};
           }};
 }

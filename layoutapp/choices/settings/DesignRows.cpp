@@ -51,6 +51,7 @@ SettingRow CodesRow() {
             design.nbcEdition = codePairs[entry.index].nbc;
             // What a new edition brings is on at first.
             if (formerNbc < 2020) design.logLogSpectrum = true;
+            draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);
             return {};
           }};
 }

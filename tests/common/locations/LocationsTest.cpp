@@ -20,6 +20,9 @@ TEST(Locations, ValuesFollowTheEditionOfTheCode) {
   const LocationIndex montreal = FindLocation("Montréal (City Hall)");
   EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2015), 0.42f);
   EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2020), 0.44f);
+  const LocationIndex wakefield = FindLocation("Wakefield");
+  EXPECT_FLOAT_EQ(*GetRoofSnow(wakefield, 2015), 0.8f * 3.1f + 0.4f);
+  EXPECT_FLOAT_EQ(*GetRoofSnow(wakefield, 2020), 0.8f * 2.4f + 0.4f);
   for (int year : {2014, 2015}) {
     EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::WindPressure, year), 0.45f);
     EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa50, year), 0.08f);

@@ -118,7 +118,7 @@ const Change changes[] = {
     {"location",
      [](auto& s) {
        s.buildingDefaults.location = FindLocation("Quebec", "Montréal (City Hall)");
-       s.buildingDefaults.FollowLocation();
+       s.buildingDefaults.FollowLocation(2020);
      },
      true, Change::Canada},
     {"site", [](auto& s) { s.buildingDefaults.importance = 3, s.buildingDefaults.exposure = 1; }, false},
@@ -207,7 +207,7 @@ TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
   EXPECT_EQ(size([&](auto& a) { s.holddowns.Serialize(a); }), 92u);
   EXPECT_EQ(size([&](auto& a) { s.plan.Serialize(a, LayoutViewSettings::Plan, 0); }), 28u);
   EXPECT_EQ(size([&](auto& a) { s.loadDisplay.Serialize(a); }), 516u);
-  EXPECT_EQ(size([&](auto& a) { s.buildingDefaults.Serialize(a, none); }), IsCanada() ? 48u : 40u);
+  EXPECT_EQ(size([&](auto& a) { s.buildingDefaults.Serialize(a, none, 2020); }), IsCanada() ? 48u : 40u);
 }
 
 // Values of four bytes each, as an older program wrote them.

@@ -237,6 +237,25 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
 }
 
+TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) {
+  RegionScope canada(REGION::Canada);
+  LayoutSettingsDraft draft;
+  BuildingDefaults& defaults = draft.settings.buildingDefaults;
+  defaults.location = FindLocation("Wakefield");
+  defaults.FollowLocation(2020);
+  const auto getSnowOf2015 = [&] {
+    Enter(GetDesignRows(), draft, DesignPage::Codes, "CSA O86-14 / NBC 2015");
+    return FromInternalAreaLoad(defaults.gravity.snow, Metric, Scale::Kilonewton, Scale::Metre);
+  };
+  EXPECT_NEAR(getSnowOf2015(), 2.88, 0.001);
+  Profile profile("/nowhere.ini");
+  draft.settings.SaveAllToProfile(profile);
+  draft.settings.LoadAllFromProfile(profile);
+  EXPECT_NEAR(getSnowOf2015(), 2.88, 0.001);
+  defaults.gravity.snow *= 2;
+  EXPECT_NEAR(getSnowOf2015(), 2 * 2.88, 0.001);
+}
+
 // The snow of a place weighs in the next seismic loads, unless another one was entered for them.
 TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   RegionScope canada(REGION::Canada);
@@ -248,7 +267,7 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   applied.Apply([](auto& settings) {
     BuildingDefaults& defaults = settings.buildingDefaults;
     defaults.location = FindLocation("Québec");
-    defaults.FollowLocation();
+    defaults.FollowLocation(2020);
     defaults.gravity.floor *= 3;
   });
   const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
