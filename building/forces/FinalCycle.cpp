@@ -192,9 +192,22 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
     }
   }
 }
+
+// Generation makes none for a design, and what is not entered pulls at no hold-down.
+void TellOfRoofUplift(LateralRun& run) {
+  constexpr WLoadType Uplift = WLoadType::WindUplift;
+  const WLoadArray& loads = run.structure.loads;
+  if (!run.input.features.holddowns || !loads.HasLoadType(WLoadType::WindShear) || loads.HasLoadType(Uplift)) return;
+  if (std::ranges::any_of(run.structure.walls, [](const WShearWall* wall) { return wall->loads.HasLoadType(Uplift); }))
+    return;
+  AddFinding(
+      run.results.findings,
+      {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
+}
 }  // namespace
 
 void CheckConsistency(LateralRun& run) {
+  TellOfRoofUplift(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);
     CheckShortPeriodLimit(run);

@@ -10,6 +10,7 @@
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/ReactionsSection.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -101,6 +102,15 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
+// The reactions of a column are those of its side loads: no row shows what pulls at its base.
+void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
+  if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
+  const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
+  out.AddParagraph(Format("WARNING: Its loads lift this member off its base with %s %s. Fasten it there.",
+                          Trim(FormatReaction(input, -input.analysis.axial.uplift, 9)), GetUnitText(unit)),
+                   ReportColour::Warning);
+}
+
 // What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate, a
 // notch that was checked shorter than it was entered.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
@@ -130,6 +140,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfFire(input, out);
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
+  WarnOfBaseUplift(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);
 }

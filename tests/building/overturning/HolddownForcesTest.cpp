@@ -108,6 +108,10 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::HolddownMissing));
+  // Where none was entered, the design says that it knows of no uplift.
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::KindMissing));
+  house.structure.walls[East]->loads.DeleteAt(0);
+  EXPECT_TRUE(HasFinding(house.Design(1, WLoadType::WindShear).findings, FindingCode::KindMissing));
 }
 
 // 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is judged by its published capacity; one that has none for the

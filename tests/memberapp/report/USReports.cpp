@@ -165,6 +165,17 @@ TEST_F(USReports, MarksOfTheChecksAreExplained) {
   EXPECT_TRUE(Reads(Run(beam), {"V*", "*The effect of point loads within a distance d of the support"}));
 }
 
+// 0.6 x 12000 lb of wind less 0.6 x (2000 + 72) lb; 2000 lb of wind lift nothing.
+TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
+  for (const float wind : {12000.0f, 2000.0f}) {
+    WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    Span(column, {0, 120}, 1);
+    Axial(column, Dead, 2000);
+    Axial(column, Wind, -wind);
+    EXPECT_EQ(bool(Reads(Run(column), {"off its base with 5957 lbs."})), wind > 2000);
+  }
+}
+
 TEST_F(USReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
   stud.SetSpacing(16);
