@@ -293,6 +293,15 @@ void ForgetLinks(WMemberArray& members) {
   }
 }
 
+void AssignLevels(const WStructure& structure, const WMemberArray& members) {
+  std::vector<float> floors;
+  for (const WStorey& storey : structure.storeys) floors.push_back(storey.elevation);
+  for (WMember* member : members) {
+    member->data.topLevel = member->data.bottomLevel = 1;  // what ends below all floors
+    member->AssignLevels(floors);
+  }
+}
+
 }  // namespace
 
 std::optional<PlanRange> FindPartOnWall(const PlanSegment& beam, const PlanSegment& plate) {
@@ -333,11 +342,13 @@ void UpdateFraming(WStructure& structure) {
     area->RebuildFraming();
     AddJoistsBelowEnds(structure, *area);
   }
-  std::vector<float> floors;
-  for (const WStorey& storey : structure.storeys) floors.push_back(storey.elevation);
-  for (WMemberArray* members : {&structure.beams, &structure.columns})
-    for (WMember* member : *members) member->AssignLevels(floors);
+  // The search finds all bases anew. One that was entered above its column's top must not lift the column.
+  for (WMember* column : structure.columns)
+    if (column->GetPoint1().z > column->GetPoint2().z) column->SetPoint1(column->GetPoint2());
+  AssignLevels(structure, structure.beams);
+  AssignLevels(structure, structure.columns);
   SupportSearch(structure).Run();
+  AssignLevels(structure, structure.columns);  // by the ends that it has found
 }
 
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area) {

@@ -36,6 +36,25 @@ TEST_F(Supports, ColumnsReachFromWhatCarriesThemToTheBeamsAbove) {
   EXPECT_EQ(onBeam.carryingMembers, std::vector<WMember*>{house_.structure.beams[0]});
 }
 
+TEST_F(Supports, ColumnsBelongToTheLevelsThatTheyReach) {
+  FramedHouse tall(3);
+  const WStructure& structure = tall.structure;
+  WMember& turned = tall.AddColumn("c1", {240, 180});
+  const float top = turned.GetPoint2().z;
+  turned.SetPoint1({240, 180, GetCeilingElevation(structure, 2)});  // the base was entered above the top
+  tall.AddBeam("b1", {0, 180}, {480, 180}, 2);
+  const WMember& tallest = tall.AddColumn("c2", {100, 100}, 3);
+  for (const char* framing : {"first", "again"}) {
+    SCOPED_TRACE(framing);
+    tall.Update();
+    EXPECT_EQ(turned.GetPoint2().z, top) << "not up to the beam of the next storey";
+    EXPECT_EQ(turned.data.topLevel, 1);
+    EXPECT_EQ(tallest.GetPoint1().z, GetFoundationElevation(structure));
+    EXPECT_EQ(tallest.data.bottomLevel, 1);
+    EXPECT_EQ(tallest.data.topLevel, 3);
+  }
+}
+
 TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
   house_.AddColumn("c1", {240, 0});
   house_.AddColumn("c2", {240, 360});
