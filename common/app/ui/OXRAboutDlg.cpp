@@ -67,7 +67,9 @@ std::string GetSponsorLine() {
   return LoadText(IsCanada() ? AboutText::ForCanada : AboutText::ForUS);
 }
 
-OXRAboutDlg::OXRAboutDlg(OXRWinApp& app) : CDialog(AboutForm::Form, app.GetMainWnd()), app_(app) {}
+OXRAboutDlg::OXRAboutDlg(OXRWinApp& app) : CDialog(AboutForm::Form, app.GetMainWnd()), app_(app) {
+  On(AboutForm::Link, Notify::Clicked, [] { OXRWinApp::RunProgram(GetEditionRow(GetEdition().edition).web); });
+}
 
 void OXRAboutDlg::Show(int control, const std::string& text) {
   SetDlgItemText(control, text);

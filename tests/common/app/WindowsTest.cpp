@@ -10,6 +10,8 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Folders.h"
+#include "platform/ui/Help.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
@@ -72,6 +74,10 @@ TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
     look("about", about);
     EXPECT_NE(about.Text(14013).find(IsCanada() ? "CSA O86" : "TQR 20"), std::string::npos) << about.Text(14013);
     EXPECT_EQ(about.Text(1005), "File Version : 11.2");
+    SetHelpFolder(FindResource("membrix/help"));
+    about.Click(AboutForm::Link);
+    EXPECT_EQ(Driver::TakeHelpPage(), "online.md");  // no browser is sent to a site that does not exist
+    SetHelpFolder("");
     about.Click(1);
   });
   window.Run([&] { app.SendCommand(ID_APP_ABOUT); });
