@@ -1,4 +1,6 @@
 // What the wind log explains: symbols and equations of the procedure in force.
+#include <algorithm>
+
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindPressure.h"
@@ -209,5 +211,8 @@ std::string WriteWindUnits(const WindLogInput& log) {
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
   if (HasHipZones(log.structure)) text += "Hips have zones of their own, each half by its place to the wind.\n";
+  const bool hips = std::ranges::any_of(log.structure.blocks, [](const WBlock* block) { return block->HasHip(); });
+  if (log.code == WindCode::Nbc && log.IsEnvelope() && hips)
+    text += "Suction on hips counts as far as it leaves the force of load case B on the walls alone.\n";
   return text + WriteWorstCaseNote(log);
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <compare>
 #include <map>
+#include <tuple>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/generation/wind/HipRoofs.h"
@@ -122,6 +123,73 @@ void DropLighteningRoofs(WLoadArray& loads) {
   }
   for (int i = loads.GetSize() - 1; i >= 0; --i)
     if (isRoof(loads[i]) && sums[{GetCase(*loads[i]), loads[i]->GetLevel()}].Lightens()) loads.DeleteAt(i);
+}
+
+// Whether wind in the direction meets hips. A roof that ends in a point has the same on all sides.
+bool MeetsHips(const WBlock& block, int direction) {
+  const auto first = static_cast<size_t>(direction);
+  const bool isHip =
+      block.panels[first].type == WRoofPanelType::Hip || block.panels[first + 2].type == WRoofPanelType::Hip;
+  const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
+  return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
+}
+
+// What load case B of NBC figure 4.1.7.6-A makes of the force of case A on a wall. Its end zone is narrower.
+float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
+  if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Wall)) return 1;
+  const CodeUnits units(WindCode::Nbc);
+  WindConditions wind;
+  wind.code = WindCode::Nbc;
+  wind.method = WWindMethod::LowRise;
+  WindSurfaceShape wall = GetSurfaceShape(structure.blocks, *structure.blocks[load.GetBlockIndex()], load, units);
+  const float across = ComputeWindPressure(wind, wall).external[0];
+  wall.pattern = WLoadPattern::B2;
+  const WindPressureSteps own = ComputeWindPressure(wind, wall);
+  wall.target = WindTarget::Wall | WindTarget::InteriorZone |
+                (Has(load.target, WindTarget::Windward) ? WindTarget::Windward : WindTarget::Leeward);
+  const float interior = ComputeWindPressure(wind, wall).external[0];
+  const float zone = std::min(own.zoneWidth / units.ToLength(load.GetEnd() - load.GetStart()), 1.0f);
+  return (interior + (own.external[0] - interior) * zone) / across;
+}
+
+// Low-rise buildings in Canada: the force along the ridge is no less than load case B gives on the walls alone. By
+// index of loads on hips, what share of them leaves that much; none where the whole does.
+std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
+  using Place = std::tuple<WindCase, int, int>;  // block and level
+  struct Forces {
+    double roof = 0, walls = 0, wallsByCaseB = 0;
+    bool IsShort() const { return wallsByCaseB > 0 && walls + roof < (1 - 1e-4) * wallsByCaseB; }
+    double GetShare() const { return std::clamp((wallsByCaseB - walls) / roof, 0.0, 1.0); }
+  };
+  std::map<Place, Forces> sums;
+  std::vector<std::pair<int, const Forces*>> roofs;
+  for (int i = 0; i < structure.loads.GetSize(); ++i) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(structure.loads[i]);
+    if (!ActsAcrossRidge(wind) || wind->GetPattern() == WLoadPattern::None) continue;
+    const WBlock* block = structure.blocks[wind->GetBlockIndex()];
+    if (!block || static_cast<size_t>(wind->GetFace()) >= block->panels.size()) continue;
+    if (!MeetsHips(*block, GetDirection(wind->GetFace()))) continue;
+    Forces& forces = sums[{GetCase(*wind), wind->GetBlockIndex(), wind->GetLevel()}];
+    const double force = wind->GetTotal();
+    if (IsRoof(*wind)) {
+      forces.roof += force;
+      roofs.emplace_back(i, &forces);
+    } else {
+      forces.walls += force;
+      forces.wallsByCaseB += force * GetShareOfCaseB(structure, *wind);
+    }
+  }
+  std::map<int, float> shares;
+  for (const auto& [load, forces] : roofs)
+    if (forces->IsShort()) shares[load] = static_cast<float>(forces->GetShare());
+  return shares;
+}
+
+void TakeShare(WWindLoad& load, WindPressureSteps& steps, float share) {
+  load.pressure *= share;
+  for (WLoadEnd end : ends) load.SetMagnitude(end, load.GetMagnitude(end) * share);
+  for (float& coefficient : steps.external) coefficient *= share;
+  for (float& pressure : steps.pressure) pressure *= share;
 }
 }  // namespace
 
@@ -266,6 +334,10 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     found.emplace(load, std::move(steps));
   }
   if (code != WindCode::Nbc && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
+  if (code == WindCode::Nbc)
+    for (const auto& [index, share] : FindExcessiveSuction(structure))
+      if (const auto steps = found.find(structure.loads[index]); steps != found.end())
+        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), steps->second, share);
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);
@@ -274,6 +346,10 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     all.push_back(known->second);
   }
   return all;
+}
+
+bool HasExcessiveSuction(const WStructure& structure) {
+  return !FindExcessiveSuction(structure).empty();
 }
 
 float GetRoofRelief(const WStructure& structure) {

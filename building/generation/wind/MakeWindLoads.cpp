@@ -388,7 +388,9 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
   constexpr int mended = 3;  // the least load on gables before hips, and hips with own zones around a short ridge
-  if (rules >= mended || !IsUSA()) return false;
+  constexpr int mendedInCanada = 4;
+  if (!IsUSA()) return rules < mendedInCanada && HasExcessiveSuction(structure);
+  if (rules >= mended) return false;
   return HasHipZones(structure) || std::ranges::any_of(structure.blocks, [](const WBlock* block) {
            return std::ranges::any_of(std::array{0, 1, 2, 3}, [&](int side) { return IsRoofBehindWall(*block, side); });
          });

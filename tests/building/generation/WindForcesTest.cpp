@@ -5,6 +5,8 @@
 #include <cmath>
 
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/HipRoofs.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
@@ -62,6 +64,9 @@ const WindCase Cases[] = {
      {40.58f, 88.68f},
      {26.01f, 56.83f}},
     {REGION::Canada, WWindMethod::LowRise, {3, 99, 8, 576, 240, Hip, 41}, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
+    // Along the ridge the walls by load case B, as suction on the hips would leave less. A pyramid has them both ways.
+    {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 900, 924, Hip, 14}, 0, 0.6f, {20.51f, 20.51f}, {18.63f, 18.63f}},
+    {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 948, 948, Hip, 12}, 0, 0.6f, {21.53f, 21.53f}, {21.53f, 21.53f}},
 };
 
 class WindForces : public ::testing::TestWithParam<WindCase> {};
@@ -235,5 +240,26 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   }
   EXPECT_NEAR(south, -974, 3);
   EXPECT_NEAR(north, 756, 3);
+}
+
+TEST(HipRoofs, InOlderCanadianFilesMayHaveTooMuchSuction) {
+  const RegionScope region(REGION::Canada);
+  WStructure structure = Build({1, 96, 10, 948, 948, Hip, 12});
+  structure.site.wind.exposure = 0;
+  structure.site.wind.importanceFactor = 1;
+  structure.site.wind.pressure = 0.6f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::LowRise;
+  input.preferences.SetAll(true);
+  WProgress progress;
+  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+  ASSERT_EQ(result.outcome, LateralOutcome::Done);
+  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, 3));
+  for (WLoad* load : result.structure->loads)
+    if (load->GetName().find("Roof") != std::string::npos)
+      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+        load->SetMagnitude(end, 1.2f * load->GetMagnitude(end));
+  EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 3));
+  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules));
 }
 }  // namespace
