@@ -78,11 +78,15 @@ void SortAlong(WMemberArray& members, const WMember& carrying) {
 
   std::vector<int> order(members.GetSize());
   for (size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
+  const auto frameAt = [&](size_t i) { return members[order[i]]->results.frame; };
   for (size_t i = 1; i + 1 < order.size(); ++i) {
-    const WMember &before = *members[order[i - 1]], &next = *members[order[i]], &after = *members[order[i + 1]];
-    const bool sameFrame = next.results.frame && next.results.frame == before.results.frame;
-    if (sameFrame && after.results.frame != next.results.frame && AreEqual(positionOf(next), positionOf(after)))
-      std::swap(order[i], order[i + 1]);
+    if (!frameAt(i) || frameAt(i) != frameAt(i - 1)) continue;
+    const float place = positionOf(*members[order[i]]);
+    for (size_t j = i + 1; j < order.size() && AreEqual(place, positionOf(*members[order[j]])); ++j) {
+      if (!frameAt(j) || frameAt(j) == frameAt(i)) continue;
+      std::swap(order[i], order[j]);
+      break;
+    }
   }
   members.Arrange(order);
 }

@@ -86,6 +86,23 @@ TEST(MemberArray, OrdersMembersAlongTheOneTheyBearOn) {
   EXPECT_TRUE(girder.contacts.empty());
 }
 
+// At one place the areas on both sides of a girder take turns, however many joists of one stand there.
+TEST(MemberArray, JoistsOfTwoAreasTakeTurnsAtOnePlace) {
+  const Country canada(REGION::Canada);
+  const char areas[2] = {};  // told apart by address alone
+  const auto frameOf = [&](int area) { return reinterpret_cast<WFrame*>(const_cast<char*>(&areas[area])); };
+  WBeam girder(WPoint(0, 0), WPoint(6000, 0));
+  WMemberArray joists;
+  for (const auto& [x, area] : {std::pair{1000.0f, 0}, {3000.0f, 0}, {3000.0f, 0}, {3000.0f, 1}}) {
+    WMember* joist = joists.Add(std::make_unique<WBeam>(WPoint(x, 0), WPoint(x, 3000)));
+    joist->results.frame = frameOf(area);
+    joist->AttachToSupport(girder, {x, 0}, {});
+  }
+  SortAlong(joists, girder);
+  EXPECT_FLOAT_EQ(joists[0]->GetPoint1().x, 1000);
+  EXPECT_EQ(joists[1]->results.frame, frameOf(1));
+}
+
 TEST(MemberArray, RunsOfMembersStandSideBySide) {
   const Country canada(REGION::Canada);
   WMemberArray members;
