@@ -195,6 +195,16 @@ TEST(Edition, IsSelectedByItsKeyInTheProfile) {
   EXPECT_FALSE(IsEditionSelected(OXRCustomer(1), nullptr));
 }
 
+TEST(ProgramVersion, EveryProgramHasItsName) {
+  for (int id = 0; id <= static_cast<int>(ProgramId::Strutwell); ++id) {
+    const std::string name = GetProgramName(static_cast<ProgramId>(id));
+    if (name.empty()) continue;
+    ReadProgramVersion(static_cast<ProgramId>(id));
+    EXPECT_EQ(GetProgramVersion().productName, name);
+    EXPECT_TRUE(GetProgramVersion().fileDescription.ends_with(name)) << name;
+  }
+}
+
 TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
   ReadProgramVersion(ProgramId::Membrix);
   EXPECT_EQ(GetProgramVersion().fileDescription, "Fendral Membrix");
