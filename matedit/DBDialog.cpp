@@ -222,16 +222,18 @@ bool DBDialog::LeaveDatabase() {
 }
 
 void DBDialog::OnDatabaseType() {
+  const bool custom = Control<CComboBox>(databaseTypeCombo).GetCurSel() == 1;
   if (!LeaveDatabase()) return ShowDatabaseType(showsCustom);
-  showsCustom = Control<CComboBox>(databaseTypeCombo).GetCurSel() == 1;
+  ShowDatabaseType(custom);  // a database that was saved just now has shown its own
   FillMaterialList(-1);
   GetFrame().ShowDatabaseKind(!showsCustom);
 }
 
 void DBDialog::OnMemberType() {
+  const auto& members = Control<CComboBox>(memberTypeCombo);
+  const auto chosen = static_cast<DatabaseType>(members.GetItemData(members.GetCurSel()));
   if (!LeaveDatabase()) return ShowMemberType(memberType);
-  auto& members = Control<CComboBox>(memberTypeCombo);
-  memberType = static_cast<DatabaseType>(members.GetItemData(members.GetCurSel()));
+  ShowMemberType(chosen);
   FillMaterialList(-1);
   GetFrame().ShowDatabaseKind(!showsCustom);
 }
@@ -239,16 +241,23 @@ void DBDialog::OnMemberType() {
 void DBDialog::OnMaterialSelected() {
   CListCtrl& list = GetList(Materials);
   const std::vector<int> chosen = list.GetSelItems();
-  if (chosen.size() == 1 && chosen[0] == selectedMaterialRow_) {
+  int row = chosen.size() == 1 ? chosen[0] : -1;
+  if (row >= 0 && row == selectedMaterialRow_) {
     if (GetDoc().databaseOpen) FillSpeciesList(-1);
     return;
   }
   if (GetDoc().databaseOpen) {
+    const std::string file = row < 0 ? "" : GetMaterialAt(row).fileName;
     if (!view_.AskSaveDatabase()) return list.SetCurSel(selectedMaterialRow_);
     view_.CloseDatabase();
+    // Saving may have added a row, or shown the databases of another kind of member.
+    if (row >= 0) {
+      row = CTabwrightApp::Get().GetLists().GetMaterialRow(file, memberType, showsCustom);
+      list.SetCurSel(row);
+    }
   }
-  if (chosen.size() == 1) {
-    selectedMaterialRow_ = chosen[0];
+  if (row >= 0) {
+    selectedMaterialRow_ = row;
     const DBMaterial& material = GetSelectedMaterial()->material;
     GetFrame().ShowDatabaseKind(!material.custom);
     UpdateListHeadings(material.materialType);

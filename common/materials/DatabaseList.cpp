@@ -31,8 +31,8 @@ const char* GetDatabaseFileSection() {
 
 std::optional<DatabaseListEntry> ParseDatabaseEntry(std::string_view value) {
   if (!value.starts_with('"')) return {};
-  const size_t end = value.find('"', 1);
-  if (end == std::string_view::npos) return {};
+  const size_t end = value.rfind('"');  // names have inches in them: 2" x 6"
+  if (end == 0) return {};
   const size_t comma = value.find(',', end);
   if (comma == std::string_view::npos) return {};
   const size_t file = value.find_first_not_of(' ', comma + 1);

@@ -164,9 +164,7 @@ void DBGradeDlg::Load(const DBGrade& shown) {
   glulamLayup_ =
       static_cast<int>(EditionHas(EditionTrait::GlulamCombinationsOnly) ? Layup::Combination : shown.GetLayup());
   canContainWane_ = shown.CanContainWane();
-  DBGrade values = shown;
-  if (IsCanada() && format_.materialType == MaterialType::SCL) values.E2 = values.E;  // one modulus for both axes
-  values_.Load(values);
+  values_.Load(shown);
 }
 
 bool DBGradeDlg::OnInitDialog() {
@@ -235,6 +233,8 @@ void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
   record.name = Trim(record.name);
   const bool oneGravity = format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop");
   values_.Store(record);
+  // Without a modulus of its own the weak axis has that of the strong one.
+  if (IsCanada() && format_.materialType == MaterialType::SCL && record.E2 == 0) record.E2 = record.E;
   if (IsUSGlulam()) record.gradeKind = std::max(glulamLayup_, 0) + (canContainWane_ ? 2 : 0);
   // Machine-graded lumber has one gravity for all faces.
   if (oneGravity) record.SGSide = record.SGTop;

@@ -351,6 +351,23 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
             std::string::npos);
 }
 
+// A new database is saved on the way to another one, and takes a row of the list or brings another list.
+TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
+  OpenCopy("MSR", "mine");
+  for (const char* saved : {"new.oxb", "new.oxj"}) {
+    Window()
+        .InDialog([](Driver& material) { material.Type(149, "New").Type(254, "").Click(152).Click(1); })
+        .Choose(57600);
+    ScriptedUser user{Answer::Yes, Answer::Ok};
+    ScriptedFiles files{DataPath(saved)};
+    Form().Select(109, Find(DBDialog::Materials, "MSR"));
+    EXPECT_TRUE(FileExists(DataPath(saved)));
+    const bool sameList = std::string(saved).ends_with("oxb");
+    EXPECT_EQ(Doc().fileName, sameList ? "mine.oxb" : "");
+    EXPECT_EQ(List(DBDialog::Materials).GetCurSel(), sameList ? Find(DBDialog::Materials, "MSR") : -1);
+  }
+}
+
 TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   OpenCopy("MSR", "mine");
   Window().Press("Ctrl+U");
@@ -367,10 +384,12 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
-  rename("Our MSR");
+  rename("2\", 4\" MSR");
   EXPECT_EQ(user_.asked.size(), 3u);  // that the lists are saved, too
   const Profile lists(DataPath("Database.ini"));
-  EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))), "\"Our MSR\",mine.oxb");
+  EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
+            "\"2\", 4\" MSR\",mine.oxb");
+  EXPECT_EQ(ReadDatabaseList(lists, DatabaseType::Beam).back().file, "mine.oxb");
 
   // A database without a file is none of those in the list.
   Window()
@@ -380,7 +399,7 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   Window().InDialog([](Driver& material) { material.Type(149, "Newer").Click(1); }).Run([this] {
     View().SendCommand(32775);
   });
-  EXPECT_EQ(Rows(DBDialog::Materials), Strings{"Our MSR"});
+  EXPECT_EQ(Rows(DBDialog::Materials), Strings{"2\", 4\" MSR"});
 }
 
 }  // namespace

@@ -212,4 +212,20 @@ TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
+// Columns buckle about their weak axis: what the dialog shows for it is what the programs take.
+TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
+  OpenCopy("LVL generic", "lvl");
+  Form().Select(108, 0).Select(104, 0);
+  const float weak = View().GetSelectedGrade()->records[0].E2;
+  Window().InDialog([](Driver& grade) { grade.Type(218, "9000").Click(IDOK); }).Press("Ctrl+M");
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, weak);
+  Window()
+      .InDialog([weak](Driver& grade) {
+        EXPECT_EQ(grade.Text(219), Format("%.0f", weak));
+        grade.Type(219, "0").Click(IDOK);
+      })
+      .Press("Ctrl+M");
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // none of its own: one for both axes
+}
+
 }  // namespace
