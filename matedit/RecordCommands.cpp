@@ -29,6 +29,17 @@ void UpdateSections(DatabaseGrade& grade, MaterialType type) {
   for (DBSection& section : grade.sections) ComputeSectionProperties(section, &ValuesFor(grade, section), type);
 }
 
+// The strengths of tables 5A and 5C are those of beams with four laminations and more. False when the user cancels.
+bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
+  const bool needsFour = IsUSA() && material.materialType == MaterialType::Glulam && material.fileVersion == 22 &&
+                         material.glulamTable == GlulamTable::TableAOrC;
+  while (dialog.DoModal() == IDOK) {
+    if (!needsFour || 4 * dialog.record.laminationThickness <= dialog.record.d + 0.01f) return true;
+    TellUser(LoadText(282));
+  }
+  return false;
+}
+
 template <class Record>
 Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
   selected = selected < 0 ? 0 : std::min(selected + 1, static_cast<int>(records.size()));
@@ -116,7 +127,7 @@ void CTabwrightView::AddGrade(bool afterSpecies) {
 
 void CTabwrightView::AddSection(bool afterGrade) {
   DBSectionDlg dialog(*this, nullptr);
-  if (dialog.DoModal() != IDOK) {
+  if (!EditSection(dialog, GetDoc().GetMaterial())) {
     if (afterGrade) CreateDefaultSection(0);
     return;
   }
@@ -270,15 +281,8 @@ void CTabwrightView::ModifySection() {
   DatabaseGrade* grade = GetSelectedGrade();
   if (!section || !grade) return;
   const DBMaterial& material = GetDoc().GetMaterial();
-  const bool thinLaminations = IsUSA() && material.materialType == MaterialType::Glulam && material.fileVersion == 22 &&
-                               material.glulamTable == GlulamTable::TableAOrC;
   DBSectionDlg dialog(*this, section);
-  if (dialog.DoModal() != IDOK) return;
-  while (thinLaminations && 4 * dialog.record.laminationThickness > dialog.record.d + 0.01f) {
-    TellUser(LoadText(282));
-    if (dialog.DoModal() != IDOK) return;
-  }
-  if (dialog.record == *section) return;
+  if (!EditSection(dialog, material) || dialog.record == *section) return;
   const DBSection changed = dialog.record;
   // It moves to the place of its new size and keeps its marks.
   if (dialog.IsMoved()) {

@@ -74,6 +74,8 @@ constexpr struct {
     {TwoFaces & If(US), 214, 193},
     {If(Canada), 212, 22},
     {If(Canada), 195, 23},
+    {If(PemroseGlulam), 196, 23},
+    {If(PemroseGlulam) & If(Canada), 443, 309},
     {If(Canada) & Not({Glulam, SCL}), 221, 24},
     {If(US) & If(Glulam), 220, 18},
     {If(SCL), 220, 64040},

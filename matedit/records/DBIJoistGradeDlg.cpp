@@ -139,6 +139,7 @@ void DBIJoistGradeDlg::ShowFields() {
   } else {
     SetDlgItemText(lengthGroup, LoadText(227));
     SetDlgItemText(capacityGroup, LoadText(228));
+    if (lengths_.Has("windowLength")) SetDlgItemText(windowGroup, LoadText(64065));
     if (lengths_.Has("flangeE")) SetDlgItemText(309, LoadText(231));
   }
 }

@@ -210,6 +210,16 @@ TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("at least 4 laminations"), std::string::npos);
   EXPECT_FALSE(Doc().IsModified());
+  Window()
+      .InDialog([](Driver& section) {
+        section.Type(226, "3.125").Type(225, "3").Type(223, "3").Type(224, "3").Type(221, "24").Type(234, "1.5");
+        section.Click(1);
+      })
+      .InDialog([](Driver& again) { again.Press("Escape"); })
+      .Press("Ctrl+A");
+  ASSERT_EQ(user_.asked.size(), 2u);
+  EXPECT_EQ(user_.asked[1].text, user_.asked[0].text);
+  EXPECT_FALSE(Doc().IsModified());
 }
 
 // Columns buckle about their weak axis: what the dialog shows for it is what the programs take.
