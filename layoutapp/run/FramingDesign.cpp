@@ -5,6 +5,7 @@
 #include <numeric>
 #include <set>
 
+#include "analysis/Importance.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
 #include "common/units/QuantityText.h"
@@ -137,6 +138,16 @@ bool DoWallsWeigh(const WStructure& structure) {
   return !structure.walls.FindMatch(isAbove) || structure.loads.FindMatch(isWeight);
 }
 
+// Canada: its snow is heavier on buildings of a higher importance. Those of a low one are designed as normal ones.
+ImportanceCategory GetMemberImportance(const WMember& member, Importance building) {
+  switch (building) {
+    case Importance::High:
+    case Importance::Hazardous: return ImportanceCategory::High;
+    case Importance::PostDisaster: return ImportanceCategory::PostDisaster;
+    default: return member.data.importanceCategory;
+  }
+}
+
 struct Candidate {
   const WMember* member;
   CarriedLoads carried;
@@ -214,13 +225,22 @@ class FramingRun {
       return member.GetSection() && !settings_.analysis.ManualSelfWeight
                  ? static_cast<float>(member.data.product.GetWeightPerLength())
                  : 0;
-    MemberContent content = MakeMemberContent(member, carried, settings_);
+    MemberContent content = MakeContent(member, carried);
     MErrorArray ignored;
     content.GetMember().PrepareLoads();
     DesignMember(content.GetMember(), GetDesignSettings(settings_), ignored);
     const float weight = content.GetMember().results.analysisSelfWeight;
     if (weight <= 0 && !settings_.analysis.ManualSelfWeight) found_.weightless.push_back(member.data.description);
     return weight;
+  }
+
+  MemberContent MakeContent(const WMember& member, const CarriedLoads& carried) const {
+    MemberContent content = MakeMemberContent(member, carried, settings_);
+    content.GetMember().data.importanceCategory = GetImportance(member);
+    return content;
+  }
+  ImportanceCategory GetImportance(const WMember& member) const {
+    return GetMemberImportance(member, structure_->site.general.importance);
   }
 
   std::vector<Candidate> ListMembers(const FramingPart& part) const {
@@ -304,8 +324,14 @@ class FramingRun {
   void Design(const FramingPart& part, const Candidate& one) {
     CarriedLoads carried = one.carried;
     for (const MemberLateral& lateral : one.lateral)
-      carried.insert(carried.end(), lateral.loads.begin(), lateral.loads.end());
-    MemberContent content = MakeMemberContent(*one.member, carried, settings_);
+      for (CarriedLoad load : lateral.loads) {
+        // The forces of shear walls have the importance of the building in them already.
+        const float importance = IsCanada() ? GetStrengthImportance(GetImportance(*one.member), load.type) : 1;
+        load.first /= importance;
+        load.last /= importance;
+        carried.push_back(std::move(load));
+      }
+    MemberContent content = MakeContent(*one.member, carried);
     ShakeDeadLoads(content.GetMember(), one.lateral);
     if (one.studs) content.GetMember().data.plies = {*one.studs, *one.studs};
     FramingMemberDesign& designed = found_.members.emplace_back();

@@ -135,6 +135,31 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("column c2"), std::string::npos);
 }
 
+// NBC 4.1.6.2: 1.25 times the snow on a post-disaster building. In the US it is in the snow that is entered.
+TEST_P(Framing, SnowIsHeavierOnImportantBuildings) {
+  DrawFloor();
+  const auto reactionFor = [&](Importance importance) {
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.site.general.importance = importance;
+      WLoadArray& loads = content.structure.joistAreas[0]->loads;
+      loads.RemoveAll();
+      AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Snow);
+      loads[0]->SetMagnitudes(ToInternalAreaLoad(40, Imperial, Scale::Pound, Scale::Foot));
+      return {};
+    });
+    LayoutSettings settings;
+    settings.analysis.ManualSelfWeight = true;
+    const FramingDesign design = DesignFraming(content_, settings, {{FramingKind::Beam, 0}});
+    const WMember* girder = design.members.at(0).results.member.get();
+    return girder->GetCurrentAnalysis()->supports[0].maximum;
+  };
+  const float normal = reactionFor(Importance::Normal);
+  EXPECT_GT(normal, 0);
+  EXPECT_NEAR(reactionFor(Importance::PostDisaster) / normal, IsCanada() ? 1.25f : 1.0f, 0.001f);
+  EXPECT_NEAR(reactionFor(Importance::High) / normal, IsCanada() ? 1.15f : 1.0f, 0.001f);
+  EXPECT_NEAR(reactionFor(Importance::Low) / normal, 1, 0.001f);
+}
+
 // Not only the studs: what stands above an opening too.
 TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
