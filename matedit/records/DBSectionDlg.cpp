@@ -237,6 +237,9 @@ void DBSectionDlg::DoDataExchange(CDataExchange& exchange) {
   if (!exchange.saving) return;
   values_.Store(record);
   record.cltLayers = layers_;
+  // The thickness shown counts, even if the layers now typed would give the centre another one.
+  if (record.cltCentreT == 0)
+    record.cltCentreT = static_cast<float>(values_.GetNumber("cltCentreT")) * (IsMetric() ? 1 : inch);
   if (record.cltCentreT != 0 && AreNear(record.cltCentreT, CentreLayerThickness(record), 0.01f)) record.cltCentreT = 0;
   if (IsUSSCL()) {
     record.nominalB = record.b / inch;

@@ -238,4 +238,27 @@ TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
   EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // none of its own: one for both axes
 }
 
+TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
+  Form().Choose(244, "Panels (*.oxs)");
+  OpenCopy("CLT", "panels");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  const auto change = [this](int control, const char* value) {
+    std::string shown;
+    Window()
+        .InDialog([&](Driver& section) {
+          shown = section.Text(243);
+          section.Type(control, value).Click(1);
+        })
+        .Press("Ctrl+M");
+    return shown;
+  };
+  EXPECT_EQ(change(240, "5"), "35");
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // as the pattern has it
+  EXPECT_EQ(change(241, "40"), "35");
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 35);
+  EXPECT_EQ(change(243, "0"), "35");
+  EXPECT_EQ(change(243, "40"), "40");
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);
+}
+
 }  // namespace
