@@ -70,9 +70,9 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   if (name.empty() || FileExists(path)) path = ChooseTarget(name, shown);
   if (path.empty()) return false;
   const DatabaseType type = TypeFromFileName(path, shown);
+  const DBMaterial before = doc.GetMaterial();
   if (!MayReplaceDatabase(path) || !SettleName(path, type)) return false;
 
-  const DBMaterial before = doc.GetMaterial();
   doc.GetMaterial().databaseType = type;
   if (!doc.isNewDatabase && before.materialType == MaterialType::SCL && before.productCode > ProductCode::None)
     doc.GetMaterial().productCode = ProductCode::CustomSCL;
