@@ -3,6 +3,7 @@
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "member/checks/fastening/SideLoads.h"
+#include "member/checks/shared/NetSection.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
@@ -63,6 +64,28 @@ TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   EXPECT_GE(found.base.resistance, found.base.transfer);
   EXPECT_FLOAT_EQ(found.length, 2.5f);
   EXPECT_TRUE(found.regions.empty());
+}
+
+// 3 x 11.25 in less the holes, worked out by hand as a solid section minus each hole.
+TEST_F(Fastening, BoltHolesWeakenTheSection) {
+  Candidate candidate;
+  candidate.plies = 2;
+  candidate.section.b = 3;
+  candidate.section.d = 11.25f;
+  candidate.section.S = 63.28125f;
+  FasteningResults bolts;
+  bolts.kind = PlyConnector::Bolts;
+  bolts.edgeTop = bolts.edgeBottom = 2;
+  bolts.base.rows = 2;
+  bolts.regions = {{.centre = 50, .width = 10, .rows = 1}};
+  const struct {
+    float diameter, place, area, modulus;
+  } cases[] = {{0.5f, 20, 30.75f, 56.262f}, {0.5f, 46, 32.25f, 57.874f}, {0.25f, 20, 33.75f, 63.281f}};
+  for (const auto& each : cases) {
+    bolts.diameter = each.diameter;
+    EXPECT_NEAR(GetNetShearArea(candidate, bolts, each.place), each.area, 0.001f) << each.diameter << each.place;
+    EXPECT_NEAR(GetNetSectionModulus(candidate, bolts, each.place), each.modulus, 0.01f) << each.diameter << each.place;
+  }
 }
 
 // One face may be without its live load, or with half of its snow.
