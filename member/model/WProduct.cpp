@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int mostPlies = 99;
+
 // Sizes of the catalogue and typed ones are the same up to here.
 float SizeTolerance() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
@@ -305,6 +307,7 @@ void WProduct::Serialize(CArchive& archive) {
   archive& plies& designKey;
   StoredValues::RequireAll(archive, "a material", width_, depth_);
   if (archive.IsLoading()) {
+    if (plies < 0 || plies > mostPlies) plies = 0;  // left open, or damaged
     materialFile_.clear();
     ClearRecords();
   }

@@ -115,6 +115,24 @@ TEST(MemberArchive, RefusesImpossibleValues) {
   }
 }
 
+// As many plies as the beam below is said to have, so wide is the bearing on it; sections of one size are counted up to
+// the chosen one.
+TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
+  const Country us(REGION::USA);
+  for (const auto& [stored, expected] : {std::pair{3, 3}, {AnyPlies, 0}, {60000, 0}, {-7, 0}}) {
+    WMemberArray members, read;
+    WMember& beam = *members.Add(std::make_unique<WBeam>());
+    beam.BuildSupportList({0, 144}, 1, Cantilevers::None);
+    beam.CreateSupportingMembers();
+    beam.GetSupportAt(0)->data.product.plies = beam.data.sectionOccurrence = stored;
+    const std::vector<uint8_t> bytes = Store(members);
+    CArchive archive(bytes);
+    SerializeMembers(archive, read);
+    EXPECT_EQ(read[0]->GetSupportAt(0)->data.product.plies, expected) << stored;
+    EXPECT_EQ(read[0]->data.sectionOccurrence, expected) << stored;
+  }
+}
+
 // Documents of the first schema hold the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);
