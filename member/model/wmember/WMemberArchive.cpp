@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int mostPlies = 99;
-constexpr int mostTwinSections = 99;  // of one width and depth
+constexpr int mostTwinSections = 99;        // of one width and depth
 constexpr float usualPermanentLimit = 360;  // O86 5.4.3
 // The form of the file has no field for it. In the spare word it does not disturb older programs.
 constexpr int bearingExposedBit = 1 << 30;
@@ -277,6 +277,7 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
                            joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);
+  sheathing.compositeAction = std::clamp(sheathing.compositeAction, 0.0f, 1.0f);  // a share
 }
 
 // The eccentricity of axial loads, which old documents kept with the column.

@@ -133,6 +133,16 @@ TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
   }
 }
 
+TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
+  const Country canada(REGION::Canada);
+  WMemberArray members, read;
+  members.Add(std::make_unique<WJoist>())->joist->sheathing.compositeAction = 45;
+  const std::vector<uint8_t> bytes = Store(members);
+  CArchive archive(bytes);
+  SerializeMembers(archive, read);
+  EXPECT_LE(read[0]->joist->sheathing.compositeAction, 1);
+}
+
 // Documents of the first schema hold the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);
