@@ -287,7 +287,7 @@ TextWithLines DescribeNotches(const WMember& member) {
     const std::string length = notch.lengthIsBearing ? "Lb" : SizeWithUnit(notch.length);
     result.lines.push_back(Format("%s (depth = %s,  length = %s)", notch.kind == NotchKind::Top ? "top" : "bottom",
                                   SizeWithUnit(notch.depth), length));
-    numbers.push_back(i + 1);
+    numbers.push_back(i + !member.HasStartCantilever());
   }
   result.text = "Notches:" + JoinBySupport(result.lines, numbers);
   return result;

@@ -97,6 +97,8 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results) {
   bool passed = true;
+  const bool isFreeAtStart = !run.member.spans.empty() && run.member.spans.front().freeStart;
+  const int first = isFreeAtStart ? 0 : 1;  // a free end is no support
   results.bearing.supports.resize(run.member.supports.size());
   for (int i = 0; i < std::ssize(run.member.supports); ++i) {
     const DesignBearing& bearing = run.member.supports[i].bearing;
@@ -106,7 +108,7 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
         NarrowToChoice(FindFittingHangers(run.member, candidate, i, catalogue), bearing.hangerChoice);
     if (hangers.empty()) {
       result.hanger.clear();
-      results.AddMessage(ErrorCode::Unspecified, Format(LoadText(NoHangerText), i + 1));
+      results.AddMessage(ErrorCode::Unspecified, Format(LoadText(NoHangerText), i + first));
       continue;
     }
     const float neededLength = result.requiredLength;

@@ -253,6 +253,7 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
 std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results) {
   constexpr int deepenedText = 7262;
   std::optional<DesignRun> seated;
+  const int first = !run.member.spans.empty() && run.member.spans.front().freeStart ? 0 : 1;
   for (size_t i = 0; IsCanada() && i < results.bearing.supports.size(); ++i) {
     const DesignSupport& at = run.member.supports[i];
     WNotch seat{.kind = at.notch.face, .length = at.notch.length, .depth = at.notch.depth};
@@ -260,7 +261,8 @@ std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignDat
     if (seat.depth <= at.notch.depth) continue;
     if (!seated) seated = run;
     seated->member.supports[i].notch = {seat.kind, seat.depth, seat.length, false, true};
-    results.AddMessage(NotchDepth, Format(LoadText(deepenedText), static_cast<int>(i) + 1, seat.length, seat.depth));
+    results.AddMessage(NotchDepth,
+                       Format(LoadText(deepenedText), static_cast<int>(i) + first, seat.length, seat.depth));
   }
   return seated;
 }

@@ -386,11 +386,12 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   const auto note = [&](bool due, int text) {
     if (due) out.AddParagraph(LoadText(text));
   };
+  const int first = !input.member.HasStartCantilever();
   for (const C& at : table.GetColumns())  // the page names them with the section
     if (!input.IsGraphical() && !at.found.hanger.empty())
-      out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + 1, at.found.hanger, at.found.hangerNails));
+      out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + first, at.found.hanger, at.found.hangerNails));
   for (const C& at : table.GetColumns())  // also one that an earlier run did not find in the table
-    if (at.Is(SupportType::Hanger)) out.AddParagraph(Format(LoadText(HangerNotCheckedText), at.index + 1));
+    if (at.Is(SupportType::Hanger)) out.AddParagraph(Format(LoadText(HangerNotCheckedText), at.index + first));
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength())
     out.AddParagraph(GetMinimumBearingHeading(input));

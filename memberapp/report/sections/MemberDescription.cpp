@@ -193,7 +193,7 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
   out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport)});
 }
 
-// "at supports 1, 3", by their place in the table of reactions.
+// "at supports 1, 3"
 std::string DescribeBracingSupports(const ReportInput& input) {
   const auto& supports = input.member.data.supportingMembers;
   if (input.AllSupportsBrace() || supports.size() <= 2) return supports.size() <= 2 ? "at supports" : "at all supports";
@@ -201,7 +201,7 @@ std::string DescribeBracingSupports(const ReportInput& input) {
   bool interior = false;
   for (size_t i = 0; i < supports.size(); ++i) {
     if (!supports[i]->support.laterallySupported) continue;
-    list += Format("%s%d", list.empty() ? "" : ", ", i + (input.member.HasStartCantilever() ? 2 : 1));
+    list += Format("%s%d", list.empty() ? "" : ", ", i + 1);
     interior |= i > 0 && i + 1 < supports.size();
   }
   return interior ? "at supports " + list : "at end supports";

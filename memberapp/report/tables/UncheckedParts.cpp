@@ -41,5 +41,6 @@ void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
   if (!withoutHanger.empty())
     out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);
   for (int i = 0; i <= member.GetSpanCount(); ++i)
-    if (HasSupport(member, i, SupportType::Hanger)) out.AddParagraph(Format(LoadText(OwnHangerText), i + 1));
+    if (HasSupport(member, i, SupportType::Hanger))
+      out.AddParagraph(Format(LoadText(OwnHangerText), i + !member.HasStartCantilever()));
 }

@@ -94,6 +94,10 @@ TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
   EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: 1,3 - Non-wood; 2 - Hanger;");
   beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_EQ(DescribeNotches(beam).text, "Notches: 1,3 - bottom (depth = 1\",  length = 2\");");
+  beam.SetEndNotches(1, 2, NotchedEnds::Last, NotchKind::Bottom);
+  beam.beam->cantilevers = Cantilevers::First;
+  EXPECT_EQ(DescribeNotches(beam).text, "Notches: 2 - bottom (depth = 1\",  length = 2\");")
+      << "a free end is no support";
 }
 
 TEST(MemberTexts, EachCandidateHasItsLine) {
