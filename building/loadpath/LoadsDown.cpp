@@ -319,7 +319,7 @@ class Walk {
       const WLoadType type = load.GetLoadType();
       return type == WLoadType::Dead || type == WLoadType::Live || type == WLoadType::WindUplift;
     };
-    const double length = wall.GetBaseDirection().GetPlanLength();
+    const double length = GetWallLength(wall);
     if (onWalls_) {
       if (const auto own = onWalls_->find(part.position); own != onWalls_->end())
         for (const CarriedLoad& load : own->second) AddWithin(length, part, load, loads);

@@ -6,6 +6,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/JoistAreaGeneration.h"
 #include "building/walls/StandardWalls.h"
+#include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -287,7 +288,7 @@ WLoad& AddLoadOn(WStructure& structure, FramingPart part, std::unique_ptr<WLoad>
 
 float GetLoadedLength(const WStructure& structure, FramingPart part) {
   if (part.kind == FramingKind::Beam) return structure.beams.GetAt(part.position)->GetPlanLength();
-  return part.kind == FramingKind::Wall ? structure.walls.GetAt(part.position)->GetBaseDirection().GetPlanLength() : 0;
+  return part.kind == FramingKind::Wall ? GetWallLength(*structure.walls.GetAt(part.position)) : 0;
 }
 
 void PlaceAlong(WLoad& load, float length, float start, float end) {

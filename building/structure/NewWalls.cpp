@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "building/structure/Restraints.h"
+#include "building/walls/WallFraming.h"
 #include "building/walls/WallQueries.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -31,10 +32,6 @@ void RemoveWalls(WStructure& structure, std::vector<int> walls) {
 }
 
 // --- loads on walls, which stand by their distance from the low end ---
-
-float GetLength(const WShearWall& wall) {
-  return wall.GetBaseDirection().GetPlanLength();
-}
 
 // One over the whole wall says so by its flag alone.
 WLoad GetPlaced(const WLoad& load, float wallLength) {
@@ -104,7 +101,7 @@ int SplitWall(WStructure& structure, int wall, float along) {
   const int second = AddWall(structure, first.level, at, high, first);
   if (second == -1) return -1;
   Stretch(structure, *structure.walls[second], at, high);
-  DivideLoads(first, *structure.walls[second], GetLength(first), (at - low).GetPlanLength());
+  DivideLoads(first, *structure.walls[second], GetWallLength(first), (at - low).GetPlanLength());
   structure.walls[second]->TakeOpeningsFrom(first);
   Stretch(structure, first, low, at);
   first.RemoveOpeningsOutside();
@@ -235,7 +232,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
       const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
       if (each == base || !continues || wall.level != first.level || std::ranges::count(joined, each)) continue;
       const bool below = contact == WWallContact::BeyondLowEnd;
-      const float length = GetLength(first), added = GetLength(wall);
+      const float length = GetWallLength(first), added = GetWallLength(wall);
       const WLoadArray loads = std::exchange(first.loads, {});
       AddLoads(first, loads, length, below ? added : 0);
       AddLoads(first, wall.loads, added, below ? 0 : length);

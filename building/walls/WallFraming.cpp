@@ -212,6 +212,10 @@ void FrameWall(WShearWall& wall) {
   Carpenter(wall).Frame();
 }
 
+float GetWallLength(const WShearWall& wall) {
+  return wall.GetBaseDirection().GetPlanLength();
+}
+
 PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening) {
   const PlanAxis axis(wall.GetLowEnd(), wall.GetHighEnd());
   return {axis.Along(opening.GetLowEnd()), axis.Along(opening.GetHighEnd())};
@@ -220,8 +224,7 @@ PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening) {
 PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
   const double half = wall.studModel.GetWidthValue() / 2;
   const PlanRange range = GetOpeningRange(wall, opening);
-  return {std::max(range.start - half, 0.0),
-          std::min<double>(range.end + half, wall.GetBaseDirection().GetPlanLength())};
+  return {std::max(range.start - half, 0.0), std::min<double>(range.end + half, GetWallLength(wall))};
 }
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {

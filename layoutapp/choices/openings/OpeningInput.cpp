@@ -54,9 +54,6 @@ float GetStart(const WShearWall& wall, const WOpening& opening) {
 float GetEnd(const WShearWall& wall, const WOpening& opening) {
   return static_cast<float>(GetOpeningRange(wall, opening).end);
 }
-float GetLength(const WShearWall& wall) {
-  return wall.GetBaseDirection().GetPlanLength();
-}
 
 // What the form shows of an opening, or of a new one.
 struct OpeningShape {
@@ -75,12 +72,12 @@ std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
   const int opening = GetSelectedOpening(input.editor) ? input.editor.GetSelection().opening : -1;
   const bool isFirst = opening <= 0, isLast = opening == -1 || opening + 1 == std::ssize(wall.openings);
   return {isFirst ? 0 : GetEnd(wall, wall.openings[opening - 1]),
-          isLast ? GetLength(wall) : GetStart(wall, wall.openings[opening + 1])};
+          isLast ? GetWallLength(wall) : GetStart(wall, wall.openings[opening + 1])};
 }
 
 std::string DescribeWall(const WShearWall& wall) {
   const QuantityField length{.kind = Quantity::Length, .style = {.label = true}};
-  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(GetLength(wall)),
+  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(GetWallLength(wall)),
                 length.Write(wall.GetHeight(WHeightOf::Lower)));
 }
 

@@ -7,6 +7,7 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
+#include "building/walls/WallFraming.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/units/Numerics.h"
@@ -121,7 +122,7 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
   text += Format(": level %d", shown.First().level);
   if (const std::string lines = NameLines(input); !lines.empty()) text += ", " + lines;
   if (shown.walls.size() == 1) {
-    text += Format(", %s long, %s high", Length.Write(shown.First().GetBaseDirection().GetPlanLength()),
+    text += Format(", %s long, %s high", Length.Write(GetWallLength(shown.First())),
                    Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
   }
   const std::string groups = ListDesignGroups(input);

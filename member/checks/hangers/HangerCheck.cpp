@@ -9,6 +9,7 @@
 #include "member/checks/shared/BearingCheck.h"
 #include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/ConnectionFactors.h"
+#include "member/checks/shared/Notches.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -97,8 +98,7 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results) {
   bool passed = true;
-  const bool isFreeAtStart = !run.member.spans.empty() && run.member.spans.front().freeStart;
-  const int first = isFreeAtStart ? 0 : 1;  // a free end is no support
+  const int first = GetFirstSupportNumber(run.member);
   results.bearing.supports.resize(run.member.supports.size());
   for (int i = 0; i < std::ssize(run.member.supports); ++i) {
     const DesignBearing& bearing = run.member.supports[i].bearing;

@@ -250,10 +250,14 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
   return depth;
 }
 
+int GetFirstSupportNumber(const DesignedMember& member) {
+  return !member.spans.empty() && member.spans.front().freeStart ? 0 : 1;
+}
+
 std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results) {
   constexpr int deepenedText = 7262;
   std::optional<DesignRun> seated;
-  const int first = !run.member.spans.empty() && run.member.spans.front().freeStart ? 0 : 1;
+  const int first = GetFirstSupportNumber(run.member);
   for (size_t i = 0; IsCanada() && i < results.bearing.supports.size(); ++i) {
     const DesignSupport& at = run.member.supports[i];
     WNotch seat{.kind = at.notch.face, .length = at.notch.length, .depth = at.notch.depth};

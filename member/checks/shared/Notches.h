@@ -1,6 +1,9 @@
 #pragma once
 #include "member/checks/DesignRun.h"
 
+// By which messages call the first node of the member: a free end is no support.
+int GetFirstSupportNumber(const DesignedMember& member);
+
 // Whether the support is lifted, own weight included: loads near it then do not press the member together.
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
 // Whether the notch of a support lies on the face that is in tension there under one combination.

@@ -177,7 +177,8 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   WTiedownComponents& products = structure.tiedownComponents.emplace_back();
   products.id = 3;
   products.rod.rodDiameter = 0.625f;
-  products.bearingPlate = {.width = 3, .thickness = 0.5f};
+  products.bearingPlate.width = 3;
+  products.bearingPlate.thickness = 0.5f;
   const int line = 0;
   for (const int wall : structure.lines[line].walls) {
     WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // there the wall begins to count
