@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/TorsionRules.h"
+#include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
@@ -32,6 +33,15 @@ class CollectorForces {
       else if (const float force = GetForce(line, level + 1); force > 0)
         ended_.push_back({line, GetLineLocation(run, line, level + 1), 0, force});
     }
+    std::ranges::stable_sort(lines_, {}, &Line::location);
+    std::vector<int> lines;
+    for (const Line& line : lines_) lines.push_back(line.line);
+    ForceCase which;
+    which.lateral = static_cast<WLateralCase>(row);
+    which.direction = direction;
+    which.side = GetSide(row);
+    which.diaphragm = diaphragm;
+    entered_ = GetEnteredForces(run, level, which, lines);
   }
 
   void Run() {
@@ -56,7 +66,7 @@ class CollectorForces {
     return level > run_.GetLevelCount() ? 0 : std::abs(run_.At(line, level).force(row_, diaphragm_));
   }
 
-  // Of the diaphragm's force over that of the storey alone; categories A and B need no more than the latter.
+  // Of the diaphragm's force over what the storey's own mass makes; categories A and B need no more than the latter.
   float GetDiaphragmRatio(float ownForce) const {
     const auto& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
     const float design = storey.diaphragm[static_cast<size_t>(direction_)].design * run_.Settings().seismicLoadFactor;
@@ -66,36 +76,35 @@ class CollectorForces {
   // What lines that end above hand over goes to their neighbours.
   std::vector<float> GetTransferred() const {
     std::vector<float> transferred(lines_.size());
-    std::vector<size_t> order(lines_.size());
-    for (size_t i = 0; i < order.size(); ++i) order[i] = i;
-    std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return lines_[a].location < lines_[b].location; });
     for (const Line& ended : ended_) {
       size_t next = 0;
-      while (next < order.size() && lines_[order[next]].location < ended.location) ++next;
-      if (order.empty()) break;
-      if (next == 0 || next == order.size()) {
-        transferred[order[next == 0 ? 0 : next - 1]] += ended.above;
+      while (next < lines_.size() && lines_[next].location < ended.location) ++next;
+      if (lines_.empty()) break;
+      if (next == 0 || next == lines_.size()) {
+        transferred[next == 0 ? 0 : next - 1] += ended.above;
         continue;
       }
-      const Line &low = lines_[order[next - 1]], &high = lines_[order[next]];
+      const Line &low = lines_[next - 1], &high = lines_[next];
       const float share = (ended.location - low.location) / (high.location - low.location);
-      transferred[order[next - 1]] += (1 - share) * ended.above;
-      transferred[order[next]] += share * ended.above;
+      transferred[next - 1] += (1 - share) * ended.above;
+      transferred[next] += share * ended.above;
     }
     return transferred;
   }
 
   std::vector<float> ShareFlexibly(float overstrength) const {
     const std::vector<float> transferred = GetTransferred();
+    const float factor =
+        run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
     std::vector<float> own, collected;
     float sum = 0;
     for (size_t i = 0; i < lines_.size(); ++i) {
-      own.push_back(std::max(lines_[i].force - lines_[i].above - transferred[i], 0.0f));
+      collected.push_back(factor * static_cast<float>(entered_.byLine[i]) + lines_[i].above);
+      own.push_back(std::max(lines_[i].force - transferred[i] - collected[i], 0.0f));
       sum += own.back();
     }
     const float ratio = GetDiaphragmRatio(sum);
-    for (size_t i = 0; i < lines_.size(); ++i)
-      collected.push_back(own[i] * ratio + lines_[i].above + transferred[i] * overstrength);
+    for (size_t i = 0; i < lines_.size(); ++i) collected[i] += own[i] * ratio + transferred[i] * overstrength;
     return collected;
   }
 
@@ -109,9 +118,10 @@ class CollectorForces {
     if (!found) return collected;
     LoadCentre loads = *found;
     const float factor = run_.Settings().seismicLoadFactor;
-    const double more = GetDiaphragmRatio(std::abs(loads.ownForce) * factor) - 1;
-    loads.total += static_cast<float>(more * loads.ownForce);
-    loads.moment += more * loads.ownForce * loads.ownCentre;
+    const double generated = loads.ownForce - entered_.force;
+    const double more = GetDiaphragmRatio(static_cast<float>(std::abs(generated)) * factor) - 1;
+    loads.total += static_cast<float>(more * generated);
+    loads.moment += more * (static_cast<double>(loads.ownForce) * loads.ownCentre - entered_.moment);
     const float sign = loads.total < 0 ? -1.0f : 1.0f;
     for (const Line& ended : ended_) {
       const float force = sign * ended.above / factor * (overstrength - 1);
@@ -143,7 +153,8 @@ class CollectorForces {
   const int level_, direction_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
-  std::vector<Line> lines_, ended_;  // on this level; those that end above it
+  std::vector<Line> lines_, ended_;  // on this level, from low to high places; those that end above it
+  EnteredForces entered_;
 };
 
 void FindDiaphragmForces(LateralRun& run, int level) {

@@ -1,5 +1,6 @@
 // Forces in the members that gather a diaphragm's force into the walls.
 #include "building/deflection/CollectorForces.h"
+#include "building/generation/GenerateLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -167,6 +168,41 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
     return own.collectorForce(DesignRow::SeismicSide1, Flexible);
   };
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
+}
+
+// On the lower of two storeys the diaphragm's least force, 0.2 SDS wpx, is more than the masses make there. A machine
+// that the user added shakes as well: 4000 lb in the middle add 0.7 x 2000 lb to what each of two lines collects.
+TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
+  const Country country(REGION::USA);
+  const auto collect = [](float machine) {
+    SmallBuilding house(2);
+    for (WShearWall* wall : house.structure.walls) {
+      wall->spacing = 16;
+      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    }
+    WSeismicData& site = house.structure.site.seismic;
+    site.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    site.Fa = 1;
+    site.Fv = 1.5f;
+    site.R = {6.5f, 6.5f};
+    site.redundancy = {1, 1};
+    GenerationInput generation;
+    generation.preferences = WLoadGenerationPreferences(generation.settings.buildingDefaults.gravity, false);
+    generation.preferences.SelectKind(WLoadType::Seismic, true);
+    generation.preferences.levels = {1, 2};
+    WProgress progress;
+    WStructure loaded = *GenerateLoads(house.structure, generation, progress).structure;
+    if (machine > 0) AddFaceLoad(loaded, {.start = 240, .end = 240, .atStart = machine, .atEnd = machine});
+    const BuildingDesignResults results = DesignBuilding(loaded, {}, progress);
+    const LineLevelResults& own = results.At(FindLineOfWall(loaded.lines, East), 1);
+    EXPECT_GT(own.collectorForce(DesignRow::SeismicSide1, Flexible),
+              1.05f * own.force(DesignRow::SeismicSide1, Flexible));
+    return own.collectorForce;
+  };
+  const auto without = collect(0), with = collect(4000);
+  for (WDiaphragmMode diaphragm : Diaphragms)
+    EXPECT_NEAR(with(DesignRow::SeismicSide1, diaphragm) - without(DesignRow::SeismicSide1, diaphragm), 1400,
+                diaphragm == Flexible ? 1 : 30);
 }
 
 // ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
