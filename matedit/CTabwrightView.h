@@ -28,7 +28,7 @@ class CTabwrightView : public CView {
   bool ReadDatabase(const std::string& path, bool keepMemberType);
   void CloseDatabase();    // without a question
   bool AskSaveDatabase();  // false: the user stays with the open database
-  bool AskSaveLists();
+  bool AskSaveLists();     // false when they could not be written, and the user does not want to lose them
   void OnListDoubleClick(bool materials);
 
  protected:

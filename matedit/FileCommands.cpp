@@ -141,7 +141,8 @@ bool CTabwrightView::AskSaveLists() {
   } else if (doc.listsWritten) {
     TellUser(LoadText(184), Severity::Information);
   }
-  return true;
+  // What could not be written would be lost with the window.
+  return !doc.listsChanged || AskUser({LoadText(262), Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }
 
 void CTabwrightView::WriteAllLists() {

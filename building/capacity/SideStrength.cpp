@@ -267,7 +267,22 @@ float GetFramingFactor(const IProduct& stud) {
   return E >= 13800 ? 1 : E >= 12400 ? 0.9f : 0.8f;
 }
 
+bool MustStayDry(const ISheathing& sheathing) {
+  if (IsCanada()) return sheathing.material == Osb || sheathing.material == GypsumBoardTypeX;
+  switch (sheathing.GetDesignClass()) {
+    case SheathingClass::Gypsum:
+    case SheathingClass::Fibreboard: return true;
+    case SheathingClass::WoodPanel: return sheathing.variant;
+    default: return false;
+  }
+}
+
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  if (!conditions.settings.IsDry(InService) && MustStayDry(side.sheathing)) {
+    SideDesign unknown;
+    unknown.noPublishedValue = true;
+    return unknown;
+  }
   if (IsUSA()) return GetUsStrength(side, studSpacing, conditions);
   if (side.sheathing.GetDesignClass() == SheathingClass::Gypsum)
     return GetGypsumStrength(side, studSpacing, conditions);

@@ -21,6 +21,9 @@ struct SideConditions {
 float GetFramingGravity(const IProduct& stud);
 float GetFramingFactor(const IProduct& stud);
 
+// Gypsum board, fibreboard and OSB: no strength is published for them in wet service.
+bool MustStayDry(const ISheathing& sheathing);
+
 // Per length, with every factor of the side.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 

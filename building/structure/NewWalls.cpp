@@ -246,6 +246,8 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
         first.blockIndex = wall.blockIndex;
         first.faceIndex = wall.faceIndex;
       }
+      const size_t outer = below ? 0 : 1;  // what holds that end down still stands there
+      if (first.IsProprietary() == wall.IsProprietary()) first.ends[outer] = wall.ends[outer];
       first.TakeOpeningsFrom(*structure.walls[each]);
       joined.push_back(each);
       found = true;
@@ -289,8 +291,11 @@ bool DeleteWall(WStructure& structure, int wall) {
     const WShearWall& other = *structure.walls[i];
     const WWallContact contact = other.LocateBottomEdge(gone);
     const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
-    if (i != wall && other.level == gone.level && !other.IsInterior() && continues)
-      return JoinWalls(structure, {i, wall}) != -1;
+    if (i == wall || other.level != gone.level || other.IsInterior() || !continues) continue;
+    const std::array<WOpeningSide, 2> ends = other.ends;
+    const int left = JoinWalls(structure, {i, wall});
+    if (left != -1) structure.walls[left]->ends = ends;
+    return left != -1;
   }
   return false;
 }

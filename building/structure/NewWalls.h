@@ -26,7 +26,8 @@ NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoi
 // Takes its construction from the model, or from the wall of which it was a part. Its position.
 int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const WShearWall& model);
 
-// Into the first one, with the openings of all. Its position afterwards; -1 when none of them continues another.
+// Into the first one, with the openings of all and the hold-downs of the outer ends. Its position afterwards; -1 when
+// none of them continues another.
 int JoinWalls(WStructure& structure, std::vector<int> walls);
 // An exterior wall leaves no gap: the wall that continues it takes its place. False when there is none, and for an
 // interior one at which an exterior wall ends.

@@ -39,12 +39,33 @@ const T* FindByName(const std::vector<T>& products, const std::string& name) {
   return found == products.end() ? nullptr : &*found;
 }
 
-template <class T>
-void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogue, std::vector<std::string>& names) {
+template <class T, class Test>
+void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogue, std::string& names, Test&& counts) {
   for (const T& product : products) {
     const T* standard = FindByName(catalogue, product.name);
-    if (standard && !HaveSameData(product, *standard)) names.push_back(product.name);
+    if (standard && counts(product) && !HaveSameData(product, *standard))
+      names += (names.empty() ? "" : ", ") + product.name;
   }
+}
+
+template <class T, class Test>
+void TakeData(std::vector<T>& products, const std::vector<T>& catalogue, Test&& mayChange) {
+  for (T& product : products) {
+    const T* standard = FindByName(catalogue, product.name);
+    if (!standard || !mayChange(product)) continue;
+    const int id = product.id;
+    product = *standard;
+    product.id = id;
+  }
+}
+
+bool IsChosen(const WStructure& structure, const WHolddown& holddown) {
+  const auto has = [&](const WOpeningSide& side) { return side.holddown == holddown.id; };
+  return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+    return std::ranges::any_of(wall->ends, has) || std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
+             return std::ranges::any_of(opening.sides, has);
+           });
+  });
 }
 
 template <class T>
@@ -68,11 +89,19 @@ int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownCompon
   return Adopt(products, product);
 }
 
-std::vector<std::string> FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
-  std::vector<std::string> names;
-  AddDiffering(structure.holddowns, catalogue.holddowns, names);
-  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names);
+std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
+  std::string names;
+  AddDiffering(structure.holddowns, catalogue.holddowns, names,
+               [&](const WHolddown& holddown) { return IsChosen(structure, holddown); });
+  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names, [](const WTiedownComponents&) { return true; });
   return names;
+}
+
+void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which) {
+  const bool all = which == FollowingProducts::All;
+  TakeData(structure.holddowns, catalogue.holddowns,
+           [&](const WHolddown& holddown) { return all || !IsChosen(structure, holddown); });
+  TakeData(structure.tiedownComponents, catalogue.tiedowns, [&](const WTiedownComponents&) { return all; });
 }
 
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited) {

@@ -12,7 +12,10 @@ struct HolddownProducts;
 int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product);
 int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product);
 
-// Names of the copies that hold other data than the user's catalogue. They stay as they are: the user is told.
-std::vector<std::string> FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
+// Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
+std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
+// The copies get the data of the catalogue: all of them, or only hold-downs that stand nowhere yet.
+enum class FollowingProducts { All, Unused };
+void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which);
 // What was edited in the catalogue follows in the copies that were still like it.
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited);

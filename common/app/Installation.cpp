@@ -1,20 +1,26 @@
 #include "common/app/Installation.h"
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 
 #include "common/edition/EditionTable.h"
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/ProductColumns.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
+#include "platform/core/Profile.h"
+#include "platform/core/Text.h"
 
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr const char* DatabaseList = "Database.ini";
 
 // The first of the places that has the file.
 std::string FirstOf(const std::vector<std::string>& places) {
@@ -44,27 +50,69 @@ bool IsStandardDatabase(const std::string& path) {
 
 // Standard databases are the maker's: users cannot change them, and design values that were corrected must reach them.
 // A copy has the time of the file that it was made from; a newer one is the work of whoever maintains the databases.
-void BringDatabase(const std::string& installed, const std::string& folder) {
+// Returns whether the folder had none.
+bool BringDatabase(const std::string& installed, const std::string& folder) {
   constexpr std::chrono::seconds coarsestClock{2};  // of file systems
   const std::string path = JoinPath(folder, GetFileName(installed)), copy = FindPath(path);
   const auto time = fs::last_write_time(installed);
   const bool outdated = !copy.empty() && fs::last_write_time(copy) + coarsestClock < time && IsStandardDatabase(copy);
-  if (!copy.empty() && !outdated) return;
+  if (!copy.empty() && !outdated) return false;
   SaveFile(path, ReadFile(installed));
   std::error_code notOurs;
   fs::last_write_time(FindPath(path), time, notOurs);
+  return copy.empty();
 }
 
-// Returns why the first of those that failed did.
-std::string BringDatabases(const std::vector<std::string>& installed, const std::string& folder) {
+// A database that came later is in use like those from the start. Where a user's list names the same material in a file
+// that is no longer installed, this is its old copy, and no correction would ever reach it.
+void ListNewDatabases(const std::vector<std::string>& files, const std::string& source, const std::string& folder) {
+  const Profile installed(JoinPath(source, DatabaseList));
+  Profile own(JoinPath(folder, DatabaseList));
+  const auto isOldCopy = [&](const std::string& file) {
+    return !FileExists(JoinPath(source, file)) && IsStandardDatabase(JoinPath(folder, file));
+  };
+  bool changed = false;
+  for (int number = 0; number <= static_cast<int>(DatabaseType::WallSlab); ++number) {
+    const auto type = static_cast<DatabaseType>(number);
+    if (installed.GetInt(GetDatabaseCountSection(), std::string(GetDatabaseKey(type))) == 0) continue;
+    std::vector<DatabaseListEntry> entries = ReadDatabaseList(own, type);
+    const size_t before = entries.size();
+    bool replaced = false;
+    for (const DatabaseListEntry& entry : ReadDatabaseList(installed, type)) {
+      const auto isThis = [&](const std::string& file) { return EqualNoCase(file, entry.file); };
+      if (std::ranges::none_of(files, isThis) || std::ranges::any_of(entries, isThis, &DatabaseListEntry::file))
+        continue;
+      const auto old = std::ranges::find_if(entries, [&](const DatabaseListEntry& each) {
+        return EqualNoCase(each.material, entry.material) && isOldCopy(each.file);
+      });
+      if (old == entries.end())
+        entries.push_back(entry);
+      else
+        old->file = entry.file, replaced = true;
+    }
+    if (entries.size() == before && !replaced) continue;
+    WriteDatabaseList(own, type, entries);
+    changed = true;
+  }
+  if (changed) own.Save();
+}
+
+// Returns why the first step that failed did.
+std::string BringDatabases(const std::vector<std::string>& installed, const std::string& folder, bool hadList) {
   std::string failure;
-  for (const std::string& file : installed) {
+  const auto attempt = [&](const auto& step) {
     try {
-      BringDatabase(file, folder);
+      step();
     } catch (const std::exception& error) {
       if (failure.empty()) failure = error.what();
     }
-  }
+  };
+  std::vector<std::string> added;
+  for (const std::string& file : installed)
+    attempt([&] {
+      if (BringDatabase(file, folder)) added.push_back(GetFileName(file));
+    });
+  if (hadList && !added.empty()) attempt([&] { ListNewDatabases(added, GetFolder(installed.front()), folder); });
   return failure;
 }
 
@@ -103,12 +151,13 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
     files.push_back(FirstOf({JoinPath(root, program, ini), JoinPath(root, "Release", ini)}));
   }
   const std::vector<std::string> databases = ListFiles(GetDatabaseFolder(), "*.ox*");
-  for (const char* name : {ProductFileName, "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
+  for (const char* name : {ProductFileName, DatabaseList}) files.push_back(JoinPath(GetDatabaseFolder(), name));
   std::erase_if(files, [](const std::string& file) { return !FileExists(file); });
   const bool installed = !files.empty() || !databases.empty();
   if (!installed && !FolderExists(folder)) return true;  // no folder stays behind
   if (!EnsureFolder(folder)) return false;
-  const std::string reason = CopyFilesToFolder(folder, files), ofDatabases = BringDatabases(databases, folder);
+  const bool hadList = FileExists(JoinPath(folder, DatabaseList));
+  const std::string reason = CopyFilesToFolder(folder, files), ofDatabases = BringDatabases(databases, folder, hadList);
   if (failure) *failure = reason.empty() ? ofDatabases : reason;
   return true;
 }

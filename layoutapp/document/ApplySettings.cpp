@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/capacity/SideStrength.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/LineMaterials.h"
@@ -39,15 +40,10 @@ bool HasAnyClass(const WStructure& structure, std::initializer_list<SheathingCla
 // --- moisture ---
 
 bool NeedsDryService(const WStructure& structure) {
-  if (IsCanada())
-    return HasWall(structure, WallWhere::HasMaterial(SheathingMaterial::Osb)) ||
-           HasWall(structure, WallWhere::HasMaterial(SheathingMaterial::GypsumBoardTypeX));
-  const auto hasOsb = [](const WShearWall& wall) {
-    return std::ranges::any_of(wall.sides, [](const SheathingSide& side) {
-      return side.sheathing.variant && side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-    });
-  };
-  return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum}) || HasWall(structure, hasOsb);
+  return HasWall(structure, [](const WShearWall& wall) {
+    return std::ranges::any_of(
+        wall.sides, [](const SheathingSide& side) { return side.HasSheathing() && MustStayDry(side.sheathing); });
+  });
 }
 
 namespace {
@@ -58,21 +54,29 @@ bool NeedsDryFabrication(const WStructure& structure) {
   return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum, SheathingClass::Lumber});
 }
 
+std::string ChooseText(int canada, int us) {
+  return LoadText(IsCanada() ? canada : us);
+}
+
+// Who enters that they get wet is told. Where such walls came later, they stay wet and have no strength.
+void RefuseWetService(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
+  constexpr auto InService = LayoutDesignSettings::InService;
+  if (design.IsDry(InService) || !NeedsDryService(structure)) return;
+  design.moisture[InService] = design.GetDryLimit(InService);
+  tell(ChooseText(Text::WetCanada, Text::WetUS));
+}
+
 }  // namespace
 
-void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
-  const auto text = [](int canada, int us) { return LoadText(IsCanada() ? canada : us); };
+void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
   using Settings = LayoutDesignSettings;
-  if (!design.IsDry(Settings::InService) && NeedsDryService(structure)) {
-    design.moisture[Settings::InService] = design.GetDryLimit(Settings::InService);
-    tell(text(Text::WetCanada, Text::WetUS));
-  }
   if (design.IsDry(Settings::AtFabrication)) {
-    if (std::exchange(design.woodOnlyForGreen, false)) tell(text(Text::DryCanada, Text::DryUS));
+    if (std::exchange(design.woodOnlyForGreen, false)) tell(ChooseText(Text::DryCanada, Text::DryUS));
   } else if (NeedsDryFabrication(structure) && !design.woodOnlySeismic) {
     const bool byStiffness = design.distribution == ForceSharing::ByStiffness;
     if (byStiffness) design.woodOnlySeismic = design.woodOnlyForGreen = true;
-    tell(byStiffness ? text(Text::GreenIgnoredCanada, Text::GreenIgnoredUS) : text(Text::GreenCanada, Text::GreenUS));
+    tell(byStiffness ? ChooseText(Text::GreenIgnoredCanada, Text::GreenIgnoredUS)
+                     : ChooseText(Text::GreenCanada, Text::GreenUS));
   }
 }
 
@@ -164,8 +168,10 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   LayoutDesignSettings& design = content.settings.design;
   WStructure& structure = content.structure;
+  constexpr auto InService = LayoutDesignSettings::InService;
+  if (design.moisture[InService] != former.design.moisture[InService]) RefuseWetService(structure, design, tell);
   if (design.moisture != former.design.moisture || design.distribution != former.design.distribution)
-    CheckMoisture(structure, design, tell);
+    CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design);
   FollowPlace(structure.site, former, content.settings);

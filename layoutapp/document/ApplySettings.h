@@ -13,5 +13,5 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
 bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings);
 // Gypsum, fibreboard and OSB must stay dry in service.
 bool NeedsDryService(const WStructure& structure);
-// Of it, also after a building was opened: conditions of the lumber that its walls do not allow give way.
-void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell);
+// Sheathing whose stiffness is not known on green lumber doesn't count for seismic loads.
+void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell);

@@ -37,6 +37,7 @@ enum : int {
   OldWindLoads = 20161,
   MinimumLoadsByElement = 20180,
   OwnProducts = 20165,
+  DesignedWithOwnProducts = 20188,
   PictureMissing = 20162,
 
   // site.txt

@@ -13,6 +13,7 @@
 #include "building/structure/WallMoves.h"
 #include "building/walls/ForceTransfer.h"
 #include "building/walls/WallBand.h"
+#include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/PlanPicking.h"
@@ -343,13 +344,21 @@ bool WallTool::CanJoin() const {
 
 void WallTool::Join() {
   const std::vector<int> selected = editor_.GetSelection().walls;
+  remark_.clear();
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const auto isInterior = [&](int wall) { return content.structure.walls.GetAt(wall)->IsInterior(); };
     const auto interior = std::ranges::count_if(selected, isInterior);
     if (interior != 0 && interior != std::ssize(selected)) return "Cannot merge an interior wall with an exterior one";
     return KeepForceTransfer(content, [&]() -> Refusal {
+      const WWallArray& walls = content.structure.walls;
+      const WallConstruction first = GetConstruction(*walls[selected.front()]);
+      const bool alike = std::ranges::all_of(selected, [&](int wall) {
+        return IsSameDesign(GetConstruction(*walls[wall]), first, IgnoreInDesign::EndStuds);
+      });
+      const std::string name = walls[selected.front()]->GetBaseName();
       const int joined = JoinWalls(content.structure, selected);
       if (joined == -1) return "";
+      if (!alike) remark_ = "The joined wall is built like " + name + " was: the others were built otherwise.";
       SelectWall(joined);
       return {};
     });

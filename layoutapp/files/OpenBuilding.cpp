@@ -7,6 +7,7 @@
 #include "building/site/SiteRules.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/ApplySettings.h"
@@ -65,6 +66,19 @@ std::string NameCollapsedRoofs(const WBlockArray& blocks) {
   return names;
 }
 
+// Canada: earlier versions took the snow of 2020 for every edition of the building code.
+void FollowSnowOfCode(LayoutContent& content, const TellNotice& tell) {
+  if (!IsCanada()) return;
+  constexpr int SnowOfOtherCode = 20183;
+  LayoutSavedSettings settings = content.settings;
+  settings.buildingDefaults.FollowEdition(settings.design.nbcEdition);
+  const float former = content.settings.buildingDefaults.gravity.snow, now = settings.buildingDefaults.gravity.snow;
+  if (AreEqual(former, now)) return;
+  ApplySettings(content, settings, tell);
+  const std::string unit = " " + GetAreaLoadUnitLabel();
+  tell(Format(LoadText(SnowOfOtherCode), FormatAreaLoad(former) + unit, FormatAreaLoad(now) + unit));
+}
+
 void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   StandardWalls library = workspace.standardWalls;
   if (!MatchStandardWalls(walls, library) || IsHiddenRun()) return;
@@ -112,6 +126,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
   ApplySiteDefaults(content.structure.generation.site, content.settings, false);
+  FollowSnowOfCode(content, tell);
   if (ReplaceExposureA(content.structure.site.wind, content.settings.design))
     tell(LoadText(LayoutText::ExposureReplaced));
   constexpr int SiteFollowed = 20179;
@@ -125,13 +140,10 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     tell(Format(LoadText(RoofsWithoutHeight), roofs));
     content.structure.generation.shape = -1;  // no design passes with the loads of that building
   }
-  CheckMoisture(content.structure, content.settings.design, tell);
+  CheckGreenLumber(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
+  TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::Unused);
   workspace.AdoptUsualProducts(content.structure);
-  std::string differing;
-  for (const std::string& name : FindDifferingProducts(content.structure, workspace.GetProducts()))
-    differing += (differing.empty() ? "" : ", ") + name;
-  if (!differing.empty()) tell(Format(LoadText(LayoutText::OwnProducts), differing));
   UpdateShearLines(content.structure, content.settings.design);
   return opened;
 }

@@ -1,10 +1,13 @@
 #include "layoutapp/files/ProductDatabase.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 
 #include "common/materials/ProductColumns.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/files/ProductFields.h"
+#include "layoutapp/files/ProductRenewal.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -14,14 +17,30 @@
 namespace {
 
 namespace ProductText {
-enum : int { ProductsInUse = 20640, NoProducts = 20641, ProductsReplaced = 20642, OfOtherCountry = 20643 };
+enum : int {
+  ProductsInUse = 20640,
+  NoProducts = 20641,
+  ProductsReplaced = 20642,
+  OfOtherCountry = 20643,
+  Corrected = 20662,
+  OwnValuesKept = 20663,
+  Withdrawn = 20664,
+  OtherDefault = 20665,
+  NotRenewed = 20666,
+  ReadOnly = 20667,
+  ChangeInUse = 20668,
+  NotChanged = 20669,
+};
 }
+
+// Tables of these names hold the products as they were installed when the user's last followed them.
+constexpr const char* Installed = "Installed ";
 
 // The rows of a product table, with lengths and forces in stored units.
 class ProductRows : public CRecordset {
  public:
-  ProductRows(std::shared_ptr<CDatabase> database, const char* table)
-      : CRecordset(std::move(database), table), table_(GetProductTable(table)) {
+  ProductRows(std::shared_ptr<CDatabase> database, const char* table, const std::string& kept = "")
+      : CRecordset(std::move(database), kept + table), table_(GetProductTable(table)) {
     Open();
   }
 
@@ -48,6 +67,22 @@ class ProductRows : public CRecordset {
     fill();
     Update();
     return number >= 0 ? number : static_cast<int>(GetLastKey());
+  }
+  // Adds the current row to a table that is alike, with its number.
+  void CopyTo(CDatabase& database, const std::string& table) {
+    std::string columns = "ID", marks = "?";
+    std::vector<CDatabase::Value> values{int64_t{id}};
+    for (const ProductColumn& column : table_.columns) {
+      columns += ", [" + std::string(column.name) + "]";
+      marks += ", ?";
+      if (column.kind == ProductColumn::Text)
+        values.emplace_back(texts_[column.name]);
+      else if (column.kind == ProductColumn::Number)
+        values.emplace_back(double{numbers_[column.name]});
+      else
+        values.emplace_back(int64_t{integers_[column.name]});
+    }
+    database.ExecuteSQL("INSERT INTO [" + table + "] (" + columns + ") VALUES (" + marks + ")", values);
   }
 
  protected:
@@ -76,7 +111,7 @@ class ProductRows : public CRecordset {
   std::map<std::string, float> numbers_;
 };
 
-// --- between rows and products: one list serves both ways ---
+// --- between rows and products ---
 
 struct FromRow {
   ProductRows& row;
@@ -93,70 +128,11 @@ struct ToRow {
   void operator()(const char* column, int value) { row.Integer(column) = value; }
 };
 
-template <class Self, class Visit>
-void Columns(Self& h, Visit&& column) requires std::is_same_v<std::remove_const_t<Self>, WHolddown> {
-  column("strName", h.name);
-  column("ShortName", h.shortName);
-  column("bElongationSlippageCombined", h.slippageIncluded);
-  column("bAlwaysUseDisplacementAtMaxCapacity", h.alwaysAtCapacity);
-  column("bShrinkageCompensatingHolddown", h.compensatesShrinkage);
-  column("bBoltFasteners", h.boltFasteners);
-  column("fFastenerDiameter", h.fastenerDiameter);
-  column("nNumberOfFasteners", h.fastenerCount);
-  column("fVerticalBoltDiameter", h.boltDiameter);
-  column("fVerticalBoltMaximumLength", h.boltMaximumLength);
-  column("fAnchorBoltCentreLine", h.boltCentreLine);
-}
-template <class Self, class Visit>
-void Columns(Self& d, Visit&& column) requires std::is_same_v<std::remove_const_t<Self>, WHolddownDisplacement> {
-  column("fStudWidth", d.studWidth);
-  column("fStudDepth", d.studDepth);
-  column("fCapacity", d.capacity);
-  column("fCapacitySPF", d.capacitySPF);
-  column("fDisplacement", d.displacement);
-  column("fDisplacementStrength", d.displacementAtStrength);
-  column("strNote", d.note);
-}
-template <class Self, class Visit>
-void Columns(Self& d, Visit&& column) requires std::is_same_v<std::remove_const_t<Self>, ITakeupDevice> {
-  column("ModelNumber", d.modelNumber);
-  column("Abbrev", d.abbreviation);
-  column("MinRodDiameter", d.minRodDiameter);
-  column("MaxRodDiameter", d.maxRodDiameter);
-  column("Width", d.width);
-  column("Length", d.length);
-  column("MaxShrinkageCompensation", d.maxShrinkageCompensation);
-  column("AllowableLoad", d.allowableLoad);
-  column("SeatingIncrement", d.seatingIncrement);
-  column("Deflection", d.deflection);
-  column("CheckCompatibility", d.checkCompatibility);
-}
-template <class Self, class Visit>
-void Columns(Self& r, Visit&& column) requires std::is_same_v<std::remove_const_t<Self>, ITiedownRod> {
-  column("ModelNumber", r.modelNumber);
-  column("Abbrev", r.abbreviation);
-  column("RodDiameter", r.rodDiameter);
-  column("TensionCapacity", r.tensionCapacity);
-}
-template <class Self, class Visit>
-void Columns(Self& p, Visit&& column) requires std::is_same_v<std::remove_const_t<Self>, IBearingPlate> {
-  column("ModelNumber", p.modelNumber);
-  column("Abbrev", p.abbreviation);
-  column("Width", p.width);
-  column("Length", p.length);
-  column("Thickness", p.thickness);
-  column("HoleDiameter", p.holeDiameter);
-  column("AllowableLoadDF", p.allowableLoadDF);
-  column("AllowableLoadSP", p.allowableLoadSP);
-  column("AllowableLoadHF", p.allowableLoadHF);
-  column("AllowableLoadSPF", p.allowableLoadSPF);
-}
-
 template <class Component>
-std::vector<NumberedComponent<Component>> ReadComponents(const std::shared_ptr<CDatabase>& database,
-                                                         const char* table) {
+std::vector<NumberedComponent<Component>> ReadComponents(const std::shared_ptr<CDatabase>& database, const char* table,
+                                                         const char* kept) {
   std::vector<NumberedComponent<Component>> components;
-  for (ProductRows rows(database, table); !rows.IsEOF(); rows.MoveNext()) {
+  for (ProductRows rows(database, table, kept); !rows.IsEOF(); rows.MoveNext()) {
     NumberedComponent<Component>& component = components.emplace_back();
     component.id = rows.id;
     Columns(component.component, FromRow{rows});
@@ -171,8 +147,8 @@ Component FindComponent(const std::vector<NumberedComponent<Component>>& compone
   return {};
 }
 
-void ReadHolddowns(const std::shared_ptr<CDatabase>& database, HolddownProducts& products) {
-  for (ProductRows rows(database, "Hold-downs"); !rows.IsEOF(); rows.MoveNext()) {
+void ReadHolddowns(const std::shared_ptr<CDatabase>& database, const char* kept, HolddownProducts& products) {
+  for (ProductRows rows(database, "Hold-downs", kept); !rows.IsEOF(); rows.MoveNext()) {
     WHolddown& holddown = products.holddowns.emplace_back();
     holddown.id = rows.id;
     Columns(holddown, FromRow{rows});
@@ -182,20 +158,20 @@ void ReadHolddowns(const std::shared_ptr<CDatabase>& database, HolddownProducts&
     if (holddown.boltCentreLine < 0 || holddown.boltCentreLine > largest) holddown.boltCentreLine = 0;
     if (rows.Integer("bDefaultHolddown") && products.defaultHolddown < 0) products.defaultHolddown = rows.id;
   }
-  for (ProductRows rows(database, "Displacements"); !rows.IsEOF(); rows.MoveNext())
+  for (ProductRows rows(database, "Displacements", kept); !rows.IsEOF(); rows.MoveNext())
     for (WHolddown& holddown : products.holddowns)
       if (holddown.id == rows.Integer("nHolddownID")) Columns(holddown.displacements.emplace_back(), FromRow{rows});
   if (products.defaultHolddown < 0 && !products.holddowns.empty())
     products.defaultHolddown = products.holddowns.front().id;
 }
 
-void ReadTiedowns(const std::shared_ptr<CDatabase>& database, HolddownProducts& products) {
-  products.takeupDevices = ReadComponents<ITakeupDevice>(database, "TakeupDevice");
-  products.rods = ReadComponents<ITiedownRod>(database, "Rods");
-  products.bearingPlates = ReadComponents<IBearingPlate>(database, "Bearing Plates");
-  for (ProductRows rows(database, "Compatibility"); !rows.IsEOF(); rows.MoveNext())
+void ReadTiedowns(const std::shared_ptr<CDatabase>& database, const char* kept, HolddownProducts& products) {
+  products.takeupDevices = ReadComponents<ITakeupDevice>(database, "TakeupDevice", kept);
+  products.rods = ReadComponents<ITiedownRod>(database, "Rods", kept);
+  products.bearingPlates = ReadComponents<IBearingPlate>(database, "Bearing Plates", kept);
+  for (ProductRows rows(database, "Compatibility", kept); !rows.IsEOF(); rows.MoveNext())
     products.compatible.emplace_back(rows.Integer("TakeupDeviceID"), rows.Integer("BearingPlateID"));
-  for (ProductRows rows(database, "Tie Down Systems"); !rows.IsEOF(); rows.MoveNext()) {
+  for (ProductRows rows(database, "Tie Down Systems", kept); !rows.IsEOF(); rows.MoveNext()) {
     WTiedownComponents& tiedown = products.tiedowns.emplace_back();
     tiedown.id = rows.id;
     tiedown.name = rows.Text("Name");
@@ -248,10 +224,10 @@ void ProductDatabase::Open() {
   database_ = std::make_shared<CDatabase>(path_);
 }
 
-HolddownProducts ProductDatabase::ReadAll() {
+HolddownProducts ProductDatabase::ReadAll(const char* kept) const {
   HolddownProducts products;
-  ReadHolddowns(database_, products);
-  ReadTiedowns(database_, products);
+  ReadHolddowns(database_, kept, products);
+  ReadTiedowns(database_, kept, products);
   if (products.holddowns.empty()) throw DatabaseError("There is no hold-down in the file.");
   return products;
 }
@@ -262,9 +238,9 @@ HolddownProducts ProductDatabase::Read(const Tell& tell) {
     try {
       mend();
       HolddownProducts products = ReadAll();
-      if (!AreOfOtherCountry(products.holddowns)) return products;
+      if (!AreOfOtherCountry(products.holddowns)) return Renew(std::move(products), tell);
       Replace(tell, ProductText::OfOtherCountry);
-      return ReadAll();
+      return Renew(ReadAll(), tell);
     } catch (const DatabaseBusy&) {
       tell(Format(LoadText(ProductText::ProductsInUse), path_));
       return {};
@@ -282,15 +258,20 @@ void ProductDatabase::AddMissingColumns() {
   CopyMissingFile(path_, FindFreeName(path_));
   Open();
   CTransaction change(*database_);
-  for (const ProductTable& table : GetProductTables()) {
+  const auto complete = [&](const ProductTable& table, bool make) {
     const std::string from = " FROM [" + std::string(table.name) + "] LIMIT 0";
     if (!Understands(*database_, "SELECT 1" + from)) {
-      database_->ExecuteSQL(MakeCreateStatement(table));
-      continue;
+      if (make) database_->ExecuteSQL(MakeCreateStatement(table));
+      return;
     }
     for (const ProductColumn& column : table.columns)
       if (!Understands(*database_, "SELECT [" + std::string(column.name) + "]" + from))
         database_->ExecuteSQL(MakeAddColumnStatement(table, column));
+  };
+  for (const ProductTable& table : GetProductTables()) {
+    complete(table, true);
+    const std::string installed = Installed + std::string(table.name);
+    complete(ProductTable{installed.c_str(), table.columns, table.storedUnits}, false);
   }
   change.Commit();
 }
@@ -306,7 +287,123 @@ void ProductDatabase::Replace(const Tell& tell, int why) {
   Open();
 }
 
+// --- what a newer installation brings ---
+
+// Who has a file of an earlier version may have changed it: all that differs counts as his own then.
+HolddownProducts ProductDatabase::ReadFormerlyInstalled(const HolddownProducts& mine) const {
+  if (Understands(*database_, "SELECT 1 FROM [Installed Hold-downs] LIMIT 0")) return ReadAll(Installed);
+  return IsDatabaseUntouched(path_) ? mine : HolddownProducts();
+}
+
+void ProductDatabase::RememberInstalled(const ProductDatabase& source) {
+  for (const ProductTable& table : GetProductTables()) {
+    const std::string name = Installed + std::string(table.name);
+    database_->ExecuteSQL("DROP TABLE IF EXISTS [" + name + "]");
+    database_->ExecuteSQL(MakeCreateStatement({name.c_str(), table.columns, table.storedUnits}));
+    for (ProductRows rows(source.database_, table.name); !rows.IsEOF(); rows.MoveNext()) rows.CopyTo(*database_, name);
+  }
+}
+
+HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell) {
+  if (!FileExists(installed_)) return mine;
+  RenewedNames names;
+  try {
+    ProductDatabase source(installed_, "");
+    source.Open();
+    const HolddownProducts now = source.ReadAll(), before = ReadFormerlyInstalled(mine);
+    if (AreAlike(before, now)) return mine;
+    const ProductRenewal renewal = FindRenewal(mine, before, now);
+    names = renewal.names;
+    CTransaction change(*database_);
+    if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just done the same
+    Write(renewal, mine, now);
+    RememberInstalled(source);
+    change.Commit();
+  } catch (const DatabaseError&) {
+    // Without new values there is nothing that the user would miss.
+    if (!names.corrected.empty() || !names.kept.empty()) tell(Format(LoadText(ProductText::NotRenewed), path_));
+    return mine;
+  }
+  HolddownProducts renewed = ReadAll();
+  for (const auto& [list, text] : {std::pair(names.corrected, ProductText::Corrected),
+                                   {names.kept, ProductText::OwnValuesKept},
+                                   {names.withdrawn, ProductText::Withdrawn}})
+    if (!list.empty()) tell(Format(LoadText(text), list));
+  const WHolddown *former = mine.GetDefaultHolddown(), *usual = renewed.GetDefaultHolddown();
+  if (former && usual && former->name != usual->name)
+    tell(Format(LoadText(ProductText::OtherDefault), former->name, usual->name));
+  return renewed;
+}
+
+void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProducts& mine, const HolddownProducts& now) {
+  for (const WHolddown& holddown : renewal.holddowns.write) Write(holddown);
+  for (const int id : renewal.holddowns.withdraw) RemoveHolddown(id);
+  for (const auto& device : renewal.takeupDevices.write) Save(device);
+  for (const auto& rod : renewal.rods.write) Save(rod);
+  for (const auto& plate : renewal.bearingPlates.write) Save(plate);
+
+  // Tie-downs are made of components that the user has, too. One that he has deleted is not missed.
+  const HolddownProducts parts = ReadAll();
+  const auto find = [](const auto& components, const auto& part) {
+    for (const auto& each : components)
+      if (EqualNoCase(each.component.modelNumber, part.modelNumber)) return each.id;
+    return -1;
+  };
+  for (const WTiedownComponents& tiedown : renewal.tiedowns.write) {
+    const int device = find(parts.takeupDevices, tiedown.takeupDevice), rod = find(parts.rods, tiedown.rod),
+              plate = find(parts.bearingPlates, tiedown.bearingPlate);
+    if (device >= 0 && rod >= 0 && plate >= 0) Save(tiedown, device, rod, plate);
+  }
+  for (const int id : renewal.tiedowns.withdraw) DeleteTiedown(id);
+  const HolddownProducts left = ReadAll();
+  const auto withdraw = [&](const std::vector<int>& withdrawn, Component which, const auto& components, auto part) {
+    for (const int id : withdrawn)
+      if (std::ranges::none_of(left.tiedowns,
+                               [&](const auto& tiedown) { return find(components, tiedown.*part) == id; }))
+        DeleteComponent(which, id);
+  };
+  withdraw(renewal.takeupDevices.withdraw, Component::TakeupDevice, left.takeupDevices,
+           &WTiedownComponents::takeupDevice);
+  withdraw(renewal.rods.withdraw, Component::Rod, left.rods, &WTiedownComponents::rod);
+  withdraw(renewal.bearingPlates.withdraw, Component::BearingPlate, left.bearingPlates,
+           &WTiedownComponents::bearingPlate);
+
+  // Which plates fit a device is the maker's to say: nobody edits it.
+  for (const auto& device : now.takeupDevices)
+    database_->ExecuteSQL("DELETE FROM [Compatibility] WHERE [TakeupDeviceID] = ?",
+                          {int64_t{find(left.takeupDevices, device.component)}});
+  ProductRows pairs(database_, "Compatibility");
+  for (const auto& [device, plate] : now.compatible) {
+    const int ownDevice = find(left.takeupDevices, FindComponent(now.takeupDevices, device)),
+              ownPlate = find(left.bearingPlates, FindComponent(now.bearingPlates, plate));
+    if (ownDevice < 0 || ownPlate < 0) continue;
+    pairs.Write(-1, [&] {
+      pairs.Integer("TakeupDeviceID") = ownDevice;
+      pairs.Integer("BearingPlateID") = ownPlate;
+    });
+  }
+
+  const WHolddown* usual = now.GetDefaultHolddown();
+  if (!usual || left.FindHolddown(mine.defaultHolddown)) return;
+  if (const WHolddown* own = left.FindHolddown(usual->name)) SetDefaultHolddown(own->id);
+}
+
 // --- changes ---
+
+bool ProductDatabase::AllowChanges() {
+  if (!FileExists(path_) || !IsReadOnly(path_)) return true;
+  database_.reset();  // it would go on as it was opened
+  namespace fs = std::filesystem;
+  std::error_code refused;
+  fs::permissions(FindPath(path_), fs::perms::owner_write, fs::perm_options::add, refused);
+  return !IsReadOnly(path_);
+}
+
+std::string ProductDatabase::Explain(const DatabaseError& error) const {
+  if (dynamic_cast<const DatabaseReadOnly*>(&error)) return Format(LoadText(ProductText::ReadOnly), path_);
+  if (dynamic_cast<const DatabaseBusy*>(&error)) return Format(LoadText(ProductText::ChangeInUse), path_);
+  return Format(LoadText(ProductText::NotChanged), path_, error.what());
+}
 
 const std::shared_ptr<CDatabase>& ProductDatabase::Connect() {
   if (!database_) Open();
@@ -315,6 +412,12 @@ const std::shared_ptr<CDatabase>& ProductDatabase::Connect() {
 
 int ProductDatabase::Save(const WHolddown& holddown) {
   CTransaction change(*Connect());
+  const int id = Write(holddown);
+  change.Commit();
+  return id;
+}
+
+int ProductDatabase::Write(const WHolddown& holddown) {
   ProductRows rows(database_, "Hold-downs");
   const int id = rows.Write(holddown.id, [&] {
     Columns(holddown, ToRow{rows});
@@ -327,7 +430,6 @@ int ProductDatabase::Save(const WHolddown& holddown) {
       Columns(row, ToRow{displacements});
       displacements.Integer("nHolddownID") = id;
     });
-  change.Commit();
   return id;
 }
 
@@ -360,9 +462,13 @@ int ProductDatabase::Save(const NumberedComponent<IBearingPlate>& plate) {
 
 void ProductDatabase::DeleteHolddown(int id) {
   CTransaction change(*Connect());
+  RemoveHolddown(id);
+  change.Commit();
+}
+
+void ProductDatabase::RemoveHolddown(int id) {
   database_->ExecuteSQL("DELETE FROM [Displacements] WHERE [nHolddownID] = ?", {int64_t{id}});
   database_->ExecuteSQL("DELETE FROM [Hold-downs] WHERE ID = ?", {int64_t{id}});
-  change.Commit();
 }
 
 void ProductDatabase::SetDefaultHolddown(int id) {

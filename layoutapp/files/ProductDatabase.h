@@ -1,6 +1,6 @@
 #pragma once
 // The user's file of hold-downs and tie-downs. It is never deleted: what cannot be read is renamed, and the installed
-// file takes its place.
+// file takes its place. What a newer installation has corrected comes into it, but for what the user has changed.
 #include <functional>
 #include <memory>
 #include <string>
@@ -8,6 +8,8 @@
 #include "building/anchorage/HolddownProducts.h"
 
 class CDatabase;
+class DatabaseError;
+struct ProductRenewal;
 
 class ProductDatabase {
  public:
@@ -19,6 +21,11 @@ class ProductDatabase {
 
   // All products. Without any when the file is in use elsewhere, or none can be read: the user is told.
   HolddownProducts Read(const Tell& tell);
+
+  // What a failed change means to the user.
+  std::string Explain(const DatabaseError& error) const;
+  // Takes the mark "read-only" off the file. False when it stays so.
+  bool AllowChanges();
 
   // Each writes a product whole, or throws a DatabaseError and has changed nothing. A product of a number below 0 is
   // new; the number that it gets is returned.
@@ -39,7 +46,13 @@ class ProductDatabase {
   const std::shared_ptr<CDatabase>& Connect();
   void AddMissingColumns();
   void Replace(const Tell& tell, int why);
-  HolddownProducts ReadAll();
+  HolddownProducts ReadAll(const char* kept = "") const;
+  HolddownProducts Renew(HolddownProducts mine, const Tell& tell);
+  HolddownProducts ReadFormerlyInstalled(const HolddownProducts& mine) const;
+  void RememberInstalled(const ProductDatabase& source);
+  void Write(const ProductRenewal& renewal, const HolddownProducts& mine, const HolddownProducts& now);
+  int Write(const WHolddown& holddown);
+  void RemoveHolddown(int id);
 
   std::string path_, installed_;
   std::shared_ptr<CDatabase> database_;

@@ -8,6 +8,7 @@
 #include "building/site/FollowSite.h"
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
+#include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -16,6 +17,7 @@
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
+#include "layoutapp/run/OwnProducts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
@@ -107,11 +109,21 @@ void WarnOfPerforatedWalls(const LayoutContent& content) {
     AskUser({LoadText(NotPerforatedByUbc)});
 }
 
+// Why these walls have no strength.
+void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
+  constexpr int SheathingGetsWet = 20189;
+  if (!content.settings.design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
+    AddFinding(findings, {.severity = RunFinding::Severity::Warning, .subject = LoadText(SheathingGetsWet)});
+}
+
 std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content, const LayoutRunPlace& place) {
   WarnOfPerforatedWalls(content);
   const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Designing);
   const DesignInput input = MakeDesignInput(content, place.workspace, RunExtent::Design);
-  return std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, *progress));
+  BuildingDesignResults results = DesignBuilding(content.structure, input, *progress);
+  WarnOfOwnProducts(content.structure, place.workspace, results.findings);
+  WarnOfWetSheathing(content, results.findings);
+  return std::make_shared<const BuildingDesignResults>(std::move(results));
 }
 
 void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {

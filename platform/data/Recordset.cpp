@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "platform/core/File.h"
 #include "platform/core/Path.h"
 
 namespace {
@@ -13,6 +14,8 @@ constexpr int kWaitForOthers = 5000;  // milliseconds
 [[noreturn]] void FailOn(sqlite3* connection) {
   const int code = sqlite3_errcode(connection);
   if (code == SQLITE_BUSY || code == SQLITE_LOCKED) throw DatabaseBusy(sqlite3_errmsg(connection));
+  if (code == SQLITE_READONLY || code == SQLITE_CANTOPEN || code == SQLITE_PERM)
+    throw DatabaseReadOnly(sqlite3_errmsg(connection));
   throw DatabaseError(sqlite3_errmsg(connection));
 }
 
@@ -137,6 +140,13 @@ class WriteFields : public CFieldExchange {
 };
 
 }  // namespace
+
+bool IsDatabaseUntouched(const std::string& path) {
+  constexpr size_t changeCounter = 24, size = 4;  // in the file's header; its first change is that which made it
+  const std::vector<uint8_t> header = ReadFile(path, changeCounter + size);
+  return header.size() == changeCounter + size && header[changeCounter] == 0 && header[changeCounter + 1] == 0 &&
+         header[changeCounter + 2] == 0 && header[changeCounter + 3] == 1;
+}
 
 CDatabase::CDatabase(const std::string& path, Create create) : connection_(std::make_unique<Connection>()) {
   const std::string file = PathForWriting(path);

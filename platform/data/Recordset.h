@@ -19,6 +19,15 @@ class DatabaseBusy : public DatabaseError {
   using DatabaseError::DatabaseError;
 };
 
+// The file, or the folder in which the database must write beside it, is protected against writing.
+class DatabaseReadOnly : public DatabaseError {
+ public:
+  using DatabaseError::DatabaseError;
+};
+
+// Whether nobody has changed a file since it was made in one go. Not while this program is writing to it.
+bool IsDatabaseUntouched(const std::string& path);
+
 // One connection to a database file.
 class CDatabase {
  public:

@@ -83,12 +83,12 @@ bool OXRWinApp::StartupDocuments(bool automated) {
     if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
   }
   if (files.empty() && automated) OnFileNew();
-  CheckForUpdate(true);
+  if (CheckForUpdate(true)) return true;  // the window closes before anyone is greeted
   if (startOptions.interactive && !automated) ShowWelcome();
   return true;
 }
 
-void OXRWinApp::CheckForUpdate(bool atStartup) {
+bool OXRWinApp::CheckForUpdate(bool atStartup) {
   const int stored = GetUpdateCheckSetting();
   std::optional<UpdateAnswer> answer;
   try {
@@ -99,13 +99,15 @@ void OXRWinApp::CheckForUpdate(bool atStartup) {
   }
   if (!answer) {
     if (!atStartup) TellUser(LoadText(StartText::NoCheck), Severity::Information);
-    return;
+    return false;
   }
   if (answer->setting != stored) SetUpdateCheckSetting(answer->setting);
-  if (answer->mustEnd && GetMainWnd())
-    GetMainWnd()->PostCommand(ID_APP_EXIT);  // asks for unsaved work
-  else if (!atStartup && !answer->userWasTold)
-    TellUser(LoadText(StartText::Newest), Severity::Information);
+  if (answer->mustEnd) {
+    if (GetMainWnd()) GetMainWnd()->PostCommand(ID_APP_EXIT);  // asks for unsaved work
+    return true;
+  }
+  if (!atStartup && !answer->userWasTold) TellUser(LoadText(StartText::Newest), Severity::Information);
+  return false;
 }
 
 void OXRWinApp::RunProgram(const std::string& addressOrPath) {

@@ -29,8 +29,8 @@ class OXRWinApp : public CWinApp, public OXRApp {
   virtual bool IsProjectOpen() const { return false; }
 
   // Asks whether there is a newer version, and closes the program when the user wants to install it. Without a checker
-  // the start says nothing, and the command says that no check is possible.
-  void CheckForUpdate(bool atStartup);
+  // the start says nothing, and the command says that no check is possible. Returns whether the program ends.
+  bool CheckForUpdate(bool atStartup);
   void SetVersionChecker(VersionChecker* checker) { versionChecker_ = checker; }  // the caller keeps it
   virtual int GetUpdateCheckSetting() const { return 0; }
   virtual void SetUpdateCheckSetting(int) {}

@@ -232,7 +232,7 @@ Refusal HolddownEditor::Apply(const FieldEntry& entry) {
     refusal = IsAboutList(entry.control) ? ApplyToList(entry) : ApplyToProduct(entry);
     if (!refusal && !IsAboutList(entry.control) && GetFault().empty()) Write();
   } catch (const DatabaseError& error) {
-    refusal = error.what();
+    refusal = file_.Explain(error);
   }
   if (refusal) shown_ = before;
   return refusal;

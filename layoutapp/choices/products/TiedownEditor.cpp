@@ -250,7 +250,7 @@ Refusal TiedownEditor::Apply(const FieldEntry& entry) {
               : IsAbout<IBearingPlate>(entry.control) ? ApplyToComponent<IBearingPlate>(entry)
                                                       : ApplyToTiedown(entry);
   } catch (const DatabaseError& error) {
-    refusal = error.what();
+    refusal = file_.Explain(error);
   }
   if (refusal) {
     products_ = before;

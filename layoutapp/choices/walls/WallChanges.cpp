@@ -171,7 +171,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     if (scope.chosen == WallChoice::Material) {
       LayoutDesignSettings& design = content.settings.design;
       if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(structure)) return LoadText(MustStayDry);
-      CheckMoisture(structure, design, [&](const std::string& notice) { input.editor.Tell(notice); });
+      CheckGreenLumber(structure, design, [&](const std::string& notice) { input.editor.Tell(notice); });
     }
     const bool checksLines = IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials;
     if (scope.chosen == WallChoice::Material && checksLines)

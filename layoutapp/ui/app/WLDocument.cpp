@@ -12,6 +12,7 @@
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "layoutapp/run/OldWindLoads.h"
+#include "layoutapp/run/OwnProducts.h"
 #include "layoutapp/ui/app/LayoutProgressDialog.h"
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -281,6 +282,7 @@ void WLDocument::TellNotes() {
   std::string text;
   for (const std::string& note : std::exchange(notes_, {})) text += (text.empty() ? "" : "\n\n") + note;
   if (!text.empty()) TellUser(text, Severity::Information);
+  AskAboutOwnProducts(editor_, WLApp::Get().GetWorkspace());
   if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 

@@ -6,6 +6,7 @@
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/data/Recordset.h"
 #include "platform/ui/Controls.h"
 
 namespace {
@@ -63,16 +64,18 @@ void TiedownProductsDlg::OnCancel() {
 void EditHolddownProducts(WLDocument* document) {
   WLApp& app = WLApp::Get();
   LayoutWorkspace& workspace = app.GetWorkspace();
+  ProductDatabase& file = workspace.GetProductFile();
+  if (!file.AllowChanges()) return TellUser(file.Explain(DatabaseReadOnly("")));
   const HolddownProducts before = workspace.GetProducts();
   const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
   bool changed = false;
   for (bool more = true; more;) {
-    HolddownProductsDlg dialog(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
+    HolddownProductsDlg dialog(&app.GetMainFrame(), file, workspace.GetProducts());
     more = dialog.DoModal() == HolddownProductsDlg::EditTiedowns;
     workspace.SetProducts(dialog.GetProducts());
     changed |= more || dialog.HasChanged();
     if (!more) break;
-    TiedownProductsDlg tiedowns(&app.GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts());
+    TiedownProductsDlg tiedowns(&app.GetMainFrame(), file, workspace.GetProducts());
     tiedowns.DoModal();
     workspace.SetProducts(tiedowns.GetProducts());
   }

@@ -200,9 +200,14 @@ TEST_F(DrawnWalls, TakeAStretchOfTheWallOnWhichTheyLie) {
   // And they are one again.
   std::vector<int> pieces =
       structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
+  constexpr int strong = 7;  // at the end of the building, wherever the first piece stands
+  for (const int piece : pieces)
+    if (structure.walls[piece]->GetEnd() == 480) structure.walls[piece]->ends[1].holddown = strong;
   const int joined = JoinWalls(structure, pieces);
   ASSERT_NE(joined, -1);
   EXPECT_EQ(structure.walls.GetSize(), 4);
+  EXPECT_EQ(structure.walls[joined]->ends[1].holddown, strong);
+  EXPECT_NE(structure.walls[joined]->ends[0].holddown, strong);
   EXPECT_EQ(structure.walls[joined]->GetLength(), 480);
   EXPECT_EQ(structure.walls[joined]->openings.size(), 1u);
 }

@@ -22,7 +22,11 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
 
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2500)};
-  EXPECT_EQ(FindDifferingProducts(structure, catalogue), std::vector<std::string>{"B"});
+  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "");  // no wall has them
+  WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
+  wall.ends[0].holddown = 3;
+  wall.ends[1].holddown = 4;
+  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "B");
 
   HolddownProducts edited = catalogue;
   edited.holddowns[0] = MakeHolddown(1, "A2", 1200);
@@ -31,6 +35,14 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   EXPECT_EQ(structure.holddowns[0].name, "A2");
   EXPECT_EQ(structure.holddowns[0].id, 3);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
+
+  // What no wall has yet follows by itself, the rest when the user wants it.
+  TakeCatalogueData(structure, edited, FollowingProducts::Unused);
+  EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
+  wall.ends[1].holddown = DefaultRestraint;
+  TakeCatalogueData(structure, edited, FollowingProducts::Unused);
+  EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2600);
+  EXPECT_EQ(structure.holddowns[1].id, 4);
 }
 
 }  // namespace

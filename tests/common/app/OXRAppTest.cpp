@@ -6,11 +6,13 @@
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
+#include "platform/core/Profile.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "tests/platform/core/TestFolder.h"
@@ -114,6 +116,41 @@ TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
   install("later", 24);
   start();
   EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
+}
+
+// What came later is in use at once; a file that has another name now leaves no old copy behind. The user's order
+// stays.
+TEST_F(OXRAppTest, NewDatabasesJoinTheListsThatAUserHas) {
+  const auto start = [] {
+    TestApp app;
+    ASSERT_TRUE(app.InitInstance({}));
+  };
+  const auto install = [&](const std::string& list, const std::vector<std::string>& files) {
+    for (const std::string& file : files) Write(installed + "/Database/" + file, file);
+    Write(installed + "/Database/Database.ini", list);
+  };
+  const auto list = [&] {
+    const Profile ini(own + "/Database.ini");
+    std::string files;
+    for (const DatabaseListEntry& entry : ReadDatabaseList(ini, DatabaseType::Beam)) files += entry.file + " ";
+    return files;
+  };
+  install("[TQR Databases]\nBeam=2\n[TQR Files]\nBeam1=\"Soft\",Lumber.oxb\nBeam2=\"Ignored\",Ignored.oxb\n",
+          {"Lumber.oxb", "Ignored.oxb"});
+  start();
+  Write(own + "/Mine.oxb", "mine");
+  Write(own + "/Database.ini",
+        "[TQR Databases]\nBeam=2\n[TQR Files]\nBeam1=\"Mine\",Mine.oxb\nBeam2=\"Soft\",Lumber.oxb\n");
+  RemoveFile(installed + "/Database/Lumber.oxb");
+  install(
+      "[TQR Databases]\nBeam=3\n[TQR Files]\nBeam1=\"Soft\",US lumber.oxb\nBeam2=\"Ignored\",Ignored.oxb\n"
+      "Beam3=\"Steel\",Steel.oxb\n",
+      {"US lumber.oxb", "Steel.oxb"});
+  for (const bool again : {false, true}) {
+    SCOPED_TRACE(again);
+    start();
+    EXPECT_EQ(list(), "Mine.oxb US lumber.oxb Steel.oxb ");
+  }
 }
 
 TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {

@@ -146,11 +146,11 @@ TEST_F(SharedWindows, AFileOfTheCommandLineThatCannotBeOpenedLeavesTheChoiceToGo
 
 TEST_F(SharedWindows, OnlyACheckThatWasMadeSaysThatThisIsTheNewestVersion) {
   struct Checker : VersionChecker {
-    bool reachable = false;
+    bool reachable = false, mustEnd = false;
     UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) override {
       if (!reachable) throw std::runtime_error("no network");
       EXPECT_EQ(installed.editionKey + installed.product + installed.country, "OXRMembrixUSA");
-      return {.setting = setting};
+      return {.mustEnd = mustEnd, .setting = setting};
     }
   } checker;
   const RegionScope region(REGION::USA);
@@ -167,6 +167,9 @@ TEST_F(SharedWindows, OnlyACheckThatWasMadeSaysThatThisIsTheNewestVersion) {
   EXPECT_TRUE(user_.asked[1].text.starts_with("No check"));
   EXPECT_EQ(user_.asked[2].text, "You are using the most recent version of Fendral.");
   EXPECT_EQ(app.updateSetting, 0);
+  EXPECT_FALSE(app.CheckForUpdate(true));
+  checker.mustEnd = true;
+  EXPECT_TRUE(app.CheckForUpdate(true));
 }
 
 TEST_F(SharedWindows, AnUnknownOptionIsNoFileName) {

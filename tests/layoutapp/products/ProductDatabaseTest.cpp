@@ -5,6 +5,7 @@
 #include "layoutapp/files/ProductDatabase.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
+#include "platform/core/Text.h"
 #include "platform/data/Recordset.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
@@ -99,11 +100,71 @@ TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
     old.ExecuteSQL("INSERT INTO [Hold-downs] (strName, strType) VALUES ('Mine', 'has anchor bolt')");
   }
   const HolddownProducts products = Read();
-  ASSERT_EQ(products.holddowns.size(), 1u);
+  ASSERT_EQ(products.holddowns.size(), 2u);  // and the installed one, which it never had
   EXPECT_EQ(products.holddowns.front().name, "Mine");
   EXPECT_FLOAT_EQ(products.holddowns.front().GetBoltCentreLine(), 1);
   EXPECT_TRUE(told_.empty());
   EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // as it was
+}
+
+// A newer installation: what the user has left alone follows, what he has changed, deleted or added stays his.
+TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
+  const auto withCapacity = [](WHolddown holddown, float capacity) {
+    holddown.displacements[0].capacity = capacity;
+    return holddown;
+  };
+  ProductDatabase maker(installed_, "");
+  const int changed = maker.Save(MakeHolddown("Changed")), deleted = maker.Save(MakeHolddown("Deleted")),
+            old = maker.Save(MakeHolddown("Old"));
+  const HolddownProducts first = Read();
+  ASSERT_EQ(first.holddowns.size(), 4u);
+  ProductDatabase user(path_, "");
+  user.Save(withCapacity(*first.FindHolddown("Changed"), 1000));
+  user.DeleteHolddown(deleted);
+  user.SetDefaultHolddown(old);
+  user.Save(MakeHolddown("Mine"));
+  ASSERT_EQ(Read().holddowns.size(), 4u);
+  ASSERT_TRUE(told_.empty());
+
+  WHolddown corrected = withCapacity(MakeHolddown("HD 4.5"), 3900);
+  corrected.id = 1;
+  maker.Save(corrected);
+  maker.Save(withCapacity(*first.FindHolddown(changed), 3900));
+  maker.Save(withCapacity(*first.FindHolddown(deleted), 3900));
+  maker.DeleteHolddown(old);
+  maker.Save(MakeHolddown("New"));
+  for (const bool again : {false, true}) {
+    SCOPED_TRACE(again);
+    const HolddownProducts products = Read();
+    std::string names;
+    for (const WHolddown& holddown : products.holddowns)
+      names += holddown.name + Format(" %g, ", holddown.displacements[0].capacity);
+    EXPECT_EQ(names, "HD 4.5 3900, Changed 1000, Mine 4500, New 4500, ");
+    EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
+    ASSERT_EQ(told_.size(), 4u);  // once
+  }
+  EXPECT_NE(told_[0].find(": HD 4.5."), std::string::npos);
+  EXPECT_NE(told_[1].find(": Changed."), std::string::npos);
+  EXPECT_NE(told_[2].find(": Old."), std::string::npos);
+}
+
+// Of an earlier version, which did not remember what was installed.
+TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
+  RemoveFile(installed_);
+  const auto install = [&](const char* name) {
+    const std::string made = JoinPath(folder_.path, "Made.db");
+    RemoveFile(made);
+    CreateTables(made);
+    ProductDatabase(made, "").Save(MakeHolddown(name));
+    RemoveFile(installed_);
+    CDatabase(made).ExecuteSQL("VACUUM INTO ?", {installed_});  // in one go, as the build makes it
+  };
+  install("Old");
+  CopyMissingFile(installed_, path_);
+  install("New");
+  const HolddownProducts products = Read();
+  ASSERT_EQ(products.holddowns.size(), 1u);
+  EXPECT_EQ(products.holddowns[0].name, "New");
 }
 
 TEST_F(ProductFile, ThatNobodyCanReadIsNoReasonNotToStart) {

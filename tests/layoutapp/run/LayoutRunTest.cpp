@@ -20,9 +20,11 @@
 #include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "layoutapp/run/OldWindLoads.h"
+#include "layoutapp/run/OwnProducts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -280,6 +282,71 @@ TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
   GenerateLayoutLoads(reopened, Place());
   RunLayoutDesign(reopened, Place());
   EXPECT_FALSE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOfOlderRules));
+}
+
+// OSB that came into a building with wet lumber has no strength there, before and after it is saved.
+TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
+  content_.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
+  WShearWall& wall = *content_.structure.walls[0];
+  wall.sides[0].sheathing.material = IsUSA() ? SheathingMaterial::StructuralSheathing : SheathingMaterial::Osb;
+  wall.sides[0].sheathing.variant = true;  // US: of OSB
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Wet.qswu" : "Wet.qswc");
+  WriteLayoutFile(path, content_);
+  for (LayoutContent content : {content_, OpenBuilding(path, *workspace_).content}) {
+    EXPECT_FALSE(content.settings.design.IsDry(LayoutDesignSettings::InService));
+    LayoutEditor editor(content);
+    GenerateLayoutLoads(editor, Place());
+    const RunReport report = RunLayoutDesign(editor, Place());
+    EXPECT_FALSE(report.passed);
+    EXPECT_NE(report.message.find("must stay dry"), std::string::npos) << report.message;
+    const RunFindings& findings = editor.GetResults().design->findings;
+    EXPECT_TRUE(std::ranges::any_of(findings, [](const RunFinding& finding) {
+      return finding.code == FindingCode::NoPublishedValue && finding.wall == 0;
+    })) << DescribeFindings(findings, editor.GetStructure(), 99);
+  }
+}
+
+// A hold-down that was corrected since: the user says whose data count, and the design says which were used.
+TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
+  WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
+  for (WHolddownDisplacement& row : old.displacements) row.capacity *= 2;
+  content_.structure.holddowns = {old};
+  content_.structure.walls[0]->ends[0].holddown = old.id;
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Old.qswu" : "Old.qswc");
+  WriteLayoutFile(path, content_);
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    ScriptedUser user{answer};
+    LayoutContent opened = OpenBuilding(path, *workspace_).content;
+    LayoutEditor editor(opened);
+    AskAboutOwnProducts(editor, *workspace_);
+    ASSERT_EQ(user.asked.size(), 1u);
+    EXPECT_NE(user.asked[0].text.find(old.name), std::string::npos);
+    const float capacity = editor.GetStructure().holddowns[0].displacements[0].capacity;
+    EXPECT_FLOAT_EQ(capacity, old.displacements[0].capacity / (answer == Answer::Yes ? 2 : 1));
+    const RunReport report = RunLayoutDesign(editor, Place());
+    const bool told = report.message.find("designed with the data saved in the building") != std::string::npos;
+    EXPECT_EQ(told, answer == Answer::No) << report.message;
+  }
+}
+
+TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
+  if (!IsCanada()) return;
+  BuildingDefaults& defaults = content_.settings.buildingDefaults;
+  defaults.location = FindLocation("Campbell River");
+  defaults.FollowLocation(2020);
+  content_.settings.design.nbcEdition = 2015;
+  content_.generationPreferences = WLoadGenerationPreferences(defaults.gravity);
+  content_.progress.loadsGenerated = true;
+  const std::string path = JoinPath(folder_.path, "Snow.qswc");
+  WriteLayoutFile(path, content_);
+  const OpenedLayout opened = OpenBuilding(path, *workspace_);
+  defaults.FollowLocation(2015);
+  const LayoutContent& content = opened.content;
+  EXPECT_FLOAT_EQ(content.settings.buildingDefaults.gravity.snow, defaults.gravity.snow);
+  EXPECT_FLOAT_EQ(content.generationPreferences.GetGravityIntensity(GravityKind::Snow), defaults.gravity.snow);
+  EXPECT_TRUE(content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)]);
+  EXPECT_TRUE(std::ranges::any_of(
+      opened.notes, [](const std::string& note) { return note.find("another edition") != std::string::npos; }));
 }
 
 // No design passes with the loads of a weaker earthquake or wind than the site now has.

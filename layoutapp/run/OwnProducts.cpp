@@ -1,0 +1,27 @@
+#include "layoutapp/run/OwnProducts.h"
+
+#include "building/structure/ProjectProducts.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace) {
+  const std::string names = FindDifferingProducts(editor.GetStructure(), workspace.GetProducts());
+  if (names.empty()) return;
+  const UserQuestion question{Format(LoadText(LayoutText::OwnProducts), names), Severity::Question, Buttons::YesNo};
+  if (IsHiddenRun() || AskUser(question) != Answer::Yes) return;  // a design tells it
+  editor.Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
+    TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::All);
+    return {};
+  });
+}
+
+void WarnOfOwnProducts(const WStructure& structure, const LayoutWorkspace& workspace, RunFindings& findings) {
+  const std::string names = FindDifferingProducts(structure, workspace.GetProducts());
+  if (names.empty()) return;
+  AddFinding(findings, {.severity = RunFinding::Severity::Warning,
+                        .subject = Format(LoadText(LayoutText::DesignedWithOwnProducts), names)});
+}
