@@ -37,8 +37,30 @@ bool IsLinear(int distribution) {
 LiveSense SenseOf(const LOAD& load) {
   const bool negative =
       load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
+  if (load.distribution == LoadCode::Axial) return negative ? Stretches : Compresses;
   if (load.distribution == LoadCode::Moment) return negative ? TurnsNegative : TurnsPositive;
   return negative ? LiftsUp : PressesDown;
+}
+
+// Which way a load bends a column that is pinned at both ends: 1, -1, or 0 where it stands on its axis. An applied
+// moment bends it one way up to its place and the other way beyond.
+std::vector<int> BendingOf(const LOAD& load) {
+  const int sign = (SenseOf(load) & (LiftsUp | Stretches)) != 0 ? -1 : 1;
+  if (load.distribution == LoadCode::Moment) return {1, -1};
+  if (load.distribution != LoadCode::Axial) return {sign};
+  return {load.eccentricity > 0 ? sign : load.eccentricity < 0 ? -sign : 0};
+}
+
+// No two loads bend it alike everywhere if one of its ends is held otherwise.
+bool BendsBothWays(const AnalysisInput& input) {
+  std::set<int> ways;
+  int bending = 0;
+  for (const LOAD& load : input.loads) {
+    if (IsMark(load)) continue;
+    for (const int way : BendingOf(load)) ways.insert(way), bending += way != 0;
+    if (SenseOf(load) == Stretches) return true;
+  }
+  return input.beam.endConditions == EndConditions::Pinned ? ways.contains(1) && ways.contains(-1) : bending > 1;
 }
 
 // Down along the whole of a beam, or on the middle of a column.
@@ -154,7 +176,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
   key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
-  if (IsLive(input_, key.loadType)) key.liveSense = SenseOf(load);
+  key.variable = FindVariableLoad(input_, load);
   key.alternative = load.alternative;
   return key;
 }
@@ -416,7 +438,7 @@ Arrangement LoadSorter::Finish() {
 
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
-         besideMoving == other.besideMoving && exterior == other.exterior && liveSense == other.liveSense &&
+         besideMoving == other.besideMoving && exterior == other.exterior && variable == other.variable &&
          alternative == other.alternative && spans == other.spans;
 }
 
@@ -451,6 +473,13 @@ bool IsLive(const AnalysisInput& input, int loadType) {
   }
 }
 
+VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
+  const WMemberLoadType type = LoadTypeIndex(load.loadType);
+  const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
+  if (!onColumn && !IsLive(input, static_cast<int>(type))) return {};
+  return {static_cast<int>(type), SenseOf(load), load.distribution == LoadCode::Axial ? load.eccentricity : 0};
+}
+
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
   if (!load.patterned) return false;
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
@@ -462,6 +491,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   found.spanCount = input.beam.spanCount;
   found.present[0] = input.selfWeight != 0;
   found.gravityLoadsMayOppose = found.spanCount > 1;
+  found.bendsBothWays = IsColumnLike(input.usage) && BendsBothWays(input);
   for (const LOAD& load : input.loads) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
@@ -469,7 +499,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     found.patterned[type] = found.patterned[type] || IsPatterned(input, load);
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
-    if (IsLive(input, type)) found.liveSenses |= SenseOf(load);
+    if (const VariableLoad variable = FindVariableLoad(input, load); variable.sense != 0)
+      found.variableLoads.insert(variable);
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;

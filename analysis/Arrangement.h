@@ -13,7 +13,7 @@ struct CaseLoads {
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
   bool besideMoving = false;  // a live load that the moving one does not replace
-  unsigned liveSense = 0;     // LiveSense; 0: another load
+  VariableLoad variable;      // sense 0: another load
   int alternative = 0;        // of loads by wind or earthquakes; 0: beside each
   unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
   LoadSystem system;
@@ -52,6 +52,8 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 // Occupancy, storage or roof live load.
 bool IsLive(const AnalysisInput& input, int loadType);
+// How a load acts that may be absent while others of its type are there. Sense 0: it may not.
+VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load);
 
 LoadsPresent FindLoads(const AnalysisInput& input);
 

@@ -1,6 +1,8 @@
 #pragma once
 // What a code's rules say of one load combination, before the member is looked at.
 #include <array>
+#include <compare>
+#include <limits>
 #include <set>
 #include <string>
 #include <vector>
@@ -15,16 +17,43 @@ inline bool IsMark(const LOAD& load) {
 }
 bool IsColumnLike(Usage usage);
 
-// Live loads that may act without one another: those down and those up, and applied moments of either sign.
-enum LiveSense : unsigned { PressesDown = 1, LiftsUp = 2, TurnsPositive = 4, TurnsNegative = 8, AnySense = 15 };
+// Loads that may act without others of their type: live loads down and up, and applied moments of either sign. On a
+// column its axial loads too, and snow and impact like live loads.
+enum LiveSense : unsigned {
+  PressesDown = 1,
+  LiftsUp = 2,
+  TurnsPositive = 4,
+  TurnsNegative = 8,
+  Compresses = 16,
+  Stretches = 32,
+  AnySense = 63
+};
+struct VariableLoad {
+  int loadType = 0;
+  unsigned sense = 0;      // LiveSense
+  float eccentricity = 0;  // of an axial load
+  auto operator<=>(const VariableLoad&) const = default;
+};
+
+// Which of them act.
+struct ChosenLoads {
+  unsigned senses = AnySense;
+  // Of the loads that compress a column.
+  float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
+
+  bool Contains(const VariableLoad& load) const {
+    if ((load.sense & senses) == 0) return false;
+    return load.sense != Compresses || (load.eccentricity >= least && load.eccentricity <= greatest);
+  }
+};
 
 struct Combination {
   using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: does not act
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
-  unsigned pattern = AllSpans;     // the spans that carry patterned loads; the others carry half the patterned snow
-  unsigned liveSenses = AnySense;  // LiveSense: the live loads that act
-  int alternative = 0;             // of the loads by wind or earthquakes that have a number, those of this one
+  unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
+  ChosenLoads chosen;
+  int alternative = 0;  // of the loads by wind or earthquakes that have a number, those of this one
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
@@ -47,7 +76,8 @@ struct LoadsPresent {
   bool allLiveExterior = true;         // Canada: no live load acts together with snow
   bool oldConcentratedLive = false;    // US: lasts as long as snow
   bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
-  unsigned liveSenses = 0;             // LiveSense
+  std::set<VariableLoad> variableLoads;
+  bool bendsBothWays = false;  // columns
   int spanCount = 1;
   struct Alternative {
     int number = 0, loadType = 0;
@@ -63,7 +93,8 @@ struct LoadsPresent {
 // both spans beside it and every other one from there, or those between.
 std::vector<unsigned> GetWorstPatterns(int spanCount);
 
-// Live loads that oppose one another are also taken one without the other: behind the combinations that have them.
+// Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So
+// are the loads that bend a column one way and the other.
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations);
 

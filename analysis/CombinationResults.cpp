@@ -20,7 +20,7 @@ double ActingPart(const CaseLoads& loads, const Combination& combination) {
   if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
   if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
-  if (loads.liveSense != 0 && (loads.liveSense & combination.liveSenses) == 0) return 0;
+  if (loads.variable.sense != 0 && !combination.chosen.Contains(loads.variable)) return 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
   if (combination.pattern == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
   return loads.loadType == Snow ? HalfSnow : 0;
@@ -305,8 +305,8 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
   }
 
   const auto isOpposed = [&](const CaseLoads& loads) {
-    return loads.liveSense != 0 && std::ranges::any_of(arrangement.cases, [&](const CaseLoads& other) {
-             return other.loadType == loads.loadType && other.liveSense != loads.liveSense;
+    return loads.variable.sense != 0 && std::ranges::any_of(arrangement.cases, [&](const CaseLoads& other) {
+             return other.loadType == loads.loadType && other.variable.sense != loads.variable.sense;
            });
   };
   // Patterned loads act on whichever spans make the reaction largest or smallest, and of live loads that oppose one

@@ -1,8 +1,13 @@
 // What both countries' combinations share: the choices of spans, live loads that oppose one another, and winds and
 // earthquakes of several sides.
 #include <algorithm>
+#include <cmath>
+#include <set>
+#include <tuple>
 
 #include "analysis/Arrangement.h"
+#include "analysis/CombinationNames.h"
+#include "common/units/UnitConversion.h"
 
 std::vector<unsigned> GetWorstPatterns(int spanCount) {
   const unsigned all = (1u << spanCount) - 1;
@@ -33,33 +38,76 @@ static void AddToNames(Combination& combination, const std::string& text) {
     if (!name->empty() && *name != "-") *name += text;
 }
 
-static std::string NameSenses(unsigned senses) {
-  std::string names;
-  for (const auto& [sense, name] :
-       {std::pair(PressesDown, "live down"), std::pair(LiftsUp, "live up"), std::pair(TurnsPositive, "live moments +"),
-        std::pair(TurnsNegative, "live moments -")})
-    if ((senses & sense) != 0) names += (names.empty() ? " (" : ", ") + std::string(name);
-  return names + ")";
+using VariableLoads = std::set<VariableLoad>;
+
+static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
+  const bool column = IsColumnLike(input.usage);
+  const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
+                                                                  {LiftsUp, "live up", "side loads -"},
+                                                                  {TurnsPositive, "live moments +", "moments +"},
+                                                                  {TurnsNegative, "live moments -", "moments -"},
+                                                                  {Compresses, "", "axial loads"},
+                                                                  {Stretches, "", "axial uplift"}};
+  std::string text;
+  for (const auto& [sense, onBeam, onColumn] : names) {
+    if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
+    text += (!text.empty() ? ", " : column ? " (only " : " (") + std::string(column ? onColumn : onBeam);
+    if (sense != Compresses) continue;
+    const auto show = [](float length) {
+      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, 1) * 100) / 100);
+    };
+    if (std::isfinite(chosen.least)) text += " of e >= " + show(chosen.least);
+    if (std::isfinite(chosen.greatest)) text += " of e <= " + show(chosen.greatest);
+  }
+  return text + ")";
+}
+
+// On a column the other loads of one type are worst together unless something bends it the other way.
+static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, const VariableLoads& acting) {
+  if (!IsColumnLike(input.usage)) return true;
+  const auto sameType = [](const VariableLoad& one, const VariableLoad& other) {
+    return one.loadType == other.loadType;
+  };
+  return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
+}
+
+// Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
+// across it and all axial ones on one side of some eccentricity.
+static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
+  std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
+  for (const VariableLoad& load : loads) {
+    if (load.sense != Compresses) continue;
+    axial.push_back({.senses = Compresses, .least = load.eccentricity});
+    axial.push_back({.senses = Compresses, .greatest = load.eccentricity});
+  }
+  std::vector<ChosenLoads> choices;
+  for (const unsigned senses :
+       {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative})
+    for (ChosenLoads choice : axial) {
+      choice.senses |= senses;
+      choices.push_back(choice);
+    }
+  return choices;
 }
 
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations) {
-  std::vector<unsigned> parts;
-  for (const unsigned senses :
-       {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative}) {
-    const unsigned part = senses & loads.liveSenses;
-    if (part != 0 && part != loads.liveSenses && std::ranges::find(parts, part) == parts.end()) parts.push_back(part);
-  }
+  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
   const size_t count = combinations.size();
   for (size_t i = 0; i < count; ++i) {
-    bool acts = false;
-    for (int type = 0; type < LoadTypeCount; ++type)
-      acts = acts || (IsLive(input, type) && combinations[i].factors[type] != 0);
-    if (!acts) continue;
-    for (const unsigned senses : parts) {
+    VariableLoads acting;
+    for (const VariableLoad& load : loads.variableLoads)
+      if (combinations[i].factors[load.loadType] != 0) acting.insert(load);
+    if (!MayOppose(input, loads, acting)) continue;
+    std::set<VariableLoads> known{{}, acting};
+    for (const ChosenLoads& choice : choices) {
+      VariableLoads chosen;
+      for (const VariableLoad& load : acting)
+        if (choice.Contains(load)) chosen.insert(load);
+      if (!known.insert(chosen).second) continue;
       Combination part = combinations[i];
-      part.liveSenses = senses;
-      AddToNames(part, NameSenses(senses));
+      part.chosen = choice;
+      AddToNames(part, NameLoads(input, chosen, choice));
       combinations.push_back(std::move(part));
     }
   }

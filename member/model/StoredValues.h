@@ -46,6 +46,8 @@ inline constexpr std::tuple LastCodes{HangerStyle::TopFlange,
                                       ResilientChannels::At600,
                                       MembraneThickness::MetalLath26};
 
+inline constexpr int MostPlies = 99;
+
 template <class T>
 bool IsSound(const T& value) {
   if constexpr (std::is_floating_point_v<T>)

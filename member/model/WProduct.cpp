@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int mostPlies = 99;
-
 // Sizes of the catalogue and typed ones are the same up to here.
 float SizeTolerance() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
@@ -307,7 +305,7 @@ void WProduct::Serialize(CArchive& archive) {
   archive& plies& designKey;
   StoredValues::RequireAll(archive, "a material", width_, depth_);
   if (archive.IsLoading()) {
-    if (plies < 0 || plies > mostPlies) plies = 0;  // left open, or damaged
+    if (plies < 0 || plies > StoredValues::MostPlies) plies = 0;  // left open, or damaged
     materialFile_.clear();
     ClearRecords();
   }

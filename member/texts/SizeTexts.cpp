@@ -120,8 +120,9 @@ ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& 
   if (!list.isMass) {
     ParsedNumber typed = ParseLength(text, 1);
     if (!typed || IsMetric()) return typed;
+    const float rounded = Inches(member.IsCLT() ? 1 / 16.0f : 1 / 64.0f);  // panels are known by sixteenths
     for (const ListedSize& size : list.sizes)
-      if (AreEqual(Inches(size.nominal), typed.value, Inches(1 / 64.0f))) return {size.stored, {}, false};
+      if (AreEqual(Inches(size.nominal), typed.value, rounded)) return {size.stored, {}, false};
     return typed;
   }
   double mass = 0;

@@ -587,6 +587,39 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
+// without the other; the weight on its axis stays.
+TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
+  const auto axial = [](float force, float eccentricity, int type) {
+    LOAD load = Uniform(force, type);
+    load.distribution = LoadCode::Axial;
+    load.eccentricity = eccentricity;
+    return load;
+  };
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    const float factor = country == REGION::Canada ? 1.5f : 1;
+    for (const int type : {L, S}) {
+      const auto worst = [&](std::initializer_list<LOAD> loads) {
+        TestMember member({120}, loads);
+        member.usage = Usage::Column;
+        member.options.asceEdition = 2016;
+        if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+        float least = 0, most = 0, beside = 0;
+        for (const WAnalysisResults& at : member.Analyze().results) {
+          least = std::min(least, Extreme(at.spans[0], at.spans[0].maxNegative) / factor);
+          const float moment = Extreme(at.spans[0], at.spans[0].maxPositive) / factor;
+          if (moment > most) most = moment, beside = -at.axialForce / factor;
+        }
+        return std::array{std::round(least), std::round(most), std::round(beside)};
+      };
+      EXPECT_EQ(worst({Uniform(10, type), axial(3000, -3, type)}), (std::array{-9000.0f, 18000.0f, 0.0f}));
+      EXPECT_EQ(worst({axial(3000, 3, type), axial(5000, -3, type), axial(1000, 0, type)}),
+                (std::array{-15000.0f, 9000.0f, 4000.0f}));
+    }
+  }
+}
+
 TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   TestMember member({3000, 3000}, {Point(5000, 3000), Point(2000, 0, L)});
   LOAD beyond = Partial(10, -50, 0);

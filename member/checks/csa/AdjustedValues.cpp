@@ -82,7 +82,8 @@ float CSACase::ShearStrength() const {
 }
 
 float CSACase::Modulus() const {
-  return HasOwnWeakValues() ? candidate.grade.E2 : candidate.grade.E;
+  const DBGrade& grade = candidate.grade;
+  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product lists one
 }
 
 float CSACase::DeflectionModulus() const {

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int mostPlies = 99;
 constexpr int mostTwinSections = 99;        // of one width and depth
 constexpr float usualPermanentLimit = 360;  // O86 5.4.3
 // The form of the file has no field for it. In the spare word it does not disturb older programs.
@@ -393,7 +392,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   if (data.spanCount < 0 || data.spanCount > MaxSpans)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
   for (int plies : data.plies)
-    StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= mostPlies));
+    StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= StoredValues::MostPlies));
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
   if (data.sectionOccurrence < 0 || data.sectionOccurrence > mostTwinSections) data.sectionOccurrence = 0;
   if (IsCanada() && data.permanentDeflectionLimit == 0) data.permanentDeflectionLimit = usualPermanentLimit;
