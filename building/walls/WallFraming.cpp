@@ -118,7 +118,11 @@ class Carpenter {
         std::min(GetPoint(static_cast<float>(range.start), true).z, GetPoint(static_cast<float>(range.end), true).z) -
         gap.head;
     lintel->data.product.ResetSize();
-    lintel->data.loadSharing = LoadSharing::None;  // unlike studs it stands alone
+    // Of the wood of a stud, but a beam by itself.
+    lintel->SetUsage(Usage::Beam);
+    lintel->SetDefaultDeflectionLimits();
+    lintel->data.builtUpFastener = BuiltUpFastener::Nailed;
+    lintel->data.loadSharing = IsCanada() ? LoadSharing::Case1 : LoadSharing::None;  // O86 6.4.4: of several planks
     lintel->data.width = {width, width};
     lintel->data.depth = {depth, std::max(depth, room)};
     lintel->data.plies = {1, std::max(1, static_cast<int>(wall_.studModel.GetDepthValue() / width_ + 0.1f))};

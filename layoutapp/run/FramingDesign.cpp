@@ -115,6 +115,12 @@ void ShakeDeadLoads(WMember& member, const std::vector<MemberLateral>& lateral) 
   for (std::unique_ptr<WLoad>& load : shaken) member.AddLoad(std::move(load));
 }
 
+// Nothing tells how the studs at the end of a wall are nailed to one another: each buckles by itself.
+void StandTogether(WMember& stud, int count) {
+  stud.data.plies = {count, count};
+  if (count > 1) stud.data.builtUpFastener = BuiltUpFastener::NotConnected;
+}
+
 // Of all supports; 0 where nothing lifts.
 float FindUplift(const RunResults& results) {
   if (!results.member || !results.member->GetCurrentAnalysis()) return 0;
@@ -333,7 +339,7 @@ class FramingRun {
       }
     MemberContent content = MakeContent(*one.member, carried);
     ShakeDeadLoads(content.GetMember(), one.lateral);
-    if (one.studs) content.GetMember().data.plies = {*one.studs, *one.studs};
+    if (one.studs) StandTogether(content.GetMember(), *one.studs);
     FramingMemberDesign& designed = found_.members.emplace_back();
     designed.part = part;
     designed.name = one.member->data.description;

@@ -267,7 +267,7 @@ constexpr HoleRule GlulamJoist[] = {
     {1218, [](T t) { return Exceeds(t.hole.height, t.DepthOrLargest() / 3); }},
     {1219, [](T t) { return t.IsLongerThan(3 * t.hole.height); }},
     {1498, IsOffMember},
-    {1240, [](T t) { return t.IsNearReaction(SizesApart * t.hole.Longest()); }},
+    {1240, [](T t) { return t.IsNearSupportFace(SizesApart * t.hole.Longest()); }},
     {1217, [](T t) { return t.IsNearHole(GapInGlulamJoists); }},
     {1442, IsMoreThanOneInFiveFeet},
     {608, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad) + SizesApart * t.hole.Longest()); }}};

@@ -169,7 +169,7 @@ TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
       place.z += height * Foot();
       return place;
     };
-    EXPECT_TRUE(wall.AddOpening(at(0.2f, 6.5f), at(0.3f, 0), wall.GetNewOpeningSides([](int) { return false; })));
+    EXPECT_TRUE(wall.AddOpening(at(0.2f, 6.5f), at(0.5f, 0), wall.GetNewOpeningSides([](int) { return false; })));
     AddUsualLoad(content.structure, {FramingKind::Wall, 0}, WMemberLoadType::Live);
     return {};
   });
@@ -178,6 +178,12 @@ TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
       design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
   ASSERT_NE(lintel, design.members.end()) << design.Describe();
   EXPECT_TRUE(lintel->results.Passed()) << design.Describe();
+  const WMember& beam = *lintel->results.member;  // 12 ft are too far for one plank
+  ASSERT_FALSE(beam.results.candidates.empty());
+  EXPECT_GT(beam.results.candidates.front().plies, 1);
+  EXPECT_EQ(beam.data.usage, Usage::Beam);
+  EXPECT_FLOAT_EQ(beam.GetDesignResults(WDesignResults::Governing)->bending.systemFactor,
+                  GetParam() == REGION::Canada ? 1.1f : 1);
   EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
     return one.name.find("-cr") != std::string::npos;
   })) << design.Describe();
@@ -272,6 +278,21 @@ TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
     EXPECT_FALSE(design.Passed()) << "nothing is known that would hold the girder down";
     const std::string report = WriteFramingReport(design);
     EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;
+
+    // The two studs at an end bear together: as a stud that stands alone, twice.
+    const int wall = content_.structure.walls.GetSize() - 1;
+    const FramingDesign studs =
+        DesignFraming(content_, LayoutSettings(), {{FramingKind::Wall, wall}}, {.walls = walls});
+    ASSERT_FALSE(studs.members.empty());
+    const auto resistanceOf = [](const RunResults& results) {
+      return results.member->GetDesignResults(WDesignResults::Governing)->axial.resistance;
+    };
+    MemberContent alone = MakeMemberContent(
+        *content_.structure.walls[wall]->members.FindMatch([](const WMember& one) { return one.IsWallStud(); }),
+        {CarriedLoad::Force("F", wind ? WMemberLoadType::Wind : WMemberLoadType::Seismic, 0, force)}, LayoutSettings());
+    MErrorArray ignored;
+    EXPECT_NEAR(resistanceOf(studs.members[0].results) / resistanceOf(RunMember(alone, LayoutSettings(), {}, ignored)),
+                2, 0.001);
   }
 }
 

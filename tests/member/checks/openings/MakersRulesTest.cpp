@@ -142,8 +142,8 @@ TEST_F(MakersRules, GlulamJoists) {
   const std::vector<Hole> four{Round(1, 20), Round(1, 40), Round(1, 60), Round(1, 250)};
   Expect(GlulamJoist, {{1218, Round(4), Round(4.1f)},
                        {1219, Oblong(3, 1), Oblong(3.1f, 1)},
-                       {1240, Round(2, 17), Round(2, 16.8f)},
-                       {1240, Oblong(3, 1, 25.5f), Oblong(3, 1, 25.3f)},
+                       {1240, Round(2, 19), Round(2, 18.8f)},
+                       {1240, Oblong(3, 1, 27.5f), Oblong(3, 1, 27.3f)},
                        {1217, Round(1, 117.5f), Round(1, 117.4f), {Round(2)}},
                        {608, Round(2, 131.25f), Round(2, 131.5f)}});
   EXPECT_EQ(CheckWebHole(site_, Round(1), four), 0) << "the fifth in 25 ft";
