@@ -73,13 +73,13 @@ std::string NameGoverningDirection(const CheckedSection& checked) {
 }  // namespace
 
 void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent,
-                 ReportSection& out) {
+                 ReportSection& out, std::string_view separator) {
   if (values.empty()) return;
   std::string line = " " + values.front();
   for (size_t i = 1; i < values.size(); ++i) {
     const bool fits = std::ssize(line) + std::ssize(values[i]) + 2 <= input.GetRuleWidth();
     if (!fits) out.Print("%s\n", std::exchange(line, indent));
-    line += (fits ? "; " : "") + values[i];
+    line += (fits ? std::string(separator) : "") + values[i];
   }
   out.Print("%s\n", line);
 }
@@ -123,10 +123,10 @@ void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out
     parts.push_back(ratio(width, input.IsBuiltUp() ? " full" : "", AxialMode::FullWidth));
   if (input.IsBuiltUp()) parts.push_back(ratio(width, " 1-ply", AxialMode::SinglePly));
   parts.push_back(ratio(depth, "", AxialMode::Depth));
-  out.Print(" Axial %s%s", checked.fire ? "(fire) " : "", NameGoverningDirection(checked));
-  for (const std::string& part : parts) out.Print(IsCanada() ? "; %s" : ", %s", part);
-  out.EndRow();
-  if (IsCanada() && input.IsBuiltUp() && checked.data.axial.governing != AxialMode::FullWidth && parts.size() == 3)
+  const bool allForms = parts.size() == 3;
+  parts.insert(parts.begin(), Format("Axial %s%s", checked.fire ? "(fire) " : "", NameGoverningDirection(checked)));
+  PrintValues(input, parts, "       ", out, IsCanada() ? "; " : ", ");
+  if (IsCanada() && allForms && checked.data.axial.governing != AxialMode::FullWidth)
     out.Print(" Axial b full: Full section x %s\n",
               FormatTrimmedFloat(GetBuiltUpColumnFactor(input.member.data.builtUpFastener), 2));
 }

@@ -12,7 +12,7 @@ void PrintBearingAtAngle(const CheckedSection& checked, ReportSection& out);
 
 // On one line as long as it has room; further lines begin with `indent`.
 void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent,
-                 ReportSection& out);
+                 ReportSection& out, std::string_view separator = "; ");
 
 // With their units: "1324 lbs".
 std::string DescribeForce(float force);

@@ -40,7 +40,7 @@ class CriteriaList {
 const char* NameNotchFault(const NotchResults& notch) {
   if (!notch.depthPassed) return "Invalid Notch Depth";
   if (!notch.interiorPassed) return "Invalid Interior Notch";
-  if (!notch.lengthPassed) return "Invalid Notch Length";
+  if (!notch.lengthPassed) return notch.interiorDepthPassed ? "Invalid Notch Length" : "Invalid Notch Depth and Length";
   return notch.interiorDepthPassed ? "Invalid Notch" : "Invalid Notch Depth";
 }
 

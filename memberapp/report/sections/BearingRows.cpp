@@ -188,8 +188,10 @@ class BearingTable {
   bool AllOfSteelConnections() const {
     return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
   }
+  // A joist that bears too little is told how much it needs.
   bool ShowsRequiredLength() const {
-    return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood());
+    const bool suffices = input_.designData.bearing.passed;
+    return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood() && suffices);
   }
 
   std::vector<BearingRow> GetRows() {

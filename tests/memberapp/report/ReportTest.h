@@ -94,6 +94,10 @@ class ReportTest : public WholeMember {
     const auto capacities = ReadRow(text, member, " Capacity |"), ratios = ReadRow(text, member, " Des ratio|");
     for (size_t i = 0; i < ratios.size(); ++i) {
       if (ratios[i].empty() || ratios[i] == "-") continue;
+      if (ratios[i] == "inf.") {
+        EXPECT_EQ(std::stod(capacities.at(i)), 0) << text;
+        continue;
+      }
       const std::string force = ratios[i].ends_with('^') ? ReadRow(text, " Pt. load", head).at(i) : reactions.at(i);
       EXPECT_NEAR(std::stod(force) / std::stod(capacities.at(i)), std::stod(ratios[i]), 0.006) << text;
     }

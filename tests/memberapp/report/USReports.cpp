@@ -119,6 +119,13 @@ TEST_F(USReports, IJoistWithAHole) {
                                  "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
 
+TEST_F(USReports, AJoistThatBearsTooLittleIsToldHowMuchItNeeds) {
+  WJoist joist = MakeIJoist();
+  EXPECT_FALSE(Reads(Run(joist), {"Min req'd"}));
+  joist.data.supportingMembers.front()->support.bearingLength = 1.5f;
+  EXPECT_TRUE(Reads(Run(joist), {"inf.", "B.Length | 1-1/2", "Min req'd| 1-3/4", "design criteria:", "earing"}));
+}
+
 TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   joist.SetUsage(Usage::RoofJoist);
