@@ -237,6 +237,23 @@ TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
   EXPECT_EQ(List(DBDialog::Sections).GetText(List(DBDialog::Sections).GetCurSel()), "3 x 4-1/2");
 }
 
+TEST_F(TabwrightTest, ListsThatCannotBeWrittenAreNotLostWithTheWindow) {
+  Form().Select(109, 0);
+  Window().Choose(32771);  // no program uses it any more
+  ASSERT_TRUE(Doc().listsChanged);
+  chmod(DataPath("Database.ini").c_str(), 0444);
+  {
+    ScriptedUser user{Answer::Ok, Answer::Ok, Answer::No};
+    app_->GetMainWnd()->CloseWindow();
+    ASSERT_EQ(user.asked.size(), 3u);  // that they are saved now, why they are not, and whether to go nevertheless
+    EXPECT_TRUE(app_->GetMainWnd()->GetActiveView());
+  }
+  EXPECT_TRUE(Doc().listsChanged);
+  chmod(DataPath("Database.ini").c_str(), 0644);
+  EXPECT_TRUE(View().AskSaveLists());
+  EXPECT_FALSE(Doc().listsChanged);
+}
+
 TEST_F(TabwrightTest, NoLevelStaysEmptyAndWhatIsMissingIsTold) {
   OpenCopy("Timber-soft", "few");
   for (int i = 0; i < List(DBDialog::Species).GetCount(); ++i) Form().Select(108, i, i > 0);

@@ -208,4 +208,47 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
   }
 }
 
+// Concept files know wood by these numbers: who adds some adds it behind what is there.
+TEST(InstalledMaterials, KeepTheNumbersBySpeciesAndGradeThatFilesHold) {
+  struct Numbered {
+    REGION region;
+    DatabaseType list;
+    const char *material, *species;
+    int speciesNumber;
+    const char* lastGrade;
+    int gradeNumber;
+  };
+  constexpr Numbered cases[] = {
+      {REGION::USA, Beam, "Lumber-soft", "D.Fir-L", 0, "Utility", 8},
+      {REGION::USA, Beam, "Lumber-soft", "Hem-Fir(N)", 17, "Utility", 8},
+      {REGION::USA, Beam, "Timber-soft", "Southern Pine", 3, "No.2", 2},
+      {REGION::USA, Joist, "MSR", "Southern Pine", 3, "2400f-2.0E", 9},
+      {REGION::USA, Beam, "Glulam", "Western Species", 0, "26F-V2", 28},
+      {REGION::USA, Beam, "Glulam", "Southern Pine", 1, "30F-E2", 19},
+      {REGION::USA, Column, "Glulam axial", "Southern Pine", 1, "50 SP", 3},
+      {REGION::USA, Joist, "I-joists PRI", "Perf. rated", 0, "PRI-90", 7},
+      {REGION::USA, Slab, "CLT", "E. Softwoods", 2, "E3", 0},
+      {REGION::Canada, Beam, "Lumber-soft", "Northern", 3, "Standard", 4},
+      {REGION::Canada, Beam, "Timber-soft", "Northern", 3, "No.2", 4},
+      {REGION::Canada, Joist, "MSR", "S-P-F", 0, "M-26", 35},
+      {REGION::Canada, Beam, "Glulam", "D.Fir-L", 0, "18t-E", 4},
+      {REGION::Canada, Beam, "Glulam", "Hem-Fir", 2, "24f-EX", 1},
+      {REGION::Canada, Column, "Glulam", "Spruce-Pine", 1, "12c-E", 3},
+      {REGION::Canada, Slab, "CLT", "Hem-Fir", 3, "E5", 0},
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const RegionScope country(region);
+    const WLMaterialData catalogue = LoadCountry();
+    for (const Numbered& c : cases) {
+      if (c.region != region) continue;
+      SCOPED_TRACE(std::string(c.material) + ", " + c.species);
+      const GradeEntry* grade = catalogue.FindGradeOfMember(c.list, {c.material, c.species, c.lastGrade});
+      ASSERT_TRUE(grade);
+      EXPECT_EQ(grade->number, c.gradeNumber);
+      for (const SpeciesEntry& species : catalogue.FindMaterialOfMember(c.list, {c.material})->GetSpecies())
+        if (species.name == c.species) EXPECT_EQ(species.number, c.speciesNumber);
+    }
+  }
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "common/materials/ProductColumns.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/ProductDatabase.h"
@@ -165,6 +167,18 @@ TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
   const HolddownProducts products = Read();
   ASSERT_EQ(products.holddowns.size(), 1u);
   EXPECT_EQ(products.holddowns[0].name, "New");
+}
+
+TEST_F(ProductFile, ThatIsProtectedIsOpenedForTheEditorOrNamedInWords) {
+  Read();
+  std::filesystem::permissions(path_, std::filesystem::perms::owner_read);
+  ProductDatabase database(path_, installed_);
+  EXPECT_TRUE(database.AllowChanges());
+  EXPECT_FALSE(IsReadOnly(path_));
+  EXPECT_GT(database.Save(MakeHolddown("Mine")), 0);
+  const std::string text = database.Explain(DatabaseReadOnly("attempt to write a readonly database"));
+  EXPECT_NE(text.find(path_), std::string::npos);
+  EXPECT_EQ(text.find("readonly"), std::string::npos);
 }
 
 TEST_F(ProductFile, ThatNobodyCanReadIsNoReasonNotToStart) {
