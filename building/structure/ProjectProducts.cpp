@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/anchorage/HolddownProducts.h"
+#include "building/structure/Restraints.h"
 #include "platform/core/Archive.h"
 
 namespace {
@@ -59,12 +60,21 @@ void TakeData(std::vector<T>& products, const std::vector<T>& catalogue, Test&& 
   }
 }
 
-bool IsChosen(const WStructure& structure, const WHolddown& holddown) {
-  const auto has = [&](const WOpeningSide& side) { return side.holddown == holddown.id; };
+template <class Test>
+bool HasSide(const WStructure& structure, const Test& isSo) {
   return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
-    return std::ranges::any_of(wall->ends, has) || std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
-             return std::ranges::any_of(opening.sides, has);
+    return std::ranges::any_of(wall->ends, isSo) || std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
+             return std::ranges::any_of(opening.sides, isSo);
            });
+  });
+}
+bool IsChosen(const WStructure& structure, const WHolddown& holddown) {
+  return HasSide(structure, [&](const WOpeningSide& side) { return side.holddown == holddown.id; });
+}
+bool IsChosen(const WStructure& structure, const WTiedownComponents& tiedown) {
+  return HasSide(structure, [&](const WOpeningSide& side) {
+    return side.restraint == EndRestraint::Tiedown &&
+           FindTiedownComponents(structure, side.tiedownComponents) == &tiedown;
   });
 }
 
@@ -91,17 +101,18 @@ int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownCompon
 
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
   std::string names;
-  AddDiffering(structure.holddowns, catalogue.holddowns, names,
-               [&](const WHolddown& holddown) { return IsChosen(structure, holddown); });
-  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names, [](const WTiedownComponents&) { return true; });
+  const auto counts = [&](const auto& product) { return IsChosen(structure, product); };
+  AddDiffering(structure.holddowns, catalogue.holddowns, names, counts);
+  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names, counts);
   return names;
 }
 
 void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which) {
-  const bool all = which == FollowingProducts::All;
-  TakeData(structure.holddowns, catalogue.holddowns,
-           [&](const WHolddown& holddown) { return all || !IsChosen(structure, holddown); });
-  TakeData(structure.tiedownComponents, catalogue.tiedowns, [&](const WTiedownComponents&) { return all; });
+  const auto mayChange = [&](const auto& product) {
+    return which == FollowingProducts::All || !IsChosen(structure, product);
+  };
+  TakeData(structure.holddowns, catalogue.holddowns, mayChange);
+  TakeData(structure.tiedownComponents, catalogue.tiedowns, mayChange);
 }
 
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited) {

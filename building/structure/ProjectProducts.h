@@ -14,7 +14,7 @@ int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownCompon
 
 // Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
-// The copies get the data of the catalogue: all of them, or only hold-downs that stand nowhere yet.
+// The copies get the data of the catalogue: all of them, or only those that stand nowhere yet.
 enum class FollowingProducts { All, Unused };
 void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which);
 // What was edited in the catalogue follows in the copies that were still like it.
