@@ -48,7 +48,7 @@ class LineStruts {
       const float axial = trials.empty()
                               ? GetAxialForce(edge.position, takers_)
                               : *std::ranges::max_element(trials, {}, [](float force) { return std::abs(force); });
-      if (IsNearZero(axial)) continue;
+      if (std::abs(axial) <= 1e-5f * force) continue;  // rounding
       DragStrutResult& result = FindResult(edge);
       const auto index = static_cast<size_t>(row_);
       result.factor[index] = more * scale.factor;
@@ -219,8 +219,10 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
     const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row), rules);
     if (!whole.counts || counted <= 0) continue;
     const float rest = length - counted;
-    const float others = rest > DefaultTolerance ? (force - largest * counted) / rest : 0;
-    design.trials.push_back({static_cast<int>(i), unitShear, largest, others});
+    if (rest > DefaultTolerance)
+      design.trials.push_back({static_cast<int>(i), unitShear, largest, (force - largest * counted) / rest});
+    else  // alone it takes all there is
+      design.trials.push_back({static_cast<int>(i), unitShear, force / counted, 0});
   }
 }
 

@@ -92,7 +92,9 @@ class PieceBalance {
       return (place.shear + place.shearAbove) * factors_.overturning + place.uplift * factors_.uplift;
     };
     const int expected = GetTensionEnd(row_);
-    return getLift(1 - expected) > getLift(expected) + DefaultTolerance ? 1 - expected : expected;
+    const float lift = getLift(expected), other = getLift(1 - expected);
+    const float rounding = 1e-4f * std::abs(lift) + DefaultTolerance;
+    return other > lift + rounding ? 1 - expected : expected;
   }
 
   // The load near the ends is borne there, what is left in the middle goes on to the level below.

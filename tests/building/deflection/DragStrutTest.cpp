@@ -128,6 +128,20 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
   EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of both
 }
 
+// 3.5 ft of wall that count, and 2 ft that don't: the former takes all 1200 lb, 140 lb of them where it stands.
+TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
+  const Country country(REGION::USA);
+  for (const bool mirrored : {false, true}) {
+    DesignedHouse house;
+    house.structure.walls[East]->type = WallType::Perforated;
+    house.AddOpening(East, mirrored ? 24 : 42, mirrored ? 318 : 336, 24, 72);
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const DragStrutResult* beside = Find(results, East, 0, mirrored ? WEndSide::Far : WEndSide::Near);
+    ASSERT_NE(beside, nullptr);
+    EXPECT_NEAR(std::abs(Pounds(beside->force[Wind1])), 1200 - 140, 1);
+  }
+}
+
 TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
