@@ -130,6 +130,15 @@ float FindUplift(const RunResults& results) {
   return most > ToInternalForce(1, Imperial, Scale::Pound) ? most : 0;
 }
 
+int CountStudsBelow(const RunResults& results, float studWidth) {
+  const MemberDesignData* found =
+      results.member ? results.member->GetDesignResults(WDesignResults::Governing) : nullptr;
+  if (!found || !(studWidth > 0)) return 0;
+  float longest = 0;
+  for (const BearingResults::Support& end : found->bearing.supports) longest = std::max(longest, end.requiredLength);
+  return std::max(1, static_cast<int>(std::ceil(longest / studWidth - 0.01f)));
+}
+
 // --- the design of a building's members ---
 
 DesignSettings GetDesignSettings(const WSSettings& settings) {
@@ -347,6 +356,9 @@ class FramingRun {
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
     if (!one.studs) designed.uplift = FindUplift(designed.results);  // those have the hold-downs of their wall
+    if (part.kind == FramingKind::Wall && one.member->data.specialKind == WallRole::Lintel)
+      designed.studsBelow =
+          CountStudsBelow(designed.results, structure_->walls.GetAt(part.position)->studModel.GetWidthValue());
   }
 
   std::shared_ptr<const WStructure> structure_;
@@ -426,6 +438,10 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     if (one.uplift > 0)
       text += one.DescribeName() + ": its loads lift it off a support with " +
               FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
+  for (const FramingMemberDesign& one : members)
+    if (one.studsBelow > 1)
+      text +=
+          one.DescribeName() + Format(": place %d studs below each of its ends, where one is drawn.\n", one.studsBelow);
   const auto isOuterStud = [&](const FramingMemberDesign& one) {
     return one.part.kind == FramingKind::Wall && one.results.member && one.results.member->IsWallStud() &&
            !loads.structure->walls[one.part.position]->IsInterior();

@@ -160,33 +160,44 @@ TEST_P(Framing, SnowIsHeavierOnImportantBuildings) {
   EXPECT_NEAR(reactionFor(Importance::Low) / normal, 1, 0.001f);
 }
 
-// Not only the studs: what stands above an opening too.
+// Not only the studs: what stands above an opening too. Planks are added where one is too weak, and told is how many
+// studs their ends have to bear on.
 TEST_P(Framing, AWallIsDesignedWithTheLintelsOfItsOpenings) {
-  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    WShearWall& wall = *content.structure.walls[0];
-    const auto at = [&](float share, float height) {
-      WPoint place = wall.GetBaseLine().GetPointAtShare(share);
-      place.z += height * Foot();
-      return place;
-    };
-    EXPECT_TRUE(wall.AddOpening(at(0.2f, 6.5f), at(0.5f, 0), wall.GetNewOpeningSides([](int) { return false; })));
-    AddUsualLoad(content.structure, {FramingKind::Wall, 0}, WMemberLoadType::Live);
-    return {};
-  });
-  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Wall, 0}});
-  const auto lintel = std::ranges::find_if(
-      design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
-  ASSERT_NE(lintel, design.members.end()) << design.Describe();
-  EXPECT_TRUE(lintel->results.Passed()) << design.Describe();
-  const WMember& beam = *lintel->results.member;  // 12 ft are too far for one plank
-  ASSERT_FALSE(beam.results.candidates.empty());
-  EXPECT_GT(beam.results.candidates.front().plies, 1);
-  EXPECT_EQ(beam.data.usage, Usage::Beam);
-  EXPECT_FLOAT_EQ(beam.GetDesignResults(WDesignResults::Governing)->bending.systemFactor,
-                  GetParam() == REGION::Canada ? 1.1f : 1);
-  EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
-    return one.name.find("-cr") != std::string::npos;
-  })) << design.Describe();
+  const struct {
+    float width;  // as part of the wall's 40 ft
+    int loads, planks, studsBelow;
+  } cases[] = {{0.1f, 1, 1, 1}, {0.3f, 1, 3, 1}, {0.1f, 10, 2, 2}};
+  for (const auto& each : cases) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      WShearWall& wall = *content.structure.walls[0];
+      const auto at = [&](float share, float height) {
+        WPoint place = wall.GetBaseLine().GetPointAtShare(share);
+        place.z += height * Foot();
+        return place;
+      };
+      EXPECT_TRUE(wall.AddOpening(at(0.2f, 6.5f), at(0.2f + each.width, 0),
+                                  wall.GetNewOpeningSides([](int) { return false; })));
+      for (int i = 0; i < each.loads; ++i)
+        AddUsualLoad(content.structure, {FramingKind::Wall, 0}, WMemberLoadType::Live);
+      return {};
+    });
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Wall, 0}});
+    const auto lintel = std::ranges::find_if(
+        design.members, [](const FramingMemberDesign& one) { return one.name.find("-l0") != std::string::npos; });
+    ASSERT_NE(lintel, design.members.end()) << design.Describe();
+    ASSERT_TRUE(lintel->results.Passed()) << design.Describe();
+    const WMember& beam = *lintel->results.member;
+    EXPECT_EQ(beam.data.usage, Usage::Beam);
+    EXPECT_EQ(beam.results.candidates.at(0).plies, each.planks);
+    EXPECT_FLOAT_EQ(beam.GetDesignResults(WDesignResults::Governing)->bending.systemFactor,
+                    GetParam() == REGION::Canada && each.planks > 1 ? 1.1f : 1);
+    EXPECT_EQ(lintel->studsBelow, each.studsBelow);
+    EXPECT_EQ(design.Describe().find("place 2 studs below") != std::string::npos, each.studsBelow == 2);
+    EXPECT_TRUE(std::ranges::any_of(design.members, [](const FramingMemberDesign& one) {
+      return one.name.find("-cr") != std::string::npos;
+    })) << design.Describe();
+    editor_.Undo();
+  }
 }
 
 // A girder from wall to wall, without any column.
