@@ -47,22 +47,32 @@ JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   return {};
 }
 
-// The bolts only keep the purlin in its seat: one of 1/2 in, unless the user asks for others.
+// The bolts only keep the purlin in its seat: one of 1/2 in, unless the user asks for others. Smaller ones are taken
+// where the rest of the details needs them.
 JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   const IBoltPar group = MakeGroup(details, 1);
-  DowelLayout layout = ToLayout(details);
-  if (layout.diameter == 0) layout.diameter = Inch / 2;
-  const float D = layout.diameter;
-  layout.rows = std::max(layout.rows, 1);
-  layout.perRow = std::max(layout.perRow, 1);
-  layout.rowSpacing = std::max(layout.rowSpacing, GetMinRowSpacing(D));
-  layout.spacing = std::max(layout.spacing, GetMinSpacingInRow(D));
-  layout.endDistance = std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D));
-  if (!group.Fits(layout)) return RefuseDetails();
-  selection_ = {};
-  outcome = {.selectionAdequate = true};
-  LayOutSidePlates(group, layout, false);
-  return {};
+  const float tolerance = joint.settings.GetTolerance(JointQuantity::Spacing);
+  const DowelLayout given = ToLayout(details);
+  const auto keepsGivenSpacings = [&](const DowelLayout& layout) {
+    return (given.rowSpacing == 0 || layout.rowSpacing <= given.rowSpacing + tolerance) &&
+           (given.spacing == 0 || layout.spacing <= given.spacing + tolerance);
+  };
+  for (const float D :
+       given.diameter != 0 ? std::vector{given.diameter} : std::vector{Inch / 2, Inch * 3 / 8, Inch / 4}) {
+    DowelLayout layout = given;
+    layout.diameter = D;
+    layout.rows = std::max(layout.rows, 1);
+    layout.perRow = std::max(layout.perRow, 1);
+    layout.rowSpacing = std::max(layout.rowSpacing, GetMinRowSpacing(D));
+    layout.spacing = std::max(layout.spacing, GetMinSpacingInRow(D));
+    layout.endDistance = std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D));
+    if (!group.Fits(layout) || (given.diameter == 0 && !keepsGivenSpacings(layout))) continue;
+    selection_ = {};
+    outcome = {.selectionAdequate = true};
+    LayOutSidePlates(group, layout, false);
+    return {};
+  }
+  return RefuseDetails();
 }
 
 // The plate stands on the seat and begins at the purlin's end.
@@ -87,11 +97,14 @@ float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
   return MakeGroup(pattern, 1).GetAvailableEndDistance(ToLayout(pattern));
 }
 
-// By default at least what one bolt of the largest size needs.
+// By default at least what one bolt of the largest size needs under a pull-out load, so that the details still fit when
+// that load is taken away.
 float IBoltSeismic::GetMaxPlateLength() const {
   if (const float given = GetUserDetails().maxPlateLength; given > 0) return given;
   const float D = GetDowelDiameters(false).back().size;
-  return std::max(joint.purlin.depth, GetMinimumEndDistance(GetTask(), D) + GetSteelMinimumEdgeDistance(D) +
+  DowelTask task = GetTask();
+  task.endInTension = true;
+  return std::max(joint.purlin.depth, GetMinimumEndDistance(task, D) + GetSteelMinimumEdgeDistance(D) +
                                           2 * joint.settings.GetTolerance(JointQuantity::Spacing));
 }
 

@@ -100,10 +100,10 @@ float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) cons
 }
 
 // The effective depth ends at the rim that a top shear plate would have on the purlin's centre line, and gains half the
-// rise of the rows.
+// rise of the rows. Short rows do not reach as high and are left out.
 float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
-  return layout.GetRowLength() * joint_.cosine + (GetOuterRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine +
-         layout.GetSize().diameter / 2;
+  return layout.GetRowLength() * joint_.cosine +
+         (GetOuterRowOffset(layout) + layout.GetFullRowSpread() / 2) * joint_.sine + layout.GetSize().diameter / 2;
 }
 
 // A row that begins at a given edge distance is spread until it reaches the required depth, as far as there is room.

@@ -279,6 +279,9 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
   hanger.Side().GetDetails().rowsPerPlate = 14;
+  EXPECT_FALSE(hanger.Design());  // with smaller bolts than the usual ones
+  EXPECT_FLOAT_EQ(hanger.Side().GetPlate().layout.diameter, 3 * Inch / 8);
+  hanger.Side().GetDetails().diameter = Inch / 2;
   EXPECT_TRUE(Says(hanger.Design(), "side plates do not fit"));
 
   hanger.GetJoint().girder = GlulamMember(5.125f, 6);

@@ -83,6 +83,8 @@ TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
   EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
+  // 5 cos 30 + 8.375 sin 30 + 1.309: the short outer row does not deepen the girder's shear section.
+  EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 9.827f, 0.001f);
   details.stagger = 1;
   Capacity();
   const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
