@@ -6,10 +6,12 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/errors/ErrorCodes.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "platform/core/StringTable.h"
 
@@ -30,6 +32,7 @@ enum : int {
   ManufacturedLength = 4948,
   NotchStiffness = 7219,
   NoComponentAdditiveMethod = 7522,
+  NoFireRetardantFactor = 64860,
 };
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
 }  // namespace Warning
@@ -71,6 +74,11 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
   const float width = input.section.b * static_cast<float>(data.plies);
   if (IsUSA() && input.Is(MaterialType::Glulam) && input.section.d > DeepestGlulam * width)
     out.AddParagraph(LoadText(Warning::DeepGlulam));
+}
+
+void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
+  if (HasFireRetardantTreatment(input) && AreEqual(input.member.data.fireRetardantFactor, 1))
+    out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
 }
 
 void WarnOfFire(const ReportInput& input, ReportSection& out) {
@@ -137,6 +145,7 @@ void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
 void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   const CheckedSection checked{input, input.designData};
   WarnOfSection(checked, out);
+  WarnOfTreatment(input, out);
   WarnOfFire(input, out);
   WarnOfLength(input, out);
   WarnOfResults(checked, out);

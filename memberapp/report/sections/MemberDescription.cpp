@@ -132,12 +132,12 @@ void PrintWetService(const ReportInput& input, ReportSection& out) {
 void PrintTreatment(const ReportInput& input, ReportSection& out) {
   const WMemberData& data = input.member.data;
   if (IsUSA()) {
-    const bool retardant = data.useFireRetardantFactor || data.treatment == Treatment::FireRetardant;
+    const bool retardant = HasFireRetardantTreatment(input);
     if (data.incised || retardant)
       out.Print("       %s%s\n", data.incised ? "Incised; " : "", retardant ? "Fire retardant;" : "");
   } else if (data.treatment == Treatment::Preservative) {
     out.Write("       Chemicals:       preservative;\n");
-  } else if (data.treatment == Treatment::FireRetardant) {
+  } else if (HasFireRetardantTreatment(input)) {
     out.Print("       Chemicals:       fire-retardant (KT=%3.2f);\n", data.fireRetardantFactor);
   }
 }
@@ -329,6 +329,11 @@ void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
 }
 
 }  // namespace
+
+bool HasFireRetardantTreatment(const ReportInput& input) {
+  const WMemberData& data = input.member.data;
+  return data.treatment == Treatment::FireRetardant || (IsUSA() && data.useFireRetardantFactor);
+}
 
 float GetDepthToBreadth(const ReportInput& input) {
   if (!(input.section.b > 0)) return 0;

@@ -5,6 +5,8 @@
 void PrintDesignData(const ReportInput& input, ReportSection& out);
 std::string DescribeLaminations(const ReportInput& input);  // of glulam, for the page; else empty
 
+bool HasFireRetardantTreatment(const ReportInput& input);
+
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
 

@@ -158,6 +158,15 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", "Axial CD Lateral CD"}));
 }
 
+TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
+  WBeam beam = MakeFloorBeam();
+  beam.data.useFireRetardantFactor = true;
+  const std::string warning = "WARNING: The fire-retardant factor is 1";
+  EXPECT_TRUE(Reads(Run(beam), {"Fire retardant;", warning}));
+  beam.data.fireRetardantFactor = 0.85f;
+  EXPECT_FALSE(Reads(Run(beam), {warning}));
+}
+
 // 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb stand within 11.25 in of a support.
 TEST_F(USReports, MarksOfTheChecksAreExplained) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
