@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
@@ -148,15 +149,19 @@ void PrintStiffnessLine(const CheckedSection& checked, ReportSection& out) {
   if (checked.IsPanel()) return PrintPanelStiffness(checked, out);
   const ReferenceValues& values = checked.data.reference;
   std::string line;
+  const auto add = [&](const std::string& text) {
+    const bool fits = std::ssize(line) + std::ssize(text) < checked.input.GetRuleWidth();
+    if (!line.empty() && !fits) out.Print("%s\n", std::exchange(line, ""));
+    line += text + " ";
+  };
   for (const int axis : checked.GetAxes()) {
-    line += DescribeBendingStiffness(checked, axis) + " ";
+    add(DescribeBendingStiffness(checked, axis));
     const int plies = axis == 0 ? checked.data.plies : 1;
     out.Record(axis == 0 ? CsvLabel::DeflectionEI : CsvLabel::DeflectionEIy,
                {InMillionsOfStiffness(values.axes[axis].stiffness) / static_cast<float>(plies)});
   }
-  const std::string shear = DescribeShearDeflection(checked);
-  const bool fits = std::ssize(line) + std::ssize(shear) < checked.input.GetRuleWidth();
-  out.Print("%s%s %s\n", line, fits ? "" : "\n", shear);
+  add(" " + DescribeShearDeflection(checked));
+  out.Print("%s\n", line);
 }
 
 void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {

@@ -89,6 +89,8 @@ struct SupportColumn {
   }
   bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
   bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
+  // That of the settings. A hanger has the length of its seat.
+  bool HasLeastLength() const { return found.minimumApplied && found.hanger.empty(); }
   bool IsSupportGoverned() const { return found.lengthGovernedBy == BearingGovernedBy::SupportingMember; }
   IJoistResults::Support GetJoist() const {
     const auto& joists = input.designData.iJoist.supports;
@@ -142,7 +144,7 @@ struct SupportColumn {
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
-    return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
+    return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, HasLeastLength()      ? "*"
                                                                               : IsSupportGoverned() ? "**"
                                                                               : PointLoadsGovern()  ? "^"
                                                                                                     : ""};
@@ -395,7 +397,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   for (const C& at : table.GetColumns())  // also one that an earlier run did not find in the table
     if (at.Is(SupportType::Hanger)) out.AddParagraph(Format(LoadText(HangerNotCheckedText), at.index + first));
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
-  if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength())
+  if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))
     out.AddParagraph(GetMinimumBearingHeading(input));
   if (bearing.uplift)
     out.AddParagraph(Format(LoadText(UpliftLimitText),
