@@ -4,6 +4,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDropEvent>
+#include <QFileDialog>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -57,7 +58,7 @@ class DialogWatch {
   }
 
   std::deque<std::function<void(Driver&)>> work;
-  std::deque<QString> menuEntries;
+  std::deque<QString> menuEntries, fileNames;
 
  private:
   DialogWatch() {
@@ -74,6 +75,7 @@ class DialogWatch {
     const bool run = dynamic_cast<CProgressDialog*>(WindowOf(dialog));
     if (run && work.empty()) return;
     if (!dialog->isActiveWindow()) return dialog->activateWindow();  // it is only just opening
+    if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
     known_.insert(dialog);
     QPointer<QWidget> still = dialog;
     CWnd* window = WindowOf(dialog);
@@ -102,6 +104,13 @@ class DialogWatch {
     }
     if (fault_.empty()) fault_ = "A menu opened that lacks the entry '" + S(wanted) + "'";
     menu.close();
+  }
+
+  void EnterFileName(QFileDialog& dialog) {
+    auto* field = dialog.findChild<QLineEdit*>("fileNameEdit");
+    field->setText(fileNames.front());
+    fileNames.pop_front();
+    QTest::keyClick(field, Qt::Key_Return);
   }
 
   QTimer timer_;
@@ -399,6 +408,11 @@ Driver& Driver::InMenu(const std::string& entry) {
 
 Driver& Driver::InDialog(std::function<void(Driver&)> work) {
   DialogWatch::Get().work.push_back(std::move(work));
+  return *this;
+}
+
+Driver& Driver::InFileDialog(const std::string& name) {
+  DialogWatch::Get().fileNames.push_back(Q(name));
   return *this;
 }
 

@@ -46,6 +46,9 @@ class Driver {
   // What to do in the next dialogs that open, one for each. A dialog still open afterwards is a fault.
   Driver& InDialog(std::function<void(Driver& dialog)> work);
 
+  // What to type in the next dialog that asks for a file, before Enter.
+  Driver& InFileDialog(const std::string& name);
+
   // The entry to choose in the next menu that opens by itself.
   Driver& InMenu(const std::string& entry);
 

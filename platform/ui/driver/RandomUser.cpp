@@ -229,6 +229,7 @@ class Session {
       names << "Job"
             << "Träger 1"
             << "100%s"
+            << "Beam 12\" deep"
             << "odd.name";
     const QString name = names.empty() || Chance(15) ? QString() : Pick(names);
     Tell("choose the file " + S(name));

@@ -1,7 +1,11 @@
 #include "platform/ui/FileDialog.h"
 
+#include <QDialogButtonBox>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QHeaderView>
+#include <QLineEdit>
+#include <QPushButton>
 #include <QTreeView>
 #include <algorithm>
 
@@ -22,14 +26,34 @@ std::string FirstExtension(const std::string& filter) {
   return extension == ".*" ? "" : extension;
 }
 
+// Qt takes quotes for the marks between several files. Names may hold them too: Wall 12".qzbu.
+class FilePicker : public QFileDialog {
+ public:
+  FilePicker(QWidget* parent, const QString& caption, const QString& folder) : QFileDialog(parent, caption, folder) {
+    const auto* field = findChild<QLineEdit*>("fileNameEdit");  // missing where the desktop has a dialog of its own
+    if (!field) return;
+    connect(field, &QLineEdit::textChanged, this, [this](const QString& name) {
+      quoted_ = name.contains('"') ? directory().absoluteFilePath(name) : QString();
+      if (acceptMode() == AcceptOpen && !QFileInfo(quoted_).isFile()) quoted_.clear();
+      if (quoted_.isEmpty()) return;
+      for (QAbstractButton* button : findChild<QDialogButtonBox*>("buttonBox")->buttons()) button->setEnabled(true);
+    });
+  }
+  void accept() override { quoted_.isEmpty() ? QFileDialog::accept() : QDialog::accept(); }
+  QStringList GetChosen() const { return quoted_.isEmpty() ? selectedFiles() : QStringList(quoted_); }
+
+ private:
+  QString quoted_;
+};
+
 std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::FileMode mode) {
   const bool saving = mode == QFileDialog::AnyFile;
   std::vector<std::string> chosen;
   if (script) {
     if (const std::string answer = script->Next(choice); !answer.empty()) chosen.push_back(answer);
   } else if (!IsHiddenRun()) {
-    QFileDialog dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : QApplication::activeWindow(),
-                       Q(choice.caption), Q(choice.folder));
+    FilePicker dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : QApplication::activeWindow(),
+                      Q(choice.caption), Q(choice.folder));
     QStringList filters;
     for (const std::string& filter : choice.filters) filters << Q(filter);
     dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
@@ -45,7 +69,7 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
       list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     dialog.resize(LineUnit(&dialog, 48), LineUnit(&dialog, 30));
     if (dialog.exec() == QDialog::Accepted)
-      for (const QString& path : dialog.selectedFiles()) chosen.push_back(S(path));
+      for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }
   return chosen;
@@ -68,8 +92,8 @@ std::string AddExtension(const std::string& path, const FileChoice& choice) {
   return path + FirstExtension(choice.filters[choice.filter]);
 }
 
-// The file dialog asks before a file of just the typed name is replaced. One whose letters differ in case only is the
-// same file to the suite.
+// The file dialog asks before a file of just the typed name is replaced, unless that has quotes. One whose letters
+// differ in case only is the same file to the suite.
 bool MayReplace(const std::string& old) {
   const std::string question = Format("%s already exists.\nDo you want to replace it?", GetFileName(old));
   return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
@@ -92,7 +116,8 @@ std::string ChooseFileToSave(FileChoice& choice, CWnd* parent) {
     const std::string typed = OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
     const std::string path = AddExtension(typed, choice);
     const std::string old = FindPath(path);
-    if (old.empty() || old == typed) return path;
+    const bool asked = old == typed && GetFileName(typed).find('"') == typed.npos;
+    if (old.empty() || asked) return path;
     if (MayReplace(old)) return old;
   }
 }

@@ -3,7 +3,9 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
+#include "platform/core/Path.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/FileDialog.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/Help.h"
 #include "platform/ui/Menu.h"
@@ -100,6 +102,24 @@ TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
   EXPECT_TRUE(show.loads);
   EXPECT_EQ(show.accepted, 1);
   EXPECT_EQ(unseen.accepted, 0);  // never shown
+}
+
+TEST_F(DialogTest, NamesOfFilesMayHoldQuotes) {
+  FileChoice choice{.folder = BuildPath(), .filters = {"Beams (*.qzb)"}};
+  const std::string path = BuildPath("Beam \"B1\" 12\" deep.qzb");
+  RemoveFile(path);
+  std::string chosen;
+  ScriptedUser user{Answer::Yes};
+  CDialog window(320);
+  Driver driver(window);
+  driver.InFileDialog("Beam \"B1\" 12\" deep").Run([&] { chosen = ChooseFileToSave(choice, nullptr); });
+  EXPECT_EQ(chosen, path);
+  SaveTextFile(path, "");
+  driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToSave(choice, nullptr); });
+  EXPECT_EQ(chosen, path);
+  EXPECT_EQ(user.asked.size(), 1u);  // before it is replaced
+  driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToOpen(choice, nullptr); });
+  EXPECT_EQ(chosen, path);
 }
 
 TEST_F(DialogTest, SheetWithManyPagesListsThem) {
