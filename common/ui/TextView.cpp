@@ -23,11 +23,22 @@ double TextView::GetPoints(WFormatSettings::Medium medium) const {
 
 // --- on the screen ---
 
+// So that all characters are equally wide, also on paper.
+static std::string ExpandTabs(std::string line) {
+  constexpr size_t Stop = 8;
+  for (size_t tab = 0; (tab = line.find('\t')) != line.npos;)
+    line.replace(tab, 1, Stop - CharacterCount(line.substr(0, tab)) % Stop, ' ');
+  return line;
+}
+
 void TextView::UpdateScrollSizes() {
   lines_ = Split(ReplaceAll(GetText(), "\r", ""), '\n');
   while (!lines_.empty() && Trim(lines_.back()).empty()) lines_.pop_back();
   longestLine_ = 1;
-  for (const std::string& line : lines_) longestLine_ = std::max(longestLine_, CharacterCount(line));
+  for (std::string& line : lines_) {
+    line = ExpandTabs(std::move(line));
+    longestLine_ = std::max(longestLine_, CharacterCount(line));
+  }
   CMeasureDC dc;
   screenFont_ = GetFontDescription(FontKind::Results, GetPoints(WFormatSettings::Screen));
   dc.SetFont(screenFont_);

@@ -25,11 +25,12 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
 
-// A strip at an edge of what is in sight, as high as its texts need. In a small window it gives way to the drawing.
+// A strip at an edge of what is in sight, as high as its texts need. In a small window it gives way to the drawing, on
+// paper never.
 double GetStripHeight(CDC& dc, const KeyPainter& key, double room) {
   constexpr double LargestShare = 0.5;
   const double height = key.GetHeight() > 0 ? key.GetHeight() + 2 * StripGap * dc.GetTextMetrics().height : 0;
-  return height <= LargestShare * room ? height : 0;
+  return dc.IsPrinting() || height <= LargestShare * room ? height : 0;
 }
 
 void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
@@ -238,11 +239,12 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   ModelArea area = GetScrollArea();
   if (area.GetWidth() <= 0) area = GetFittedArea();
   const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
-  area.margins = {
-      .left = room + drawing.moreAtLeft * line,
-      .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
-      .right = room + drawing.moreAtRight * line,
-      .bottom = room + drawing.moreBelow * line + GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx), page.cy)};
+  const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();  // that its lines name at their ends
+  area.margins = {.left = room + drawing.moreAtLeft * line,
+                  .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
+                  .right = room + drawing.moreAtRight * line + places.cx,
+                  .bottom = room + drawing.moreBelow * line + places.cy +
+                            GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx), page.cy)};
   CentreAcross(area, page);
   return area;
 }

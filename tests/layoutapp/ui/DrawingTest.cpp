@@ -1,8 +1,12 @@
 // What plan and elevation show of a house with loads and designed walls.
+#include <algorithm>
+
+#include "common/edition/ProgramVersion.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/Print.h"
+#include "tests/PdfText.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
 namespace {
@@ -35,12 +39,24 @@ INSTANTIATE_TEST_SUITE_P(Countries, DrawingWindow, BothCountries);
 TEST_P(DrawingWindow, ShowsADesignedHouse) {
   const std::string country = IsMetric() ? "-canada" : "-usa";
   const auto print = [&](const std::string& name) {
-    EXPECT_TRUE(
-        SaveViewAsPdf(*app_->GetMainFrame().MDIGetActive()->GetActiveView(), BuildPath() + name + country + ".pdf"));
+    const std::string path = BuildPath(name + country + ".pdf");
+    EXPECT_TRUE(SaveViewAsPdf(*app_->GetMainFrame().MDIGetActive()->GetActiveView(), path));
+    return ReadPdfText(path);
+  };
+  // What stands below a drawing or at the end of a line.
+  const auto printOnAllPaper = [&](const std::string& name, const std::string& last) {
+    for (const PaperSize paper : {PaperSize::Letter, PaperSize::A4}) {
+      SetPaperSize(paper);
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, last, print(name));
+    }
   };
   DrawHouse();
   Design();
   ASSERT_TRUE(Doc().GetEditor().AreResultsCurrent());
+  Window().Press("Ctrl+6");
+  const std::vector<std::string> lines = Split(print("drawing-generation"), '\n');
+  const auto isPressure = [](const std::string& line) { return line.starts_with("C&C"); };
+  EXPECT_EQ(std::ranges::count_if(lines, isPressure), 4);  // on each face
   Window().Press("Ctrl+2").Press("Ctrl+0");
   Look("drawing-walls" + country);
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
@@ -49,13 +65,15 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   print("drawing-loads");
   Window().Press("F6");
   Look("drawing-elevation" + country);
-  print("drawing-elevation");
+  printOnAllPaper("drawing-elevation", "Factors and combinations");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Window().Choose(LayoutCommand::ZoomIn).Choose(LayoutCommand::ZoomIn);
   Look("drawing-elevation-large" + country);
   Window().Press("Ctrl+0");
   Window().Run([&] { Doc().ChangeView([](LayoutView& view) { view.elevationLevels = {1, 2}; }); });
   Look("drawing-elevation-levels" + country);
+  Window().Choose(LayoutCommand::TorsionLog);
+  printOnAllPaper("torsion", "Version " + GetProgramVersion().versionText);
 }
 
 }  // namespace

@@ -10,8 +10,8 @@
 #include "platform/core/File.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/Folders.h"
+#include "tests/PdfText.h"
 #include "tests/memberapp/ui/MembrixTest.h"
-#include "tests/memberapp/ui/PdfText.h"
 
 class ConceptWindowTest : public MembrixTest {
  protected:

@@ -1,6 +1,6 @@
 // What the diagrams say, against closed formulas; and their bar.
 #include "platform/ui/Print.h"
-#include "tests/memberapp/ui/PdfText.h"
+#include "tests/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {

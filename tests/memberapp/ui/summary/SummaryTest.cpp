@@ -18,9 +18,9 @@
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/Folders.h"
+#include "tests/PdfText.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/MakersGlulam.h"
-#include "tests/memberapp/ui/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
