@@ -56,6 +56,7 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
   CFrameWnd* plan = CreateNewFrame(document);
   plan->InitialUpdateFrame(visible);
   if (visible) plan->SetZoomed(true);  // also where the former building's windows stood side by side
+  plan->UpdateFrameTitle();            // with its star, where it is unsaved already
   document.TellNotes();
   return &document;
 }
