@@ -16,6 +16,7 @@
 #include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -352,18 +353,23 @@ void WallTool::Join() {
     return KeepForceTransfer(content, [&]() -> Refusal {
       const WWallArray& walls = content.structure.walls;
       const WallConstruction first = GetConstruction(*walls[selected.front()]);
+      const float lineLoad = walls[selected.front()]->lineLoad;
       const bool alike = std::ranges::all_of(selected, [&](int wall) {
-        return IsSameDesign(GetConstruction(*walls[wall]), first, IgnoreInDesign::EndStuds);
+        return IsSameDesign(GetConstruction(*walls[wall]), first, IgnoreInDesign::EndStuds) &&
+               AreEqual(walls[wall]->lineLoad, lineLoad);
       });
       const std::string name = walls[selected.front()]->GetBaseName();
       const int joined = JoinWalls(content.structure, selected);
       if (joined == -1) return "";
-      if (!alike) remark_ = "The joined wall is built like " + name + " was: the others were built otherwise.";
+      if (!alike)
+        remark_ = "Construction and dead load of the joined wall are those of " + name + ": others had their own.";
       SelectWall(joined);
       return {};
     });
   });
-  if (refusal) TellUser(*refusal);
+  if (!refusal) return;
+  remark_.clear();
+  TellUser(*refusal);
 }
 
 PlanCursor WallTool::GetCursor(const PlanMouse& pointer, bool pressed) const {

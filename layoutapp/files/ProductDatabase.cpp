@@ -30,6 +30,7 @@ enum : int {
   ReadOnly = 20667,
   ChangeInUse = 20668,
   NotChanged = 20669,
+  NoOwnFile = 20670,
 };
 }
 
@@ -246,8 +247,16 @@ HolddownProducts ProductDatabase::Read(const Tell& tell) {
       return {};
     } catch (const SuiteError&) {  // the next one may help
     }
-  tell(Format(LoadText(ProductText::NoProducts), path_));
-  return {};
+  try {
+    ProductDatabase source(installed_, "");
+    source.Open();
+    HolddownProducts products = source.ReadAll();
+    tell(Format(LoadText(ProductText::NoOwnFile), path_));
+    return products;
+  } catch (const SuiteError&) {
+    tell(Format(LoadText(ProductText::NoProducts), path_));
+    return {};
+  }
 }
 
 // Of a file that an older program made; a copy of it stays.
@@ -399,7 +408,7 @@ bool ProductDatabase::AllowChanges() {
   return !IsReadOnly(path_);
 }
 
-std::string ProductDatabase::Explain(const DatabaseError& error) const {
+std::string ProductDatabase::Explain(const SuiteError& error) const {
   if (dynamic_cast<const DatabaseReadOnly*>(&error)) return Format(LoadText(ProductText::ReadOnly), path_);
   if (dynamic_cast<const DatabaseBusy*>(&error)) return Format(LoadText(ProductText::ChangeInUse), path_);
   return Format(LoadText(ProductText::NotChanged), path_, error.what());

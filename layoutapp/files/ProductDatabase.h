@@ -8,7 +8,7 @@
 #include "building/anchorage/HolddownProducts.h"
 
 class CDatabase;
-class DatabaseError;
+class SuiteError;
 struct ProductRenewal;
 
 class ProductDatabase {
@@ -23,7 +23,7 @@ class ProductDatabase {
   HolddownProducts Read(const Tell& tell);
 
   // What a failed change means to the user.
-  std::string Explain(const DatabaseError& error) const;
+  std::string Explain(const SuiteError& error) const;
   // Takes the mark "read-only" off the file. False when it stays so.
   bool AllowChanges();
 

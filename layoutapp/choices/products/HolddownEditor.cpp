@@ -231,7 +231,7 @@ Refusal HolddownEditor::Apply(const FieldEntry& entry) {
   try {
     refusal = IsAboutList(entry.control) ? ApplyToList(entry) : ApplyToProduct(entry);
     if (!refusal && !IsAboutList(entry.control) && GetFault().empty()) Write();
-  } catch (const DatabaseError& error) {
+  } catch (const SuiteError& error) {
     refusal = file_.Explain(error);
   }
   if (refusal) shown_ = before;

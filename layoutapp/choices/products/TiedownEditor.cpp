@@ -249,7 +249,7 @@ Refusal TiedownEditor::Apply(const FieldEntry& entry) {
               : IsAbout<ITiedownRod>(entry.control)   ? ApplyToComponent<ITiedownRod>(entry)
               : IsAbout<IBearingPlate>(entry.control) ? ApplyToComponent<IBearingPlate>(entry)
                                                       : ApplyToTiedown(entry);
-  } catch (const DatabaseError& error) {
+  } catch (const SuiteError& error) {
     refusal = file_.Explain(error);
   }
   if (refusal) {

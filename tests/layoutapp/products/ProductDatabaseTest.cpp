@@ -181,6 +181,16 @@ TEST_F(ProductFile, ThatIsProtectedIsOpenedForTheEditorOrNamedInWords) {
   EXPECT_EQ(text.find("readonly"), std::string::npos);
 }
 
+TEST_F(ProductFile, ThatCannotBeMadeGivesWayToTheInstalledProducts) {
+  SaveTextFile(JoinPath(folder_.path, "file"), "in the way");
+  const std::string path = JoinPath(folder_.path, "file", "Holddowns.db");
+  ProductDatabase database(path, installed_);
+  EXPECT_EQ(database.Read([this](const std::string& text) { told_.push_back(text); }).holddowns.size(), 1u);
+  ASSERT_EQ(told_.size(), 1u);
+  EXPECT_NE(told_[0].find(path), std::string::npos);
+  EXPECT_THROW(database.Save(MakeHolddown("Mine")), SuiteError);
+}
+
 TEST_F(ProductFile, ThatNobodyCanReadIsNoReasonNotToStart) {
   SaveTextFile(path_, "no database");
   RemoveFile(installed_);
