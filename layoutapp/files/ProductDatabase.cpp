@@ -8,6 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/files/ProductFields.h"
 #include "layoutapp/files/ProductRenewal.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -316,6 +317,7 @@ void ProductDatabase::RememberInstalled(const ProductDatabase& source) {
 HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell) {
   if (!FileExists(installed_)) return mine;
   RenewedNames names;
+  HolddownProducts renewed;
   try {
     ProductDatabase source(installed_, "");
     source.Open();
@@ -327,13 +329,13 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just done the same
     Write(renewal, mine, now);
     RememberInstalled(source);
-    change.Commit();
-  } catch (const DatabaseError&) {
+    renewed = ReadAll();
+    if (!IsHiddenRun()) change.Commit();  // there nobody may read what is told: it uses them, and the file stays
+  } catch (const SuiteError&) {
     // Without new values there is nothing that the user would miss.
     if (!names.corrected.empty() || !names.kept.empty()) tell(Format(LoadText(ProductText::NotRenewed), path_));
     return mine;
   }
-  HolddownProducts renewed = ReadAll();
   for (const auto& [list, text] : {std::pair(names.corrected, ProductText::Corrected),
                                    {names.kept, ProductText::OwnValuesKept},
                                    {names.withdrawn, ProductText::Withdrawn}})

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <optional>
 
 #include "common/materials/ProductColumns.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/ProductDatabase.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
@@ -45,6 +47,7 @@ class ProductFile : public testing::Test {
   const TestFolder folder_;
   const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
   std::vector<std::string> told_;
+  std::optional<ScriptedUser> user_{std::in_place};  // without one it is a hidden run
 };
 
 TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
@@ -135,6 +138,10 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
   maker.Save(withCapacity(*first.FindHolddown(deleted), 3900));
   maker.DeleteHolddown(old);
   maker.Save(MakeHolddown("New"));
+  user_.reset();
+  EXPECT_FLOAT_EQ(Read().FindHolddown("HD 4.5")->displacements[0].capacity, 3900);
+  user_.emplace();
+  told_.clear();
   for (const bool again : {false, true}) {
     SCOPED_TRACE(again);
     const HolddownProducts products = Read();
