@@ -299,9 +299,12 @@ void ProductDatabase::Replace(const Tell& tell, int why) {
 
 // --- what a newer installation brings ---
 
+bool ProductDatabase::RemembersInstalled() const {
+  return Understands(*database_, "SELECT 1 FROM [Installed Hold-downs] LIMIT 0");
+}
 // Who has a file of an earlier version may have changed it: all that differs counts as his own then.
 HolddownProducts ProductDatabase::ReadFormerlyInstalled(const HolddownProducts& mine) const {
-  if (Understands(*database_, "SELECT 1 FROM [Installed Hold-downs] LIMIT 0")) return ReadAll(Installed);
+  if (RemembersInstalled()) return ReadAll(Installed);
   return IsDatabaseUntouched(path_) ? mine : HolddownProducts();
 }
 
@@ -322,7 +325,7 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     ProductDatabase source(installed_, "");
     source.Open();
     const HolddownProducts now = source.ReadAll(), before = ReadFormerlyInstalled(mine);
-    if (AreAlike(before, now)) return mine;
+    if (AreAlike(before, now) && (RemembersInstalled() || IsHiddenRun())) return mine;
     const ProductRenewal renewal = FindRenewal(mine, before, now);
     names = renewal.names;
     CTransaction change(*database_);

@@ -48,6 +48,7 @@ class ProductDatabase {
   void Replace(const Tell& tell, int why);
   HolddownProducts ReadAll(const char* kept = "") const;
   HolddownProducts Renew(HolddownProducts mine, const Tell& tell);
+  bool RemembersInstalled() const;
   HolddownProducts ReadFormerlyInstalled(const HolddownProducts& mine) const;
   void RememberInstalled(const ProductDatabase& source);
   void Write(const ProductRenewal& renewal, const HolddownProducts& mine, const HolddownProducts& now);

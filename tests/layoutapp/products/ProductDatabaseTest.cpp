@@ -157,23 +157,37 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
   EXPECT_NE(told_[2].find(": Old."), std::string::npos);
 }
 
-// Of an earlier version, which did not remember what was installed.
+// As the build makes it, in one go: until the user changes something, all of the file is what was installed.
 TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
-  RemoveFile(installed_);
-  const auto install = [&](const char* name) {
+  const auto install = [&](std::initializer_list<const char*> names, float capacity) {
     const std::string made = JoinPath(folder_.path, "Made.db");
     RemoveFile(made);
-    CreateTables(made);
-    ProductDatabase(made, "").Save(MakeHolddown(name));
     RemoveFile(installed_);
-    CDatabase(made).ExecuteSQL("VACUUM INTO ?", {installed_});  // in one go, as the build makes it
+    CreateTables(made);
+    for (const char* name : names) {
+      WHolddown holddown = MakeHolddown(name);
+      holddown.displacements[0].capacity = capacity;
+      ProductDatabase(made, "").Save(holddown);
+    }
+    CDatabase(made).ExecuteSQL("VACUUM INTO ?", {installed_});
   };
-  install("Old");
+  install({"Old"}, 1000);
   CopyMissingFile(installed_, path_);
-  install("New");
-  const HolddownProducts products = Read();
-  ASSERT_EQ(products.holddowns.size(), 1u);
-  EXPECT_EQ(products.holddowns[0].name, "New");
+  install({"A", "B"}, 2000);
+  HolddownProducts products = Read();
+  ASSERT_EQ(products.holddowns.size(), 2u);
+  EXPECT_EQ(products.holddowns[0].name, "A");
+
+  // The first start remembers what was installed, so that later changes are known for the user's.
+  RemoveFile(path_);
+  Read();
+  WHolddown mine = *Read().FindHolddown("B");
+  mine.displacements[0].capacity = 1500;
+  ProductDatabase(path_, "").Save(mine);
+  install({"A", "B"}, 3000);
+  products = Read();
+  EXPECT_FLOAT_EQ(products.FindHolddown("A")->displacements[0].capacity, 3000);
+  EXPECT_FLOAT_EQ(products.FindHolddown("B")->displacements[0].capacity, 1500);
 }
 
 TEST_F(ProductFile, ThatIsProtectedIsOpenedForTheEditorOrNamedInWords) {
