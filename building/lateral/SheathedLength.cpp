@@ -7,8 +7,7 @@ float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, 
                        bool reduceNarrow) {
   if (length <= 0 || IsSegmentExcluded(wall, length, group, rules)) return 0;
   const float ratio = wall.GetHeight(WHeightOf::Lower) / length;
-  const bool narrow = ratio >= 2 - DefaultTolerance && ratio <= 3.5f + DefaultTolerance;
-  return reduceNarrow && wall.type == WallType::Perforated && narrow ? length * 2 / ratio : length;
+  return reduceNarrow && wall.type == WallType::Perforated && ratio > 2 ? length * 2 / ratio : length;
 }
 
 float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow) {

@@ -75,7 +75,9 @@ class PieceBalance {
     BearDead(GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_));
     AnchorPlace& lifted = GetPlace(GetLiftedEnd());
     Combine(lifted, factors_);
-    const bool outweighed = lifted.total < -DefaultTolerance;
+    // Walls that share by stiffness often rest just where dead load balances them: rounding must not decide.
+    const float held = (lifted.deadFactor + lifted.ev) * (lifted.dead + lifted.deadAbove);
+    const bool outweighed = lifted.total < -(1e-4f * std::abs(held) + DefaultTolerance);
     if (outweighed && run_.input.settings.holddowns.counteractedAsRule1) {
       BearDead(piece_.GetLength() / 2, piece_.GetLength() / 2);
       Combine(lifted, factors_);

@@ -1,6 +1,7 @@
 #include "building/walls/ForceTransfer.h"
 
 #include "building/walls/WPier.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
@@ -14,9 +15,11 @@ bool IsBlocked(const WShearWall& wall) {
   });
 }
 
-float ByCountry(float inches, float millimetres) {
-  return IsUSA() ? ToInternalLength(inches, Imperial, Scale::Inch)
-                 : ToInternalLength(millimetres, Metric, Scale::Millimetre);
+// Less what places are rounded by: just as much suffices.
+float GetLeast(float inches, float millimetres) {
+  return (IsUSA() ? ToInternalLength(inches, Imperial, Scale::Inch)
+                  : ToInternalLength(millimetres, Metric, Scale::Millimetre)) -
+         GetPlanResolution();
 }
 
 }  // namespace
@@ -25,7 +28,7 @@ std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, con
   using enum ForceTransferFault;
   const WOpeningArray& openings = wall.openings;
   if (wall.type != WallType::ForceTransfer || openings.empty()) return {};
-  const float clearance = ByCountry(12, 300);
+  const float clearance = GetLeast(12, 300);
   for (const WOpening& opening : openings) {
     const float below = opening.GetBottomOffset(wall);
     const float above = wall.GetHeight(WHeightOf::Mean) - opening.GetHeight(WHeightOf::Mean) - below;
@@ -34,7 +37,7 @@ std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, con
   const std::vector<WallPiece> pieces = GetPieces(wall);
   if (pieces.front().length <= 0 || pieces.back().length <= 0) return PierTooNarrow;
 
-  const float narrowest = IsBlocked(wall) ? ByCountry(18, 450) : ByCountry(24, 600);
+  const float narrowest = IsBlocked(wall) ? GetLeast(18, 450) : GetLeast(24, 600);
   const WWallPiers piers(wall, openings, rules.settings.fullLengthStraps, [](float, float, int) { return 1.0f; });
   for (const WWallPiers::AtOpening& at : piers.GetOpenings()) {
     for (int beside : {at.before, at.after}) {

@@ -13,6 +13,12 @@ using enum SheathingMaterial;
 
 constexpr float NarrowRatio = 3.5f, WideRatio = 2;
 
+// A piece just as high as a ratio allows must not fail it because its ends are rounded.
+bool IsSlenderer(float height, float length, float ratio) {
+  constexpr float rounding = 1e-4f;
+  return height > ratio * length * (1 + rounding);
+}
+
 bool IsFibreboard(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
 }
@@ -111,7 +117,7 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
     const float from = !structural && fibreboard ? 1 : WideRatio, height = each.GetHeight(WHeightOf::Lower);
     const std::vector<WallPiece> pieces = GetPieces(each);
     return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
-      return height > from * piece.length && height < NarrowRatio * piece.length;
+      return IsSlenderer(height, piece.length, from) && !IsSlenderer(height, piece.length, NarrowRatio);
     });
   };
   if (!rules.settings.sameMaterials) return has(wall);
@@ -148,7 +154,7 @@ bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForc
   }
   if (rules.settings.anyAspect) return false;
   if (height < 0) height = wall.GetHeight(WHeightOf::Lower);
-  return height / length - GetMaxAspectRatio(wall, side, group, rules, besideNarrow) > DefaultTolerance;
+  return IsSlenderer(height, length, GetMaxAspectRatio(wall, side, group, rules, besideNarrow));
 }
 
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules, float height) {

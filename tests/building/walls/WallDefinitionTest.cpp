@@ -80,6 +80,29 @@ TEST(PieceLimits, ByMaterialAndSettings) {
   }
 }
 
+TEST(PieceLimits, HoldWhereverAWallStands) {
+  const RegionScope us(REGION::USA);
+  LayoutDesignSettings settings;
+  const PieceRules rules{settings};
+  for (float place = 0.1f; place < 3000; place += 13.7f) {
+    SCOPED_TRACE(place);
+    WShearWall wall(0, -1);
+    wall.sides[0].fastening.blocked = false;  // up to 2 high on 1 long
+    wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    wall.SetFromCorners({place, 0, 0}, {place + 48, 0, 96});
+    EXPECT_FALSE(IsSegmentExcluded(wall, wall.GetLength(), WForceGroup::Wind, rules));
+    EXPECT_FALSE(HasNarrowPiece(wall, rules));
+    WShearWall around(0, -1);
+    around.type = WallType::ForceTransfer;
+    around.SetFromCorners({place, 0, place}, {place + 96, 0, place + 96});
+    // A foot of wall above and below, and the least that is allowed beside it.
+    ASSERT_TRUE(around.AddOpening({place + 24, 0, place + 84}, {place + 72, 0, place + 12},
+                                  around.GetNewOpeningSides(noBolts)));
+    EXPECT_NE(CheckForceTransfer(around, rules), ForceTransferFault::NearEdge);
+    EXPECT_NE(CheckForceTransfer(around, rules), ForceTransferFault::PierTooNarrow);
+  }
+}
+
 TEST(PieceLimits, SidesThatDoNotCount) {
   using enum SheathingMaterial;
   constexpr WForceGroup wind = WForceGroup::Wind, seismic = WForceGroup::Seismic;
