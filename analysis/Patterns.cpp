@@ -74,11 +74,17 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it and all axial ones on one side of some eccentricity.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
+  constexpr size_t mostTried = 8;  // of many eccentricities some
+  std::set<float> eccentricities;
+  for (const VariableLoad& load : loads)
+    if (load.sense == Compresses) eccentricities.insert(load.eccentricity);
   std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
-  for (const VariableLoad& load : loads) {
-    if (load.sense != Compresses) continue;
-    axial.push_back({.senses = Compresses, .least = load.eccentricity});
-    axial.push_back({.senses = Compresses, .greatest = load.eccentricity});
+  const size_t step = (eccentricities.size() + mostTried - 1) / mostTried;
+  size_t place = 0;
+  for (const float eccentricity : eccentricities) {
+    if (place++ % step != 0) continue;
+    axial.push_back({.senses = Compresses, .least = eccentricity});
+    axial.push_back({.senses = Compresses, .greatest = eccentricity});
   }
   std::vector<ChosenLoads> choices;
   for (const unsigned senses :

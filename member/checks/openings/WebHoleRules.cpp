@@ -194,7 +194,7 @@ constexpr HoleRule Pemrose[] = {{607, IsChaseHigherThanWeb},
                                 {599, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
                                 {605, IsWithinTwiceTheLarger},
                                 {598, [](T t) { return t.CountOthersInSpan() >= 3; }},
-                                {608, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad + 6)); }}};
+                                {608, [](T t) { return t.IsNearPointLoad(GetPointLoadClearance(t.site.rules)); }}};
 
 // --- Morvik: a window takes the whole web, and may stand beside a support ---
 
@@ -345,6 +345,10 @@ constexpr RuleBook RuleBooks[] = {
     {HoleRuleSet::GlulamBeam, GlulamBeam}, {HoleRuleSet::IndustrialGlulam, IndustrialGlulam}};
 
 }  // namespace
+
+float GetPointLoadClearance(HoleRuleSet rules) {
+  return rules == HoleRuleSet::Pemrose ? Inches(HalfOfPointLoad + 6) : 0;
+}
 
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
                  const HoleOptions& options) {

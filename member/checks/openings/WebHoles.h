@@ -32,6 +32,9 @@ inline bool HasLargeWebHole(const WMember& member) {
 bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others);
 bool AreOpeningsSmall(const WMember& member);  // of industrial glulam: all of them, and at most one in 5 ft
 
+// That the edge of an opening in an I-joist keeps from point loads; 0 where the maker asks for none.
+float GetPointLoadClearance(HoleRuleSet rules);
+
 struct HoleOptions {
   bool ignoreSpacing = false;  // to other holes
 };

@@ -3,6 +3,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/ReportInput.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310, SegmentsText = 7292 };
+enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310, PointLoadsText, SegmentsText = 7292 };
 
 constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7, SpanWidth = 11;
 
@@ -162,6 +163,9 @@ void PrintWebHoleTables(const ReportInput& input, ReportSection& out) {
   if (input.settings.preferences.RoundWebholeTable) PrintWebHoleTable(input, out, true);
   if (input.settings.preferences.DuctWebholeTable) PrintWebHoleTable(input, out, false);
   if (std::ranges::any_of(input.member.results.candidates, LacksPlace)) out.AddParagraph(LoadText(NoPlaceText));
+  const float clearance = GetPointLoadClearance(GetHoleRuleSet(input.member));
+  if (clearance > 0 && !DescribeHoleSite(input.member).pointLoads.empty())
+    out.AddParagraph(Format(LoadText(PointLoadsText), FormatHoleSize(clearance) + " " + GetUnitText(ReportUnit::Size)));
   if (CountSpecialLoads(input.member) > 0) out.AddParagraph(LoadText(ExistingOpeningsText));
   PrintFailedJoistCriteria(input, out);
   out.Write("\n");

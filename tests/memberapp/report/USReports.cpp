@@ -365,6 +365,10 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   settings.preferences.DuctWebholeTable = true;
   // 8 in: 300 - 8.5 x 8 = 232 lb. With live load from the edge on, 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb.
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-4 7'-9 n/a"}));
+  EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must stand"}));
+  Load(joist, Dead, WDistribution::Point, 1)->SetStart(60);
+  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable),
+                    {"Any point load must stand at least 7.75 in from the edge of an opening."}));
 }
 
 TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
