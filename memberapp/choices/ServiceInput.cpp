@@ -4,6 +4,7 @@
 #include "common/edition/EditionTraits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "memberapp/choices/loads/LoadInput.h"
 
 namespace {
 
@@ -91,16 +92,13 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   return {};
 }
 
-// Creep, TQR 3.5.2: 1.5 dry, 2 wet. IBC table 1604.3 counts half the dead load of dry wood instead. A factor of 1 says
-// that the user wants none.
+// A factor of 1 says that the user wants no creep.
 void SetDryService(MemberInput& input, bool dry) {
   WMember& member = input.GetMember();
   if (std::exchange(member.data.dryService[0], dry) == dry) return;
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;
   float& creep = input.settings.gravity.TotalDeflectionFactor;
-  if (input.settings.analysis.IBCDeflection)
-    creep = dry && !member.IsCLT() ? 0.5f : 1.0f;
-  else if (!AreEqual(creep, 1))
-    creep = dry && !member.IsCLT() ? 1.5f : 2.0f;
+  if (disregardImmediate || !AreEqual(creep, 1)) creep = GetUsualCreepFactor(member, disregardImmediate);
 }
 
 void SetFireRetardant(MemberInput& input, bool treated, int factorControl) {
@@ -144,11 +142,11 @@ void FollowService(MemberInput& input) {
     data.useFireRetardantFactor = false;
     data.fireRetardantFactor = 1;
   }
-  float& creep = input.settings.gravity.TotalDeflectionFactor;
-  if (member.IsCLT())
-    creep = 2;
-  else if (input.previousMaterial == MaterialType::CLT)
-    creep = IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst) ? 1.0f : 1.5f;
+  if (!member.IsCLT() && input.previousMaterial != MaterialType::CLT) return;
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;
+  const bool none = !member.IsCLT() && (IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst));
+  input.settings.gravity.TotalDeflectionFactor =
+      none && !disregardImmediate ? 1.0f : GetUsualCreepFactor(member, disregardImmediate);
 }
 
 }  // namespace

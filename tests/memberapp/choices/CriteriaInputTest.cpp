@@ -56,6 +56,10 @@ TEST_F(USCriteria, WetWoodCreepsMore) {
   EXPECT_EQ(creep, 1);
   Set(ServiceForm::Moisture, "Dry");
   EXPECT_EQ(creep, 0.5f);
+  for (const auto& [type, factor] : {std::pair{"Floor Panel", 1.0f}, {"Roof Beam", 0.5f}}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(creep, factor) << type;
+  }
 }
 
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
