@@ -63,7 +63,7 @@ FieldStates DescribeService(const MemberInput& input) {
           .EnabledIf(CanBeWet(member) || !dry)
           .ShownIf(hasGroup),
       ShowLines(Temperature, {"T<=100F", "100F<T<=125F", "125F<T<=150F"}, static_cast<int>(data.temperature))
-          .EnabledIf(HasTemperatureInput(member))
+          .EnabledIf(HasTemperatureInput(member) || data.temperature != ServiceTemperature::UpTo100F)
           .ShownIf(us && hasGroup),
       ShowLines(ServiceForm::Treatment, {LoadText(Untreated), LoadText(Preservative), LoadText(FireRetardantTreated)},
                 static_cast<int>(data.treatment))

@@ -134,8 +134,10 @@ bool ReportInput::HasPanelVibration() const {
   return designData.vibration.span > 0 && member.IsSlab();
 }
 
+// Every support braces an I-joist.
 bool ReportInput::AllSupportsBrace() const {
-  return AllSupports(member, [](const WSupportingMemberData& at) { return at.laterallySupported; });
+  return Is(MaterialType::IJoist) ||
+         AllSupports(member, [](const WSupportingMemberData& at) { return at.laterallySupported; });
 }
 
 bool ReportInput::HasReinforcement() const {

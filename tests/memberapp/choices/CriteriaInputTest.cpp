@@ -62,6 +62,14 @@ TEST_F(USCriteria, WetWoodCreepsMore) {
   }
 }
 
+TEST_F(USCriteria, AHighTemperatureCanBeTakenBackFromAPanel) {
+  Set(ServiceForm::Temperature, "125F<T<=150F");
+  Set(MemberForm::Type, "Floor Panel");
+  Set(ServiceForm::Temperature, "T<=100F");
+  EXPECT_EQ(Data().temperature, ServiceTemperature::UpTo100F);
+  EXPECT_FALSE(Field(ServiceForm::Temperature).enabled);
+}
+
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
   AddSpans({"12", "12"});
   Set(NotchForm::Kind, "Top");
