@@ -5,6 +5,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/units/Lengths.h"
+#include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -138,8 +139,10 @@ ParsedNumber QuantityField::Read(std::string_view text) const {
     if (limit && (IsSame(typed.value, *limit) || Trim(text) == Write(*limit)) &&
         (typed.value < atLeast.value_or(typed.value) || typed.value > atMost.value_or(typed.value)))
       typed.value = *limit;
+  // A member a millionth of an inch long has no design, and its file could not be read.
+  const float least = above && IsLength(*this) ? *above + DefaultTolerance : above.value_or(0);
   const bool inRange =
-      (!above || typed.value > *above) && (!atLeast || typed.value >= *atLeast) && (!atMost || typed.value <= *atMost);
+      (!above || typed.value > least) && (!atLeast || typed.value >= *atLeast) && (!atMost || typed.value <= *atMost);
   const bool countable = typed.value == std::floor(typed.value) && std::fabs(typed.value) < 1e9f;
   if (!inRange || (whole && !countable)) return {0, DescribeWhatItTakes(*this)};
   return typed;

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "common/errors/MError.h"
+#include "common/geometry/StoredNumber.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -239,6 +240,8 @@ void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
   for (const auto& [slot, bytes] : data[StoredRecord::Load]) {
     if (GetWord(bytes, pointCountPlace) == NoSlot) continue;  // a cancelled run of an older program left it on a member
     LOAD load = UnpackLoad(bytes);
+    for (const float value : {load.startMagnitude, load.endMagnitude, load.start, load.end, load.tributaryWidth})
+      Require(IsStoredNumber(value));
     std::ranges::fill(std::span(load.onLevel).subspan(plan.levels.size()), false);
     // Until version 34 a live load on the roof was snow.
     if (load.loadType == LoadCode::OldLive) load.loadType = LoadCode::Live;

@@ -77,20 +77,43 @@ class ProgramInRounds {
 
   // `between` runs after every stretch of events.
   void WorkAtRandom(
-      Round& round, const std::function<void()>& between = [] {}) const {
+      Round& round, const std::function<void()>& between = [] {}) {
     constexpr int EventsInAStretch = 50;
     const int stretches = round.number == 0 ? 2 : 6;  // ./test runs the first
     for (int stretch = 0; stretch < stretches && app->GetMainWnd(); ++stretch) {
-      round.WorkAtRandom(EventsInAStretch);
+      round.WorkAtRandom(EventsInAStretch, [&] { WatchDocuments(round); });
       if (!app->GetMainWnd()) break;
       ExpectNumbers(*app->GetMainWnd());
       const AgreeingUser meanwhile;
       between();
+      seen_.clear();
     }
     TellStep("exit");
   }
 
  private:
+  struct SeenDocument {
+    const CDocument* document;
+    std::string path, title;
+    bool modified;
+    bool operator==(const SeenDocument& other) const { return document == other.document && path == other.path; }
+  };
+
+  // Changes that were not saved go only after a question.
+  void WatchDocuments(const Round& round) {
+    std::vector<SeenDocument> open;
+    if (app->GetMainWnd())
+      for (const CDocument* document : app->CollectDocuments())
+        open.push_back({document, document->GetPathName(), document->GetTitle(), document->IsModified()});
+    for (const SeenDocument& seen : seen_)
+      if (seen.modified && round.answers == answers_ && !std::ranges::count(open, seen))
+        ReportFault("closed without a question, though it was changed: " + seen.title);
+    seen_ = std::move(open);
+    answers_ = round.answers;
+  }
+
+  std::vector<SeenDocument> seen_;
+  int answers_ = 0;
   const REGION region_;
   const RegionScope scope_{region_};
 

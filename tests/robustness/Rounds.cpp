@@ -178,11 +178,13 @@ std::string Round::Write(const std::string& name, const std::vector<uint8_t>& co
   return path;
 }
 
-void Round::WorkAtRandom(int events) {
-  const RandomUser user{uint32_t(random()), folder, [](const std::string& event) {
-                          TellStep(event);
-                          ExpectNumbers(event);  // it quotes controls and messages
-                        }};
+void Round::WorkAtRandom(int events, const std::function<void()>& rest) {
+  const auto hear = [this](const std::string& event) {
+    TellStep(event);
+    ExpectNumbers(event);  // it quotes controls and messages
+    for (const char* answer : {"answer", "choose the file", "cancel"}) answers += event.starts_with(answer);
+  };
+  const RandomUser user{uint32_t(random()), folder, hear, rest};
   for (int done = user.Work(events); done > 0; --done) CountOutcome("events");
 }
 

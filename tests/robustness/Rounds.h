@@ -35,7 +35,9 @@ class Round {
   }
   // Writes a file into the folder and gives its path.
   std::string Write(const std::string& name, const std::vector<uint8_t>& content) const;
-  void WorkAtRandom(int events);  // in the windows that are open
+  // In the windows that are open. `rest` is called between two events, while no dialog is open.
+  void WorkAtRandom(int events, const std::function<void()>& rest = {});
+  int answers = 0;  // that he has given to message boxes and in file dialogs
 };
 
 // `prepare` runs once in each child, with SUITE_DATA set, and gives what a round does. The test's own process must not

@@ -149,6 +149,7 @@ class Session {
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     UpdateCommandsNow();
+    if (outer < 0 && user_.rest) user_.rest();
     if (QWidget* window = FindWindow(); window && done_ < wanted_)
       WorkIn(*window);
     else

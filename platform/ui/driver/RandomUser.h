@@ -12,6 +12,7 @@ struct RandomUser {
   uint32_t seed = 1;
   std::string folder;                            // file dialogs choose in it and nowhere else
   std::function<void(const std::string&)> tell;  // hears of each event before it happens
+  std::function<void()> rest = {};               // between two events, while no dialog is open
 
   // Ends early when the last window closes; dialogs that are open at the end are cancelled. Nothing is sent to a
   // printer. Gives the number of events.

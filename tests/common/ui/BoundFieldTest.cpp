@@ -123,6 +123,7 @@ TEST(QuantityField, TakesNothingThatNoFileHolds) {
   EXPECT_FALSE((QuantityField{.above = 0}).Read("3e38"));
   EXPECT_FALSE((QuantityField{.kind = Quantity::Force}).Read("1e12"));
   EXPECT_FALSE((QuantityField{.above = 0}).Read("1e-45"));
+  EXPECT_FALSE(SpanLength.Read("1e-30"));
   EXPECT_TRUE((QuantityField{.above = 0}).Read("2500000"));
 }
 

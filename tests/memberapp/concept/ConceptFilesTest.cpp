@@ -69,6 +69,10 @@ TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
   SetWord(foreign, 5 + 408, IsCanada());
   EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "other than TQR" : "other than CSA", Refusal(foreign));
 
+  plan.loads[0].startMagnitude = -3e38f;  // sums with it have no value, and pass
+  SaveConceptDocument(content, path);
+  EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal(ReadFile(path)));
+
   for (size_t place = 400; place < file.size(); place += 11) {
     if (file[place] == 0 && file[place - 1] == 0 && file[place - 2] == 0) continue;
     Bytes damaged = file;

@@ -1,5 +1,7 @@
 // Membrix under damaged files, a random user, and kills while it saves.
 #include "common/errors/MError.h"
+#include "common/text/TextTools.h"
+#include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/FileKinds.h"
@@ -300,28 +302,74 @@ class MembrixRounds : ProgramInRounds<WSApp> {
   }
 
   // What he has made can be opened again, and is the same then.
-  void SaveAndOpen(WSDocument& document, const Round& round) const {
+  void SaveAndOpen(WSDocument& document, Round& round) const {
     TellStep("save and open");
-    const std::string path = JoinPath(round.folder, "Copy" + GetRegionalExtension(document.GetDocumentKind()));
-    std::array<FileBytes, 2> files;
-    if (auto* member = dynamic_cast<WSMemberDoc*>(&document)) {
-      MemberContent content = member->GetContent();
-      for (FileBytes& file : files) {
-        SaveMemberDocument(content, path);
-        file = ReadFile(path);
-        content = Read(path);
+    const std::string& own = document.GetPathName();
+    const std::string extension = GetRegionalExtension(document.GetDocumentKind());
+    const std::string copy = JoinPath(GetFolder(round.folder), "Copy" + extension);  // where the user does not look
+    // A run leaves the sections that it found, and does not count as a change.
+    const bool unchanged = !document.IsModified() && !own.empty() && !document.AreResultsCurrent();
+    const auto compare = [&](const auto& content, const auto& open, const auto& save) {
+      const auto store = [&](auto stored) {
+        save(stored, copy);
+        return ReadFile(copy);
+      };
+      const FileBytes saved = store(content);
+      const auto opened = open(copy);
+      if (store(opened) != saved) ReportFault("opened again it differs: " + copy);
+      if (Mark(opened) != Mark(content)) ReportFault("opened again its results are out of date: " + copy);
+      if (unchanged && Mark(open(own)) != Mark(opened)) {
+        SaveFile(own + ".lost", saved);
+        ReportFault("changes that would be lost: " + own);
       }
-    } else {
-      ConceptContent content = static_cast<WSConceptDoc&>(document).GetContent();
-      for (FileBytes& file : files) {
-        SaveConceptDocument(content, path);
-        file = ReadFile(path);
-        MErrorArray log;
-        content = OpenConceptDocument(path, Settings(), log).value();
-      }
-    }
-    if (files[0] != files[1]) ReportFault("opened again it differs: " + path);
+      if (round.Below(3) == 0) CompareResults(content, opened);
+    };
+    if (auto* member = dynamic_cast<WSMemberDoc*>(&document))
+      compare(
+          member->GetContent(), [&](const std::string& path) { return Read(path); }, SaveMemberDocument);
+    else
+      compare(
+          static_cast<WSConceptDoc&>(document).GetContent(),
+          [&](const std::string& path) {
+            MErrorArray log;
+            return OpenConceptDocument(path, Settings(), log).value();
+          },
+          SaveConceptDocument);
     CountOutcome("opened again");
+    if (unchanged) CountOutcome("as saved");
+  }
+
+  // What counts for the design.
+  std::string Mark(MemberContent content) const {
+    content.GetMember().data.product.designKey = 0;  // a run leaves it
+    return GetDesignMark(content, Settings());
+  }
+  std::string Mark(const ConceptContent& content) const { return GetConceptMark(content, Settings()); }
+
+  std::string Design(MemberContent content) const {
+    MErrorArray log;
+    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return {};
+    return RunMember(content, Settings(), {}, log).GetText(ResultFile::CheckReport);
+  }
+  std::string Design(ConceptContent content) const {
+    MErrorArray log;
+    if (!CanRunConcept(content)) return {};
+    return RunConcept(content, Settings(), {}, log).GetText(ResultFile::DesignReport);
+  }
+  template <class Content>
+  void CompareResults(const Content& content, const Content& opened) const {
+    TellStep("design both");
+    std::string time, before, after;
+    do {  // it stands in the reports
+      time = FormatDateStamp();
+      before = Design(content);
+      after = Design(opened);
+    } while (time != FormatDateStamp());
+    const std::vector<std::string> lines = Split(before, '\n'), others = Split(after, '\n');
+    if (const auto [one, other] = std::ranges::mismatch(lines, others); one != lines.end() || other != others.end())
+      ReportFault("opened again it has other results: " + (one == lines.end() ? "more" : *one) +
+                  "\n  then: " + (other == others.end() ? "fewer" : *other));
+    CountOutcome(before.empty() ? "not designed" : "designed again");
   }
 
   // They hold the time of the run.

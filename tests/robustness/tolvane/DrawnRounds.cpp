@@ -7,6 +7,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "tests/Folders.h"
+#include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
 #include "tests/robustness/tolvane/RandomBuilder.h"
 
@@ -31,22 +32,47 @@ class DrawnRounds {
   void Draw(Round& round) {
     StartAfresh(round.Below(4) > 0 ? ProgramId::Tolvane : round.Pick(OtherPrograms));
     LayoutContent content = workspace_->MakeNewContent();
-    if (round.Below(5) == 0 && RunningProgram == ProgramId::Tolvane)
-      content =
-          OpenBuilding(SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc"), *workspace_)
-              .content;
+    if (round.Below(5) == 0 && RunningProgram == ProgramId::Tolvane) content = OpenExample();
+    WorkOn(content, round, {.gestures = 40, .stretches = 4});
+  }
+
+  // What can be read of a damaged file is as good as any other building.
+  void WorkOnDamaged(Round& round) {
+    StartAfresh(ProgramId::Tolvane);
+    const std::string path = JoinPath(round.folder, IsUSA() ? "Damaged.qswu" : "Damaged.qswc");
+    WriteLayoutFile(path, OpenExample());
+    SaveFile(path, MutateBinary(ReadFile(path), round));
+    LayoutContent content;
+    try {
+      content = OpenBuilding(path, *workspace_).content;
+    } catch (const SuiteError&) {
+      return CountOutcome("refused");
+    }
+    CountOutcome("accepted");
+    WorkOn(content, round, {.gestures = int(round.Below(10)), .stretches = 2});
+  }
+
+ private:
+  struct Work {
+    int gestures, stretches;
+  };
+  void WorkOn(LayoutContent& content, Round& round, Work work) {
     LayoutEditor editor(content);
     editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
     editor.getFramingModels = [&] { return workspace_->MakeFramingModels(); };
     RandomBuilder user(editor, *workspace_, round);
-    for (int stretch = 0; stretch < 4; ++stretch) {
-      user.Work(40);
+    for (; work.stretches > 0; --work.stretches) {
+      user.Work(work.gestures);
       user.GenerateAndDesign();
     }
     user.SaveAndOpen();
   }
 
- private:
+  LayoutContent OpenExample() const {
+    return OpenBuilding(SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc"), *workspace_)
+        .content;
+  }
+
   static constexpr ProgramId OtherPrograms[] = {ProgramId::ShearWalls, ProgramId::Pavrel, ProgramId::Strutwell};
 
   void StartAfresh(ProgramId program) {
@@ -73,6 +99,9 @@ using Drawn = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Drawn, EachCountry, NameCountry);
 TEST_P(Drawn, Buildings) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::Draw, std::make_shared<DrawnRounds>(GetParam())); });
+}
+TEST_P(Drawn, DamagedBuildings) {
+  RunRounds(4, [] { return std::bind_front(&DrawnRounds::WorkOnDamaged, std::make_shared<DrawnRounds>(GetParam())); });
 }
 
 }  // namespace

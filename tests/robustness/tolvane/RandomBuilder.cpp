@@ -60,20 +60,13 @@ std::vector<uint8_t> Store(LayoutContent content) {
 const std::set<int>& GetPlainTexts() {
   static const std::set<int> texts = [] {
     std::set<int> found;
-    for (const std::string& line : ReadTextLines(FindResource("membrix/forms/member-input.form")))
-      for (const char* kind : {"text ", "unit ", "label "})
-        if (const size_t place = line.find(kind); place != line.npos) found.insert(atoi(&line[place + strlen(kind)]));
+    for (const char* form : {"membrix/forms/member-input.form", "common/forms/members.form"})
+      for (const std::string& line : ReadTextLines(FindResource(form)))
+        for (const char* kind : {"text ", "unit ", "label "})
+          if (const size_t place = line.find(kind); place != line.npos) found.insert(atoi(&line[place + strlen(kind)]));
     return found;
   }();
   return texts;
-}
-
-// The drawing alone, as files hold it.
-std::vector<uint8_t> Store(const WStructure& structure) {
-  LayoutContent content;
-  content.structure = structure;
-  content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
-  return Store(std::move(content));
 }
 
 std::string DescribeDifference(const std::vector<uint8_t>& one, const std::vector<uint8_t>& other) {
@@ -109,6 +102,24 @@ void ExpectPlaces(const ShownDrawing& drawing) {
 }
 
 }  // namespace
+
+std::vector<uint8_t> Store(const WStructure& structure) {
+  LayoutContent content;
+  content.structure = structure;
+  content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
+  return Store(std::move(content));
+}
+
+void DrawingStates::Check(const LayoutEditor& editor, const std::string& gesture) {
+  const auto [known, isNew] = buildings_.try_emplace(editor.GetDrawingState());
+  std::vector<uint8_t> building = Store(editor.GetStructure());
+  if (!isNew && known->second != building)
+    ReportFault(Format("after %s: state %d is another building: %s", gesture, known->first,
+                       DescribeDifference(known->second, building)));
+  known->second = std::move(building);
+  constexpr size_t MostStates = 30;
+  if (buildings_.size() > MostStates) buildings_.erase(buildings_.begin());
+}
 
 RandomBuilder::RandomBuilder(LayoutEditor& editor, LayoutWorkspace& workspace, Round& round)
     : editor_(editor), workspace_(workspace), round_(round) {
@@ -155,17 +166,6 @@ void RandomBuilder::MakeGesture() {
     Drag();
   }
   CheckState(gesture);
-}
-
-void RandomBuilder::CheckState(const std::string& gesture) {
-  const auto [known, isNew] = buildings_.try_emplace(editor_.GetDrawingState());
-  std::vector<uint8_t> building = Store(GetStructure());
-  if (!isNew && known->second != building)
-    ReportFault(Format("after %s: state %d is another building: %s", gesture, known->first,
-                       DescribeDifference(known->second, building)));
-  known->second = std::move(building);
-  constexpr size_t MostStates = 30;
-  if (buildings_.size() > MostStates) buildings_.erase(buildings_.begin());
 }
 
 // --- steps ---

@@ -13,11 +13,22 @@
 #include "layoutapp/run/LayoutRun.h"
 #include "tests/robustness/Rounds.h"
 
+// The drawing alone, as files hold it.
+std::vector<uint8_t> Store(const WStructure& structure);
+
+// Undo and redo lead to the very building that there was.
+class DrawingStates {
+ public:
+  void Check(const LayoutEditor& editor, const std::string& gesture);
+
+ private:
+  std::map<int, std::vector<uint8_t>> buildings_;  // by the number of the drawing's state
+};
+
 class RandomBuilder {
  public:
   RandomBuilder(LayoutEditor& editor, LayoutWorkspace& workspace, Round& round);
 
-  // Undo and redo lead to the very building that there was.
   void Work(int gestures);
 
   // Loads, design, report and drawings hold numbers.
@@ -38,7 +49,7 @@ class RandomBuilder {
   float Foot() const;
 
   void MakeGesture();
-  void CheckState(const std::string& gesture);
+  void CheckState(const std::string& gesture) { states_.Check(editor_, gesture); }
   bool IsOffered(int command) const;
   void GoOn();
   void Drag();
@@ -61,5 +72,5 @@ class RandomBuilder {
   GenerationChoices generation_;
   LoadListView loads_;
   FramingChoices framing_;
-  std::map<int, std::vector<uint8_t>> buildings_;  // by the number of the drawing's state
+  DrawingStates states_;
 };

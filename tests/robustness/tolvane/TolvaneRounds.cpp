@@ -2,6 +2,7 @@
 #include "building/walls/StandardWalls.h"
 #include "common/edition/Program.h"
 #include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
@@ -126,8 +127,31 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       }
       const bool frames = RunningProgram == ProgramId::ShearWalls && round.Below(2);
       if (document && round.Below(3) > 0) document->SetAction(frames ? round.Pick(FramingSteps) : round.Pick(Steps));
+      if (document) CheckUnchanged(*document);
       if (document && round.Below(2)) BuildIn(*document, round);
+      if (document && watched_.expired()) Watch(document->GetEditor());
     });
+  }
+
+  // For as long as the document is open.
+  void Watch(LayoutEditor& editor) {
+    const auto states = std::make_shared<DrawingStates>();
+    watched_ = states;
+    editor.onChanged = [&editor, states, tell = editor.onChanged](LayoutHint hint) {
+      states->Check(editor, Format("hint %d", int(hint)));
+      tell(hint);
+    };
+  }
+
+  // What does not count as changed is what the file holds: the program closes without asking.
+  void CheckUnchanged(const WLDocument& document) const {
+    const std::string& path = document.GetPathName();
+    if (document.IsModified() || path.empty()) return;
+    TellStep("compare with its file");
+    const LayoutContent saved = OpenBuilding(path, app->GetWorkspace()).content;
+    if (Store(saved.structure) != Store(document.GetContent().structure))
+      ReportFault("changes that would be lost: " + path);
+    CountOutcome("as saved");
   }
 
   void BuildIn(WLDocument& document, Round& round) {
@@ -238,6 +262,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
   }
 
   FileBytes example_;
+  std::weak_ptr<DrawingStates> watched_;
 };
 
 class Tolvane : public testing::TestWithParam<REGION> {
