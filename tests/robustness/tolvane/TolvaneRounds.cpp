@@ -148,9 +148,17 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     const std::string& path = document.GetPathName();
     if (document.IsModified() || path.empty()) return;
     TellStep("compare with its file");
-    const LayoutContent saved = OpenBuilding(path, app->GetWorkspace()).content;
-    if (Store(saved.structure) != Store(document.GetContent().structure))
+    const auto store = [](WStructure building) {
+      building.holddowns.clear();  // each opening adds the usual ones
+      building.tiedownComponents.clear();
+      return Store(building);
+    };
+    const std::vector<uint8_t> saved = store(OpenBuilding(path, app->GetWorkspace()).content.structure);
+    if (const std::vector<uint8_t> now = store(document.GetContent().structure); now != saved) {
+      SaveFile(path + ".lost", now);
+      SaveFile(path + ".kept", saved);
       ReportFault("changes that would be lost: " + path);
+    }
     CountOutcome("as saved");
   }
 
