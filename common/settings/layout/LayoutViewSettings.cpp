@@ -1,6 +1,10 @@
 #include "common/settings/layout/LayoutViewSettings.h"
 
+#include <algorithm>
+#include <array>
+
 #include "common/edition/Program.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
@@ -51,9 +55,12 @@ float LayoutViewSettings::GetLeastGridSpacing() {
 void LayoutViewSettings::Serialize(CArchive& archive, View view, float planGridSpacing) {
   const int s = SettingsSchema(archive, "WLSavedViewSettings", Schema);
   archive& gridSpacing& gridInterval& storedSwitch& top& right& bottom& left;
+  const LayoutViewSettings initial(view);
+  const auto isSound = [](float length) { return IsStoredNumber(length); };
+  if (archive.IsLoading() && !std::ranges::all_of(std::array{gridSpacing, top, right, bottom, left}, isSound))
+    *this = initial;  // damaged
   if (s > 0 || view == Plan) return;
   // The first files held no elevation of their own.
-  const LayoutViewSettings initial(view);
   top = initial.top, right = initial.right, bottom = initial.bottom, left = initial.left;
   gridSpacing = planGridSpacing;
 }

@@ -119,6 +119,13 @@ TEST_P(LayoutFiles, AChangedByteIsNoticedAnywhere) {
   }
 }
 
+TEST_P(LayoutFiles, AnAreaOfThePlanThatIsNoneIsReplaced) {
+  LayoutContent content = MakeContent();
+  content.settings.plan.left = NAN;
+  WriteLayoutFile(GetOwnPath(), content);
+  EXPECT_EQ(ReadLayoutFile(GetOwnPath(), application).content.settings.plan, LayoutViewSettings());
+}
+
 // The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
 // what came at its end later. For a building without blocks, pictures and hold-downs.
 std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings, uint32_t version) {
