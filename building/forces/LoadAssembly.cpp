@@ -7,6 +7,7 @@
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -96,7 +97,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     const int line = FindLineOfLoad(structure, load);
     if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
     const float distance = GetDistance(structure.lines[line], load.GetConstant());
-    if (distance > tolerance && !BelongsAnywhere(load.GetLoadType()))
+    if (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load.GetLoadType()))
       lose(FindingCode::LoadFarFromLines, load, distance);
     AddToLine(loads, line, load);
   };

@@ -4,6 +4,7 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
 void SetHolding(const StandingPiece& piece, AnchorPlace& place, float liftAbove, const VerticalFactors& factors) {
@@ -25,10 +26,10 @@ bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrang
   const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
   switch (arrangement) {
     case HolddownArrangement::AllSegments: return true;
-    case HolddownArrangement::WallEnds: return AreEqual(edge, wallEnd, DefaultTolerance);
+    case HolddownArrangement::WallEnds: return AreEqual(edge, wallEnd, GetPlanResolution());
     case HolddownArrangement::LineEnds: {
       const WShearLine& line = run.structure.lines[FindLineOfWall(run.structure.lines, place.wall)];
-      return AreEqual(edge, place.end == 0 ? line.GetStart() : line.GetEnd(), DefaultTolerance);
+      return AreEqual(edge, place.end == 0 ? line.GetStart() : line.GetEnd(), GetPlanResolution());
     }
     default: return false;
   }

@@ -6,6 +6,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -18,7 +19,7 @@ class LineFinder {
   LineFinder(const WStructure& structure, const LayoutDesignSettings& settings, WLineOrientation orientation)
       : structure_(structure),
         orientation_(orientation),
-        tolerance_(settings.lineTolerance),
+        tolerance_(settings.lineTolerance + GetPlanResolution()),
         joinTolerance_(GetJoinTolerance(settings)),
         levelFactor_(settings.levelOffsetFactor),
         places_(structure.walls.GetSize()) {
@@ -93,7 +94,7 @@ class LineFinder {
       const int level = Wall(wall).level, otherLevel = Wall(other).level;
       const bool byDepth = byFloorDepth && level != otherLevel;
       const float allowed = byDepth ? levelFactor_ * GetMinFloorDepth(structure_, level, otherLevel) : joinTolerance_;
-      return std::abs(Plane(wall) - Plane(other)) <= allowed;
+      return std::abs(Plane(wall) - Plane(other)) <= allowed + GetPlanResolution();  // just as far is near
     });
   }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -192,8 +193,8 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   const bool counts = ActsAsWoodPanel(side, group, rules);
   if (wall.type == WallType::ForceTransfer && !wall.openings.empty() && !counts && !IsFibreboard(side))
     return SideExclusion::NotGiven;
-  const float highest = ToInternalLength(3.6f, Metric, Scale::Metre) + DefaultTolerance;
-  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) >= highest)
+  const float highest = ToInternalLength(3.6f, Metric, Scale::Metre) + GetPlanResolution();
+  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) > highest)
     return SideExclusion::GypsumTooHigh;
   if (counts) return {};
   if (!seismic && IsCanada() && settings.woodOnlyWind) return SideExclusion::MaterialNotCounted;

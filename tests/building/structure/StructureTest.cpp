@@ -74,6 +74,17 @@ TEST(ShearLines, WallsThatStandNearToOneAnother) {
   }
 }
 
+TEST(ShearLines, WallsJustAsFarApartAsAllowedStandOnOne) {
+  const RegionScope us(REGION::USA);
+  for (float place = 20.1f; place < 340; place += 13.7f) {
+    SmallBuilding house;
+    const int first = AddWall(house.structure, {50, place}, {200, place}),
+              second = AddWall(house.structure, {250, place + 6}, {400, place + 6});
+    house.Update();
+    EXPECT_EQ(FindLineOfWall(house.structure.lines, first), FindLineOfWall(house.structure.lines, second)) << place;
+  }
+}
+
 TEST(Structure, ACopyLeadsOnlyIntoItself) {
   RegionScope us(REGION::USA);
   auto original = std::make_unique<SmallBuilding>(2);

@@ -130,6 +130,21 @@ TEST(PieceLimits, SidesThatDoNotCount) {
   EXPECT_FALSE(IsSideExcluded(high, 1, wind, AllPieces, {settings}));
 }
 
+// O86 11.8.8: up to 3.6 m, on any level.
+TEST(PieceLimits, GypsumBoardCountsUpToTheHeightOfTheCode) {
+  const RegionScope canada(REGION::Canada);
+  const LayoutDesignSettings settings;
+  const PieceRules rules{settings};
+  for (const float ground : {0.0f, 863.6f, 4713.2f}) {
+    for (const auto& [height, counts] : {std::pair(3600.0f, true), std::pair(3610.0f, false)}) {
+      WShearWall wall(0, 2019);
+      for (SheathingSide& side : wall.sides) side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+      wall.SetFromCorners({0, 0, ground}, {6000, 0, ground + height});
+      EXPECT_EQ(IsSideExcluded(wall, 0, WForceGroup::Wind, AnyPiece, rules) == SideExclusion::GypsumTooHigh, !counts);
+    }
+  }
+}
+
 TEST(ForceTransfer, NeedsWallAroundEachOpening) {
   RegionScope us(REGION::USA);
   const LayoutDesignSettings settings;
