@@ -5,6 +5,7 @@
 #include "common/connections/DowelDesign.h"
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/dowels/LagScrew.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/plates/PlateSteel.h"
@@ -202,6 +203,13 @@ float IBolt::GetRatio(const DowelResistance& r) const {
                    ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
 }
 
+float IBolt::GetSteelRatio(const DowelLayout& layout) const {
+  const float planes = static_cast<float>(task.shearPlanes);
+  const float grip = task.member.breadth + planes * layout.thickness;
+  const float strength = GetFastenerShearStrength(layout.diameter, task.isLagScrew, grip, task.settings);
+  return std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes * strength);
+}
+
 float IBolt::GetRequiredDepth() const {
   return GetRequiredEffectiveDepth(task.member, task.GetPerpendicularLoad());
 }
@@ -216,8 +224,13 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   levels.insert(levels.begin(), {EachOf(&DowelLayout::thickness, GetThicknesses(seed)),
                                  EachOf(&DowelLayout::diameter, GetDiameters(seed, smallerSizesToo))});
   SearchOutcome<DowelLayout> outcome;
-  SearchLayouts(
-      levels, seed, [&](const DowelLayout& trial) { return GetRatio(ComputeResistance(trial)); }, outcome);
+  // Where nothing suffices, fasteners that would shear off come before those that the wood does not hold.
+  const auto getRatio = [&](const DowelLayout& trial) {
+    const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
+    if (wood > 1) return 1 + wood;
+    return steel > 1 ? 2 - 1 / steel : wood;
+  };
+  SearchLayouts(levels, seed, getRatio, outcome);
 
   DowelSelection selection;
   if (!outcome.layout) {
@@ -229,6 +242,6 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   selection.resistance = ComputeResistance(selection.layout);
   selection.shear = CheckMemberShear(selection.layout);
   const bool judgesShear = selection.shear && !task.form.checksBothMembers;
-  selection.adequate = outcome.IsAdequate() && (!judgesShear || selection.shear->Passes());
+  selection.adequate = GetRatio(selection.resistance) <= 1 && (!judgesShear || selection.shear->Passes());
   return selection;
 }

@@ -17,11 +17,22 @@ constexpr int Indent = 9, Step = 3;
 constexpr float Omega = 2;
 constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;  // ksi, A307 bolts
 
+float GetForcePerKsi(float D, bool isLagScrew) {  // kN
+  const float d = isLagScrew ? GetDowelDimensions(D).rootDiameter : D;
+  return PsiToMegapascals(std::numbers::pi_v<float> * d * d / 4);
+}
+
 const std::string& GetTitle(bool lagScrew) {
   return ModuleText(lagScrew ? DowelText::LagScrewTitle : DowelText::BoltTitle);
 }
 
 }  // namespace
+
+float GetFastenerShearStrength(float D, bool isLagScrew, float gripLength, const ModuleSettings& settings) {
+  const float Fv =
+      isLagScrew ? settings.lagScrewFv : std::clamp(Fnv * (1 - (gripLength - 5 * D) / 2 * 0.01f), LeastFnv, Fnv);
+  return Fv / Omega * GetForcePerKsi(D, isLagScrew);
+}
 
 void IBoltPlate::SetLayout(const DowelLayout& fasteners) {
   layout = fasteners;
@@ -47,22 +58,15 @@ float IBoltPlate::GetBoltBearingStrength() const {
   return std::min(2.4f * layout.diameter, 1.2f * clear) * thickness * steel.Fu / Omega / 1000;
 }
 
-// ksi. A bolt loses one percent for every 2 mm of grip beyond five diameters.
-float IBoltPlate::GetBoltShearStress(const ModuleSettings& settings) const {
-  if (isLagScrew) return settings.lagScrewFv;
-  return std::clamp(Fnv * (1 - (gripLength - 5 * layout.diameter) / 2 * 0.01f), LeastFnv, Fnv);
-}
-
 void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMember& member) {
   IPlate::ComputeResistances(settings, member);
   const DowelDimensions& size = GetDowelDimensions(layout.diameter);
   const float count = static_cast<float>(std::max(GetBoltCount(), 1));
-  const float d = isLagScrew ? size.rootDiameter : layout.diameter;
-  const float kilonewtonsPerKsi = PsiToMegapascals(std::numbers::pi_v<float> * d * d / 4);
+  const float kilonewtonsPerKsi = GetForcePerKsi(layout.diameter, isLagScrew);
   const float fv = std::abs(forces.tension) / count / kilonewtonsPerKsi;
   const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);  // AISC J3.7
   fastenerResistance = {.tension = (isLagScrew ? settings.lagScrewFt : Fnt / Omega) * kilonewtonsPerKsi,
-                        .shear = GetBoltShearStress(settings) / Omega * kilonewtonsPerKsi,
+                        .shear = GetFastenerShearStrength(layout.diameter, isLagScrew, gripLength, settings),
                         .tensionWithShear = FntWithShear / Omega * kilonewtonsPerKsi,
                         .bearing = GetBoltBearingStrength()};
   washer.reset();

@@ -11,6 +11,9 @@ struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
 };
 
+// Of one fastener in one shear plane, kN. A bolt loses one percent for every 2 mm of grip beyond five diameters.
+float GetFastenerShearStrength(float D, bool isLagScrew, float gripLength, const ModuleSettings& settings);
+
 class IBoltPlate : public IPlate {
  public:
   using IPlate::IPlate;
@@ -45,7 +48,6 @@ class IBoltPlate : public IPlate {
   };
   std::vector<SteelCheck> CheckFasteners(const ModuleSettings& settings) const;
   float GetBoltBearingStrength() const;
-  float GetBoltShearStress(const ModuleSettings& settings) const;
   void WriteMaterial(JointReport& report) const;
   void WriteSizes(JointReport& report) const;
   void WritePattern(JointReport& report) const;

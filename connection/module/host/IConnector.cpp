@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/SetRevert.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "platform/core/Archive.h"
 
@@ -69,7 +70,22 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   return Design();
 }
 
+// The search takes the thinnest plates that the wood and the fasteners allow. Where these are too weak as steel,
+// thicker ones are tried, unless the user has chosen.
 JointRefusal IConnector::Design() {
+  const JointRefusal refusal = DesignWithGivenDetails();
+  float& thickness = face_->GetDetails().plateThickness;
+  if (refusal || !IsNil(thickness) || !selectionAdequate_ || !hanger_->MayPassWithThickerPlates()) return refusal;
+  const float thinnest = hanger_->face.thickness;
+  for (const float thicker : GetPlateThicknesses(joint_.settings)) {
+    if (thicker <= thinnest + joint_.settings.GetTolerance(JointQuantity::PlateThickness)) continue;
+    const SetRevert<float> tried(thickness, thicker);
+    if (!DesignWithGivenDetails() && selectionAdequate_ && hanger_->IsAdequate()) return {};
+  }
+  return DesignWithGivenDetails();
+}
+
+JointRefusal IConnector::DesignWithGivenDetails() {
   hanger_.reset();
   if (JointRefusal refusal = CheckPlateThickness()) return refusal;
   for (IMethod* group : {face_.get(), side_.get()}) {

@@ -49,6 +49,7 @@ class IConnector {
  private:
   JointRefusal CheckConnection() const;
   JointRefusal CheckPlateThickness() const;
+  JointRefusal DesignWithGivenDetails();
   JointRefusal SelectFaceFasteners();
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;

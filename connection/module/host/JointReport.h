@@ -15,7 +15,7 @@ namespace CodeTexts {
 inline constexpr CodeText ParallelLoad{57, 50}, PerpendicularLoad{63, 49}, AngledLoad{64, 53},
     PerpendicularCapacity{66, 750}, ParallelCapacity{67, 751}, EffectiveShear{91, 770}, EffectiveShearRatio{225, 742},
     EffectiveDepth{135, 336}, ShearStrength{1077, 1078}, LoadedEdgeDistance{644, 343}, SteelGradeHint{197, 163},
-    Loads{253, 248}, PlateTension{553, 473}, PlateShear{554, 474}, WeldDesign{558, 509};
+    Loads{253, 248}, PlateTension{553, 473}, PlateShear{554, 474}, PlateBending{1054, 1055}, WeldDesign{558, 509};
 }
 inline int Choose(CodeText text, const ModuleSettings& settings) {
   return settings.IsUS() ? text.us : text.csa;

@@ -16,6 +16,7 @@ enum : int {
   NetAreaFailure,
   TensionFailure,
   ShearFailure,
+  BendingFailure = 1056,
 };
 }
 
@@ -62,13 +63,25 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
       0.6f *
       std::min(factors.shearYield * steel.Fy * thickness * weldLength, factors.shearRupture * steel.Fu * ruptureArea) /
       1000;
+  if (role == PlateRole::Face) bendingResistance = GetBendingResistance(settings);
+}
+
+// The side plate pulls along its weld, and the heads of the nearest row of fasteners hold: between them the plate bends
+// both ways. Each fastener holds as much of it as lies within its distance from the weld.
+float IPlate::GetBendingResistance(const ModuleSettings& settings) const {
+  const FastenerLayout fasteners = GetFastenerLayout();
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner), span = toWeld - fasteners.diameter / 2;
+  const auto inRow =
+      std::ranges::count_if(fasteners.centres, [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; });
+  const float held = std::min(weldLength, 2 * toWeld * static_cast<float>(inRow));
+  return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (2 * span) / 1000;
 }
 
 bool IPlate::HasForces() const {
   return !IsNil(forces.tension) || !IsNil(forces.shear);
 }
 
-PlateCheck IPlate::CheckTensionAndShear(const ModuleSettings& settings) const {
+PlateCheck IPlate::CheckStrength(const ModuleSettings& settings) const {
   const float tolerance = settings.GetTolerance(JointQuantity::Force);
   const auto fails = [&](float force, float resistance) { return !(resistance >= std::abs(force) - tolerance); };
   PlateCheck check;
@@ -78,11 +91,12 @@ PlateCheck IPlate::CheckTensionAndShear(const ModuleSettings& settings) const {
     check.tensionFails = !check.netAreaFails && fails(forces.tension, tensionResistance);
   }
   check.shearFails = !IsNil(forces.shear) && fails(forces.shear, shearResistance);
+  check.bendingFails = !IsNil(forces.normal) && fails(forces.normal, bendingResistance);
   return check;
 }
 
-void IPlate::WriteTensionAndShear(JointReport& report, int indent) const {
-  const PlateCheck check = CheckTensionAndShear(report.settings);
+void IPlate::WriteStrength(JointReport& report, int indent) const {
+  const PlateCheck check = CheckStrength(report.settings);
   const bool figures = report.options.steelDesign;
   if (figures && check.netRatio < 1 - ModuleTolerance)
     report.Line(indent, PlateText::NetRatio, Format("%.3f", check.netRatio));
@@ -94,6 +108,9 @@ void IPlate::WriteTensionAndShear(JointReport& report, int indent) const {
   if ((figures && !IsNil(forces.shear)) || check.shearFails)
     report.Line(indent, CodeTexts::PlateShear, report.Force(forces.shear), report.Force(shearResistance));
   if (check.shearFails) report.Line(indent + 3, PlateText::ShearFailure);
+  if ((figures && !IsNil(forces.normal)) || check.bendingFails)
+    report.Line(indent, CodeTexts::PlateBending, report.Force(forces.normal), report.Force(bendingResistance));
+  if (check.bendingFails) report.Line(indent + 3, PlateText::BendingFailure);
 }
 
 void IPlate::WriteSizeLine(JointReport& report, int count) const {

@@ -1,5 +1,5 @@
 #pragma once
-// A steel plate of the hanger: size, forces, and its resistance in tension and shear.
+// A steel plate of the hanger: size, forces, and its resistance in tension, shear and bending.
 #include <array>
 
 #include "connection/module/plates/FastenerLayout.h"
@@ -26,8 +26,8 @@ struct PlateForces {
 
 struct PlateCheck {
   float netRatio = 1;
-  bool netAreaFails = false, tensionFails = false, shearFails = false;
-  bool Passes() const { return !netAreaFails && !tensionFails && !shearFails; }
+  bool netAreaFails = false, tensionFails = false, shearFails = false, bendingFails = false;
+  bool Passes() const { return !netAreaFails && !tensionFails && !shearFails && !bendingFails; }
 };
 
 // What the list of materials counts.
@@ -50,6 +50,7 @@ class IPlate {
   PlateForces forces;
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float tensionResistance = 0, shearResistance = 0;
+  float bendingResistance = 0;  // face plates: to the force that pulls them off the wood
 
   void SetSize(float newLength, float newWidth, float newThickness);
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
@@ -70,8 +71,8 @@ class IPlate {
   // When size and welds are final. `member` is the one that the plate is fastened to.
   virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
   bool HasForces() const;
-  PlateCheck CheckTensionAndShear(const ModuleSettings& settings) const;
-  void WriteTensionAndShear(JointReport& report, int indent) const;
+  PlateCheck CheckStrength(const ModuleSettings& settings) const;
+  void WriteStrength(JointReport& report, int indent) const;
   void WriteSizeLine(JointReport& report, int count) const;
 
   // What a plate with fasteners adds.
@@ -86,5 +87,7 @@ class IPlate {
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 
  private:
+  float GetBendingResistance(const ModuleSettings& settings) const;
+
   std::array<float, 4> edgeDistances_{};
 };

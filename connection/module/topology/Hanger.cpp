@@ -107,7 +107,7 @@ void Hanger::EnlargeForNetArea() {
 
 bool Hanger::IsAdequate() const {
   const auto passes = [&](const IPlate& plate) {
-    return plate.CheckTensionAndShear(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
+    return plate.CheckStrength(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
   };
   return seatIsHeld && weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
 }
@@ -132,7 +132,7 @@ void Hanger::ReportPlates(JointReport& report) const {
 void Hanger::ReportSteelChecks(JointReport& report) const {
   // Without the figures, a heading stands only over what has failed.
   const bool figures = report.options.steelDesign;
-  const auto passes = [&](const IPlate& plate) { return plate.CheckTensionAndShear(joint.settings).Passes(); };
+  const auto passes = [&](const IPlate& plate) { return plate.CheckStrength(joint.settings).Passes(); };
   const auto isPlain = [](const PlateWeldCheck& weld) { return weld.ok && !weld.fullThroat; };
   const bool showWelds = figures || !weldHasRoom || !isPlain(sideToFace) || !isPlain(bearingToSide);
   if (!showWelds && seatIsHeld && passes(face) && passes(side)) return;
@@ -141,7 +141,7 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
   for (const IPlate* plate : {&face, &side}) {
     if (!plate->HasForces() || (!figures && passes(*plate))) continue;
     report.Line(9, plate == &face ? HangerText::FacePlates : HangerText::SidePlates);
-    plate->WriteTensionAndShear(report, 12);
+    plate->WriteStrength(report, 12);
   }
   if (figures || !seatIsHeld) GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
   if (!seatIsHeld) {

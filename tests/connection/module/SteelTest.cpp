@@ -33,10 +33,10 @@ TEST_F(HangerSteel, APlateYieldsInTensionAndTearsAlongItsWeld) {
   plate.ComputeResistances(us, {});
   EXPECT_NEAR(plate.tensionResistance, 148.8, 0.01);  // 0.6 x 248 x 1000
   EXPECT_NEAR(plate.shearResistance, 52.65, 0.01);    // 0.3 x 351 x 500
-  EXPECT_TRUE(plate.CheckTensionAndShear(us).tensionFails);
-  EXPECT_FALSE(plate.CheckTensionAndShear(us).shearFails);
+  EXPECT_TRUE(plate.CheckStrength(us).tensionFails);
+  EXPECT_FALSE(plate.CheckStrength(us).shearFails);
   plate.forces.shear = -53;
-  EXPECT_TRUE(plate.CheckTensionAndShear(us).shearFails);
+  EXPECT_TRUE(plate.CheckStrength(us).shearFails);
   plate.ComputeResistances(csa, {});
   EXPECT_NEAR(plate.tensionResistance, 223.2, 0.01);  // 0.9 x 248 x 1000
   EXPECT_NEAR(plate.shearResistance, 78.975, 0.01);   // 0.45 x 351 x 500

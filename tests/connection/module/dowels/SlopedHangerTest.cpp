@@ -271,6 +271,34 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
+// A strip of 3.96 in along the weld, fixed at both ends, 1.375 - 0.375 = 1 in long: 0.6 x 35534 x 3.96 x 0.25² / 4 =
+// 1319 lb in, and 2 x 1319 / 1 = 2638 lb for each plate.
+TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
+  TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
+  IBoltDetails& details = hanger.Face().GetDetails();
+  for (const float given : {Inch / 4, 0.0f}) {
+    details.plateThickness = given;
+    ASSERT_FALSE(hanger.Design());
+    const IPlate& plate = hanger.GetHanger()->face;
+    EXPECT_TRUE(hanger.IsSelectionAdequate());
+    EXPECT_EQ(hanger.IsDesignAdequate(), given == 0);
+    EXPECT_EQ(details.plateThickness, given);
+    EXPECT_FLOAT_EQ(plate.thickness, (given == 0 ? 5 : 4) * Inch / 16);
+    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 2638 * 1.5625f : 2638, 2);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), given != 0);
+  }
+}
+
+// Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.
+TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
+  TestHanger hanger(FastenerKind::LagScrew);
+  hanger.Face().GetDetails().diameter = Inch / 4;
+  hanger.GetJoint().SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the wood needs 11 in each plate
+}
+
 TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   TestHanger hanger(FastenerKind::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 12, 3);
