@@ -1,6 +1,7 @@
 #include "layoutapp/drawing/PlanDrawing.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/walls/WallBand.h"
 #include "layoutapp/drawing/HolddownSymbols.h"
@@ -97,6 +98,14 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
+// For loads and their texts, of which the pressures stand furthest out.
+static float FindRoomForLoads(const ShownPicture& picture) {
+  float room = 7;
+  for (const ShownText& text : picture.texts)
+    room = std::max({room, std::abs(text.offset.across) + 1.5f, std::abs(text.offset.up) + 1.5f});
+  return room;
+}
+
 ShownDrawing DescribePlan(const DrawingInput& input) {
   ShownDrawing drawing;
   ShownPicture& picture = drawing.picture;
@@ -121,7 +130,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);
   drawing.below = MakePlanKey(input, bracing, failure);
-  if (ShowsLoads(action)) drawing.room = 7;
+  if (ShowsLoads(action)) drawing.room = FindRoomForLoads(picture);
   if (action == LayoutAction::Loads && input.results) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
