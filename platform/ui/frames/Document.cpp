@@ -109,8 +109,11 @@ bool CDocument::SaveModified() {
 }
 
 bool CDocument::DoFileSave() {
-  // A file that became read-only, or went away, is saved under another name.
-  return DoSave(path_.empty() || (FileExists(path_) && IsReadOnly(path_)) ? "" : path_);
+  const bool isProtected = FileExists(path_) && IsReadOnly(path_);
+  if (isProtected)
+    TellUser(Format("%s is protected against changes. Save yours under another name.", GetFileName(path_)),
+             Severity::Information);
+  return DoSave(isProtected ? "" : path_);
 }
 
 bool CDocument::DoSave(const std::string& path, bool replace) {
