@@ -119,15 +119,24 @@ void FocusWatch::Forget(const CWnd& window) {
 }
 
 bool HelpKey::Pressed() {
+  // Up from a control through the windows that it stands in.
+  const auto explain = [](CWnd* window, int id) {
+    for (; window; window = window->GetParent()) {
+      if (window->OnHelpInfo(std::exchange(id, 0))) return true;
+      // Beside its pages a sheet explains the one that it shows.
+      const auto* sheet = dynamic_cast<const CPropertySheet*>(window);
+      if (sheet && static_cast<CWnd&>(sheet->GetPage(sheet->GetActiveIndex())).OnHelpInfo(0)) return true;
+    }
+    return false;
+  };
   const QWidget* widget = QApplication::focusWidget();
   while (widget && !WindowOf(widget)) widget = widget->parentWidget();
-  const CWnd* control = WindowOf(widget);
-  int id = control ? control->id_ : 0;
-  for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent()) {
-    if (window->OnHelpInfo(std::exchange(id, 0))) return true;
-    // Beside its pages a sheet explains the one that it shows.
-    const auto* sheet = dynamic_cast<const CPropertySheet*>(window);
-    if (sheet && static_cast<CWnd&>(sheet->GetPage(sheet->GetActiveIndex())).OnHelpInfo(0)) return true;
-  }
-  return ShowFirstHelpPage();
+  CWnd* control = WindowOf(widget);
+  const int id = control ? control->id_ : 0;
+  if (explain(id ? control->GetParent() : control, id)) return true;
+  // From its bars a program explains the window in front.
+  const auto* program = dynamic_cast<const CMDIFrameWnd*>(WindowOf(QApplication::activeWindow()));
+  CMDIChildWnd* front = program ? program->MDIGetActive() : nullptr;
+  CWnd* view = front ? front->GetActiveView() : nullptr;
+  return explain(view ? view : front, 0) || ShowFirstHelpPage();
 }

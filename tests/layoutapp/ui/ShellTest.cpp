@@ -102,6 +102,8 @@ TEST_P(Shell, F1ExplainsTheStepAndTheDialog) {
   DrawBlock(0, 0, 40, 24);
   EXPECT_EQ(page(Window().Press("Ctrl+2")), "walls.md");
   EXPECT_EQ(page(Window().Press("F6")), "elevation.md");
+  app_->GetMainFrame().GetLevelBar().GetDlgItem(LevelForm::First)->SetFocus();
+  EXPECT_EQ(page(Window()), "elevation.md");
   for (const auto& [dialog, topic] : {std::pair{LayoutCommand::Site, "site.md"},
                                       {LayoutCommand::Settings, "settings.md"},
                                       {LayoutCommand::Products, "products.md"}}) {
