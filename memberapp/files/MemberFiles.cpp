@@ -86,7 +86,8 @@ bool ConvertWindLoads(MemberContent& content) {
   const WLoadArray wind = content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Wind);
   if (!std::exchange(content.windConversionPending, false) || IsCanada() || wind.IsEmpty()) return false;
   const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
-  if (AskUser(question) != Answer::Yes) return false;
+  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+  if (AskUser(question) != Answer::Yes && !nobodyAnswers) return false;
   for (WLoad* load : wind) load->Scale(toStrengthLevel);
   return true;
 }
