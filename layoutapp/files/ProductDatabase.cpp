@@ -339,13 +339,16 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     if (!names.corrected.empty() || !names.kept.empty()) tell(Format(LoadText(ProductText::NotRenewed), path_));
     return mine;
   }
+  std::string news;
+  const auto add = [&](const std::string& text) { news += (news.empty() ? "" : "\n\n") + text; };
   for (const auto& [list, text] : {std::pair(names.corrected, ProductText::Corrected),
                                    {names.kept, ProductText::OwnValuesKept},
                                    {names.withdrawn, ProductText::Withdrawn}})
-    if (!list.empty()) tell(Format(LoadText(text), list));
+    if (!list.empty()) add(Format(LoadText(text), list));
   const WHolddown *former = mine.GetDefaultHolddown(), *usual = renewed.GetDefaultHolddown();
   if (former && usual && former->name != usual->name)
-    tell(Format(LoadText(ProductText::OtherDefault), former->name, usual->name));
+    add(Format(LoadText(ProductText::OtherDefault), former->name, usual->name));
+  if (!news.empty()) tell(news);
   return renewed;
 }
 

@@ -150,11 +150,10 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
       names += holddown.name + Format(" %g, ", holddown.displacements[0].capacity);
     EXPECT_EQ(names, "HD 4.5 3900, Changed 1000, Mine 4500, New 4500, ");
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
-    ASSERT_EQ(told_.size(), 4u);  // once
+    ASSERT_EQ(told_.size(), 1u);  // once
   }
-  EXPECT_NE(told_[0].find(": HD 4.5."), std::string::npos);
-  EXPECT_NE(told_[1].find(": Changed."), std::string::npos);
-  EXPECT_NE(told_[2].find(": Old."), std::string::npos);
+  for (const char* news : {": HD 4.5.", " are: Changed.", ": Old.", "was Old, and is HD 4.5 now"})
+    EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];
 }
 
 // As the build makes it, in one go: until the user changes something, all of the file is what was installed.
