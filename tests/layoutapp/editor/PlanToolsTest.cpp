@@ -138,6 +138,24 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
   EXPECT_EQ(CountWalls(), 5);
 }
 
+TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
+  for (const bool alike : {true, false}) {
+    SCOPED_TRACE(alike);
+    Drag({10, 0}, {40, 0});  // takes its stretch from the south wall
+    ASSERT_EQ(CountWalls(), 5);
+    const int drawn = editor_.GetSelection().GetReferenceWall();
+    const auto isRest = [&](const WShearWall& wall) {
+      return wall.faceIndex == WFaceIndex::South && wall.GetStart() == 0;
+    };
+    const int rest = Building().walls.MatchIndices(isRest).at(0);
+    if (!alike) content_.structure.walls[rest]->lineLoad = 10;
+    editor_.Select({.walls = {drawn, rest}});
+    tools_.JoinWalls();
+    EXPECT_EQ(CountWalls(), 4);
+    EXPECT_EQ(tools_.GetRemark().empty(), alike) << tools_.GetRemark();
+  }
+}
+
 TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   Drag({20, 24}, {20, 28}, Shift);
   EXPECT_EQ(Building().blocks[0]->GetDepthY(), 28 * Foot);
