@@ -7,6 +7,7 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/ChangedWeights.h"
@@ -23,7 +24,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -53,6 +54,11 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
           if (!isWithin(place)) return false;
         return std::ranges::all_of(block->panels, [&](const WRoofPanel& roof) { return isWithin(roof.overhang); });
       });
+  // The building could not be saved with them.
+  const auto isStored = [](const WLoad* load) {
+    return IsStoredNumber(load->GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load->GetMagnitude(WLoadEnd::End));
+  };
+  if (fits && !std::ranges::all_of(structure.loads, isStored)) return LoadText(LoadsTooLargeText);
   if (fits) return {};
   return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
 }

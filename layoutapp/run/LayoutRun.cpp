@@ -190,11 +190,12 @@ static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor,
   if (!result || result->outcome == LateralOutcome::Cancelled) return {};
   if (result->outcome == LateralOutcome::Done) {
     // One gesture: undo brings the former loads back.
-    editor.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
+    const Refusal refusal = editor.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
       content.generationHistory = before.generationHistory;
       PutLoads(*result, content);
       return {};
     });
+    if (refusal) return {LateralOutcome::Refused, false, *refusal};
     LayoutResults results = editor.GetResults();
     results.generation = result;
     results.generationSettings = SettingsFor(place.workspace.settings, editor.GetContent().settings);
@@ -254,11 +255,13 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   if (design->outcome == LateralOutcome::Refused)
     return {design->outcome, false, MakeMessage(LayoutText::NotDesigned, design->findings, content.structure)};
 
-  if (generated)
-    editor.Change(LayoutHint::Generated, [&](LayoutContent& now) -> Refusal {
+  if (generated) {
+    const Refusal refusal = editor.Change(LayoutHint::Generated, [&](LayoutContent& now) -> Refusal {
       now = content;
       return {};
     });
+    if (refusal) return {LateralOutcome::Refused, false, *refusal};
+  }
   LayoutResults results = editor.GetResults();
   results.design = design;
   results.settings = SettingsFor(place.workspace.settings, content.settings);

@@ -163,6 +163,10 @@ TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
     }));
   }
   EXPECT_TRUE(DrawBlock(0, 24, 1e9f, 24));
+  EXPECT_TRUE(editor_.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
+    content.structure.loads.Add(std::make_unique<WLoad>())->SetMagnitudes(0, 1e11f);
+    return {};
+  }));
   EXPECT_EQ(Picture(), before);
 }
 

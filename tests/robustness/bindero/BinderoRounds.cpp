@@ -30,8 +30,23 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
     WorkAtRandom(round, [&] {
       if (app->CollectDocuments().empty()) app->OpenDocumentFile(path);
-      for (CDocument* document : app->CollectDocuments()) SaveAndOpen(static_cast<CKrovelDoc*>(document)->GetDesign());
+      if (app->CollectDocuments().empty()) return;
+      SaveAndOpen(static_cast<CKrovelDoc&>(*round.Pick(app->CollectDocuments())));
     });
+  }
+
+  void DamageProfile(Round& round) {
+    StartAfresh();
+    app->GetProfile().Set("OutputFont", "PtSize", "100");
+    app->GetProfile().Save();
+    const std::string profile = app->GetIniPath(OXRApp::ProgramIni), lists = app->GetIniPath(OXRApp::DatabaseIni);
+    app.reset();
+    for (int change = 0; change < 4; ++change) SaveFile(profile, MutateText(ReadFile(profile), round));
+    if (FileExists(lists) && round.Below(2)) SaveFile(lists, MutateText(ReadFile(lists), round));
+    if (!Start()) return CountOutcome("refused");
+    CountOutcome("accepted");
+    Show(static_cast<CKrovelDoc&>(*Open(round.Write(Name(), round.Pick(samples_)))), round);
+    CloseAll();
   }
 
   void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
@@ -66,7 +81,8 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     return file;
   }
   // What he has made can be opened again, and is the same then.
-  static void SaveAndOpen(ConnectionDesign& design) {
+  void SaveAndOpen(CKrovelDoc& document) {
+    ConnectionDesign& design = document.GetDesign();
     if (!design.GetTopology()) return;
     TellStep("save and open");
     const FileBytes file = Store(design);
@@ -75,6 +91,20 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     opened.Load(archive);
     if (StoreMembers(opened) != StoreMembers(design)) ReportFault("opened again it differs");
     CountOutcome("opened again");
+    if (design.IsDesigned() && !design.HasNewDetails()) CompareResults(design, file);
+  }
+  void CompareResults(const ConnectionDesign& design, const FileBytes& file) {
+    const std::string path = AbsolutePath("Copy" + GetExtension(Name()));
+    SaveFile(path, file);
+    const std::vector<std::string> before = design.GetResultLines();  // it may be closed for the other
+    CDocument* copy = Open(path);
+    if (!copy) return ReportFault("it does not open again");
+    const std::vector<std::string>& after = static_cast<CKrovelDoc*>(copy)->GetDesign().GetResultLines();
+    if (const auto [one, other] = std::ranges::mismatch(before, after); one != before.end() || other != after.end())
+      ReportFault("opened again it has other results: " + (one == before.end() ? "more" : *one) +
+                  "\n  then: " + (other == after.end() ? "fewer" : *other));
+    CountOutcome("designed again");
+    Window().Run([&] { copy->OnCloseDocument(); });
   }
   static FileBytes StoreMembers(ConnectionDesign& design) {
     FileBytes file;
@@ -129,6 +159,9 @@ INSTANTIATE_TEST_SUITE_P(, Bindero, EachCountry, NameCountry);
 
 TEST_P(Bindero, ConnectionFiles) {
   RunRoundsOf(&BinderoRounds::DamageConnection, GetParam(), {.usa = 8, .canada = 8});
+}
+TEST_P(Bindero, ProfileFiles) {
+  RunRoundsOf(&BinderoRounds::DamageProfile, GetParam(), {.usa = 1});
 }
 TEST_P(Bindero, Events) {
   RunRoundsOf(&BinderoRounds::Work, GetParam(), {.canada = 1}, MessageBoxes::Shown);
