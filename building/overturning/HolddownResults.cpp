@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <optional>
 #include <tuple>
@@ -245,13 +246,16 @@ void CheckHolddowns(LateralRun& run) {
     else
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }
-  for (const PostResult& post : run.results.posts) {
-    const float force = std::abs(run.results.holddowns[post.source].total);
-    const auto tellsAsMuch = [&](const RunFinding& finding) {
+  // Of the posts below a wall the one that bears most.
+  const auto getForce = [&](const PostResult& post) { return std::abs(run.results.holddowns[post.source].total); };
+  std::vector<PostResult> posts = run.results.posts;
+  std::ranges::stable_sort(posts, std::greater(), getForce);
+  for (const PostResult& post : posts) {
+    const auto isTold = [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
-             finding.wall == post.wall && finding.values.front() >= force;
+             finding.wall == post.wall && finding.values.front() >= getForce(post);
     };
-    if (force >= 1 && std::ranges::none_of(run.results.findings, tellsAsMuch))  // lb, N
-      run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {force});
+    if (getForce(post) >= 1 && std::ranges::none_of(run.results.findings, isTold))  // lb, N
+      run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {getForce(post)});
   }
 }
