@@ -85,8 +85,8 @@ class IBolt {
   float GetLargestDiameter() const;
   DowelResistance ComputeResistance(const DowelLayout& layout) const;
   float GetRatio(const DowelResistance& resistance) const;
-  float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners' own shear
-  const float tolerance;                                 // of lengths
+  virtual float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners' own shear
+  const float tolerance;                                         // of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;

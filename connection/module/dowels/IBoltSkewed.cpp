@@ -93,6 +93,12 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
   return {Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
+// A plate that leaves no room for its weld comes after all others.
+float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
+  constexpr float NoRoom = 1000;
+  return joint_.FitsMinimumLength(GetGroupLength(layout)) ? IBoltCombined::GetSteelRatio(layout) : NoRoom;
+}
+
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
   return MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
 }

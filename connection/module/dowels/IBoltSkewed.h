@@ -29,6 +29,7 @@ class IBoltSkewed : public IBoltCombined {
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
   std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
+  float GetSteelRatio(const DowelLayout& layout) const override;
 
  private:
   // Depths that the top fastener of a group would have on the purlin's centre line.

@@ -89,7 +89,7 @@ float Hanger::FitWeldLength() {
   if (missing <= 10 * ModuleTolerance) return least;
   const float highest =
       std::min(joint.purlin.depth, joint.GetVerticalDepth() - reach * joint.tangent - joint.depthBelowPurlin);
-  weldHasRoom = missing < highest - top();
+  weldHasRoom = missing < highest - top() + joint.settings.GetTolerance(JointQuantity::PlateSize);
   const float newTop = std::min(top() + missing, highest);
   if (newTop > side.width) side.Grow(PlateEdge::Top, newTop - side.width);
   if (newTop > plateOffset + face.length) face.Grow(PlateEdge::Top, newTop - plateOffset - face.length);
