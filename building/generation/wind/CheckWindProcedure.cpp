@@ -98,7 +98,8 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
     findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}, "height"));
 
-  const float limit = wind.IsEnvelope() ? 1 : 4;
+  // NBC 4.1.7.2: from 4 on the dynamic procedure holds, beyond 6 none.
+  const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
   const auto compare = [&](float ratio, RunFinding::Severity severity) {
     const bool exceeds = ratio > limit && !AreEqual(ratio, limit);
     if (exceeds)

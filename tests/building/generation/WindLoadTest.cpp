@@ -430,4 +430,30 @@ TEST(FlexibleBuildings, NeedTheProcedureForThem) {
     }
   }
 }
+
+// The same clause: so do buildings more than 4 times as high as wide, up to 6 times.
+TEST(FlexibleBuildings, MayBeSlender) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    float slenderness;
+    bool fixed, dynamic;
+  };
+  for (const Case& each : {Case{3.9f, true, true}, {5, false, true}, {6.1f, false, false}}) {
+    PlainHouse tower{.levels = 4, .roof = WRoofStyle::Flat};
+    const float height = FromInternalLength(Build(tower).blocks[0]->GetEaveElevation(), Imperial, Scale::Inch);
+    tower.length = tower.width = height / each.slenderness;
+    WStructure house = Build(tower);
+    house.site.wind.pressure = 0.5f;
+    house.site.wind.exposure = house.site.wind.openings = 0;
+    house.site.wind.damping = {0.015f, 0.015f};
+    LayoutDesignSettings settings;
+    settings.windMethod = WWindMethod::General;
+    for (const bool dynamic : {false, true}) {
+      house.site.wind.dynamic = dynamic;
+      EXPECT_EQ(::HasFailure(CheckWindProcedure(house, settings, /*severalBlocks=*/true)),
+                !(dynamic ? each.dynamic : each.fixed))
+          << each.slenderness << dynamic;
+    }
+  }
+}
 }  // namespace
