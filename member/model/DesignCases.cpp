@@ -6,6 +6,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
 
 namespace {
@@ -20,6 +21,12 @@ LaminationCount CountLaminations(float depth, float thickness) {
 
 float GetSectionAngle(const WMember& member) {
   return member.IsGlulamSlab() ? 90 - member.data.orientationAngle : member.data.orientationAngle;
+}
+
+bool IsBracedAt(const WMember& member, int support) {
+  const WSupportingMember* at = member.GetSupportAt(support);
+  return at && member.GetMaterialType() != MaterialType::IJoist ? at->support.laterallySupported
+                                                                : !member.IsFreeEnd(support);
 }
 
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {

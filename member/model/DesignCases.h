@@ -11,6 +11,9 @@ struct WGravityDesignSettings;
 // a slab that lies flat is a section on its side.
 float GetSectionAngle(const WMember& member);
 
+// The support keeps the member from rolling over. Every support of an I-joist does.
+bool IsBracedAt(const WMember& member, int support);
+
 // The report has a line for the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.

@@ -1,6 +1,6 @@
 // What holds the top and the bottom edge of a beam sideways.
 #include "common/edition/EditionTraits.h"
-#include "member/model/WSupportingMember.h"
+#include "member/model/DesignCases.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 
@@ -31,8 +31,7 @@ std::string DescribeInteriorSupports(const WMember& member) {
   const int first = member.HasStartCantilever() ? 2 : 1,
             last = member.GetSpanCount() - (member.HasEndCantilever() ? 2 : 1);
   for (int node = first; node <= last; ++node)
-    if (const WSupportingMember* at = member.GetSupportAt(node); at && !at->support.laterallySupported)
-      return LoadText(NotRestrained);
+    if (!IsBracedAt(member, node)) return LoadText(NotRestrained);
   return first <= last ? LoadText(Restrained) : "";
 }
 

@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "member/design/input/FireExposure.h"
+#include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 
 namespace {
@@ -134,10 +135,10 @@ bool ReportInput::HasPanelVibration() const {
   return designData.vibration.span > 0 && member.IsSlab();
 }
 
-// Every support braces an I-joist.
 bool ReportInput::AllSupportsBrace() const {
-  return Is(MaterialType::IJoist) ||
-         AllSupports(member, [](const WSupportingMemberData& at) { return at.laterallySupported; });
+  for (int i = 0; i <= member.GetSpanCount(); ++i)
+    if (!member.IsFreeEnd(i) && !IsBracedAt(member, i)) return false;
+  return true;
 }
 
 bool ReportInput::HasReinforcement() const {

@@ -163,8 +163,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
     support.isConnection = member.IsConnection(i);
     support.notch = DescribeNotch(member.GetNotchAt(i));
     support.bearing = DescribeBearing(member, i, settings);
-    const WSupportingMember* at = member.GetSupportAt(i);
-    support.bracesMember = at ? at->support.laterallySupported : !member.IsFreeEnd(i);
+    support.bracesMember = IsBracedAt(member, i);
   }
   for (int i = 0; i < member.GetSpanCount(); ++i) {
     const float start = designed.supports[i].location;

@@ -1,6 +1,7 @@
 // Supports, bearing, notches on a slope, hangers and the connectors of plies.
 #include "common/edition/EditionTable.h"
 #include "member/checks/ijoist/DesignedJoist.h"
+#include "member/model/DesignCases.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
@@ -50,6 +51,15 @@ TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
 
   Set(MemberForm::Type, "Floor Joist");
   EXPECT_EQ(At(3).type, SupportType::OtherNonWood);
+}
+
+// Which its form does not ask.
+TEST_F(Supports, EachBracesAnIJoist) {
+  AddSpans({"10", "10"});
+  EXPECT_FALSE(IsBracedAt(Member(), 1));
+  Set(MemberForm::Type, "Floor Joist");
+  Set(ProductForm::Material, "I-joists PRI");
+  EXPECT_TRUE(IsBracedAt(Member(), 1));
 }
 
 TEST_F(Supports, AShortBearingIsRaisedToTheMinimumOfEachSupport) {

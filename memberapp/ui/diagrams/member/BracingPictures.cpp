@@ -5,6 +5,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Program.h"
+#include "member/model/DesignCases.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -52,9 +53,7 @@ class BracingPainter {
     const float width = spacing > 0 ? std::min(InchesAsStored(3.5), spacing / 2) : InchesAsStored(3.5);
     float from = 0;
     for (const MemberElevation::Bearing& at : e_.nodes) {
-      const WSupportingMember* support = e_.member.GetSupportAt(at.node);
-      const bool braces = support && support->support.laterallySupported;
-      if (!braces && !e_.member.IsEndSupport(at.node)) continue;
+      if (!IsBracedAt(e_.member, at.node) && !e_.member.IsEndSupport(at.node)) continue;
       if (spacing > 0) AddStrips(from + spacing, at.Middle() - spacing / 4, spacing, width, thickness, top);
       if (top && !e_.member.IsFreeEnd(at.node)) AddStrip(at.Middle(), width, thickness, top);
       from = at.Middle();
