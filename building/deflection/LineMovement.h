@@ -19,15 +19,23 @@ class LineMovement {
 
   // Whether the settings share forces so, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }
+  bool IsKnown() const { return known_; }
   // Forces by piece, so that all move alike.
   EqualDeflection Share(double force, DeflectionUse use) const;
+  // The stiffness of each piece where the line comes to rest beside others that hold the same diaphragm. So far it was
+  // taken to move by its force over its rigidity.
+  std::vector<double> FindStiffness(double rigidity, double ofOthers) const;
   // The largest movement under another force, of the level of deflections. Without what doesn't grow with it: a line
   // whose hold-downs just begin to pull would else move several times as far as one that is hardly less loaded.
   float GetElasticMovement(double force) const;
 
  private:
+  std::vector<double> GetForces(DeflectionUse use) const;  // by piece, now
+  double GetLeastStiffness(const Piece& piece) const;
+  float Move(const Piece& piece, DeflectionUse use, double force) const;
+
   const LateralRun& run_;
   std::vector<WallDeflection> walls_;
   std::vector<Piece> pieces_;
-  bool byStiffness_ = false;
+  bool known_ = false, byStiffness_ = false;
 };

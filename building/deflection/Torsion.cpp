@@ -142,9 +142,16 @@ bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion) {
   return !torsion.designedIrregular || torsion.foundAmplification > torsion.amplification * alike;
 }
 
-bool DesignForFoundTorsion(LateralRun& run) {
+bool DesignForFoundIrregularity(LateralRun& run) {
   if (run.canada) return false;
   bool changed = false;
+  for (int direction : {0, 1})
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      float& designed = run.results.redundancy(direction, diaphragm);
+      const float found = run.results.foundRedundancy(direction, diaphragm);
+      changed |= found > designed + DefaultTolerance;
+      designed = std::max(designed, found);
+    }
   for (StoreyResults& storey : run.results.storeys)
     for (StoreyResults::Torsion& torsion : storey.torsion) {
       if (!torsion.checked || !torsion.irregular || !IsWorseThanDesigned(torsion)) continue;

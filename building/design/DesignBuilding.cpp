@@ -1,10 +1,10 @@
 #include "building/design/DesignBuilding.h"
 
-#include <cmath>
 #include <span>
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/design/RigiditySearch.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/lateral/DesignSteps.h"
@@ -12,7 +12,7 @@
 #include "common/base/SetRevert.h"
 
 namespace {
-constexpr int Cycles = 4, MostSettlingPasses = 10;
+constexpr int Cycles = 4, MostSettlingPasses = 30;
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 
 // When a step runs; several conditions hold together.
@@ -32,6 +32,7 @@ enum When : unsigned {
   RigidOn = 0x800,
   WithIteration = 0x1000,  // forces are shared by stiffness; after its final pass
   Settled = 0x2000,        // not in passes that only let forces and stiffness agree
+  Settling = 0x4000,       // only in those
 };
 
 struct Step {
@@ -99,11 +100,12 @@ constexpr Step Pass[] = {
     {DesignWalls, Designing, 100},
     {ComputeShearLineLevels, Always, 20},
     {AssignEndForcesToSegments, Designing},
-    {DistributeLineForcesToWalls, Designing | Deflection, 30},
+    {DistributeLineForcesToWalls, Designing | Deflection | Settled, 30},
     {ComputeShearLineLevels, Designing | Deflection | WithIteration, 10},
     {PlaceDesignShearOnWalls, Settled},
     {CheckWallStrengths, Designing | Settled},
-    {AssignWallRigidityFactors, Designing},
+    {AssignWallRigidityFactors, Designing | Settled},
+    {FollowDiaphragm, Settling, 30},
 };
 
 constexpr Step StoreyEnd[] = {
@@ -140,35 +142,6 @@ float GetWeight(std::span<const Step> steps) {
   for (const Step& step : steps) weight += step.weight;
   return weight;
 }
-
-// Where a hold-down begins to pull a wall yields at once, and may take turns with others, pass by pass: each turn
-// halves the way that the stiffness of the wall goes, until both rest between.
-class RigiditySearch {
- public:
-  RigiditySearch(LateralRun& run, int level) {
-    for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
-      if (run.structure.walls[wall]->level == level)
-        for (const DesignRow row : DesignRows) {
-          float& factor = run.results.walls[wall].rigidityFactors(row, Rigid);
-          walls_.push_back({&factor, factor});
-        }
-  }
-  void Shorten() {
-    for (Wall& wall : walls_) {
-      const float change = std::log(*wall.factor / wall.before);
-      if (change * wall.change < 0) wall.share /= 2;
-      wall.change = change;
-      wall.before = *wall.factor = wall.before * std::exp(wall.share * change);
-    }
-  }
-
- private:
-  struct Wall {
-    float* factor;
-    float before, change = 0, share = 1;
-  };
-  std::vector<Wall> walls_;
-};
 
 class Design {
  public:
@@ -217,8 +190,8 @@ class Design {
     const RunFindings atStart = run_.results.findings;
     if (!RunCycles(0)) return false;
     // Walls that are made alike for the last cycle may let a building turn that did not turn before.
-    constexpr int afterRedundancy = 2;
-    if (run_.now.designing && DesignForFoundTorsion(run_)) {
+    constexpr int afterRedundancy = 2, mostRounds = 5;
+    for (int round = 0; round < mostRounds && run_.now.designing && DesignForFoundIrregularity(run_); ++round) {
       run_.results.findings = atStart;
       if (!RunCycles(afterRedundancy)) return false;
     }
@@ -303,42 +276,8 @@ class Design {
 
   // The forces of a rigid diaphragm have to agree with the stiffness that its walls have under them.
   bool Settles(WDiaphragmMode diaphragm) const {
-    return diaphragm == Rigid && run_.now.lastCycle && run_.Settings().distribution == ForceSharing::ByStiffness;
-  }
-  std::vector<float> GetRigidForces(int level) const {
-    std::vector<float> forces;
-    for (int line = 0; line < std::ssize(run_.structure.lines); ++line)
-      for (DesignRow row : DesignRows) forces.push_back(run_.results.At(line, level).force(row, Rigid));
-    return forces;
-  }
-  // Within a thousandth of the largest one.
-  static bool AreAlike(const std::vector<float>& before, const std::vector<float>& now) {
-    float largest = 0, change = 0;
-    for (size_t i = 0; i < now.size(); ++i) {
-      largest = std::max(largest, std::abs(now[i]));
-      change = std::max(change, std::abs(now[i] - before[i]));
-    }
-    return change <= largest / 1000;
-  }
-
-  // Walls that take turns in yielding may never agree: then the forces are those of the last pass. Where those of the
-  // one before would be too much for a wall, nobody knows whether it holds.
-  void TellUnsettled(int level, const std::vector<float>& before) {
-    constexpr float negligible = 0.02f;  // of the largest force
-    const std::vector<float> now = GetRigidForces(level);
-    const auto compare = [](float a, float b) { return std::abs(a) < std::abs(b); };
-    const float largest = std::abs(*std::ranges::max_element(now, compare));
-    for (size_t i = 0; i < now.size() && !before.empty(); ++i) {
-      if (std::abs(now[i] - before[i]) <= negligible * largest) continue;
-      const int line = static_cast<int>(i / DesignRows.size());
-      const DesignRow row = DesignRows[i % DesignRows.size()];
-      const auto mayFail = [&](int wall) {
-        return run_.results.walls[wall].designs(row, Rigid).ratio * std::abs(before[i]) > std::abs(now[i]);
-      };
-      const bool failure = std::ranges::any_of(run_.GetShearWalls(line, level), mayFail);
-      const auto tell = failure ? &LateralRun::Fail : &LateralRun::Warn;
-      (run_.*tell)(FindingCode::NotConverged, level, line, -1, {}, {row, Rigid});
-    }
+    return diaphragm == Rigid && run_.now.designing && run_.now.lastCycle &&
+           run_.Settings().distribution == ForceSharing::ByStiffness;
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
@@ -347,7 +286,6 @@ class Design {
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
     const bool settles = Settles(diaphragm);
     int passes = passes_ + (settles ? MostSettlingPasses : 0);
-    std::vector<float> before;
     RigiditySearch search(run_, level);
     for (int pass = 1; pass <= passes; ++pass) {
       run_.now.pass = pass;
@@ -363,13 +301,11 @@ class Design {
       }
       if (diaphragm == Rigid && !RunSteps(RigidPassStart, level, diaphragm)) return false;
       if (!RunSteps(Pass, level, diaphragm)) return false;
-      if (settles) search.Shorten();
-      if (!settles || pass < passes_ || pass == passes) continue;
-      std::vector<float> forces = GetRigidForces(level);
-      if (!before.empty() && AreAlike(before, forces)) passes = pass + 1;
-      before = std::move(forces);
+      if (!settling_) continue;
+      search.Step();
+      if (pass >= passes_ && search.Rests()) passes = pass + 1;
     }
-    if (settles) TellUnsettled(level, before);
+    if (settles) search.Finish();
     return true;
   }
 
@@ -381,7 +317,7 @@ class Design {
            !(asks(EarlierCycles) && last) && !(asks(Canada) && !run_.canada) && !(asks(US) && run_.canada) &&
            !(asks(BelowTop) && level == run_.GetLevelCount()) && !(asks(HasSeismic) && !hasSeismic_) &&
            !(asks(LastOrForces) && designing && !last) && !(asks(FlexibleOn) && !IsOn(Flexible)) &&
-           !(asks(RigidOn) && !IsOn(Rigid)) && !(asks(Settled) && settling_) &&
+           !(asks(RigidOn) && !IsOn(Rigid)) && !(asks(Settled) && settling_) && !(asks(Settling) && !settling_) &&
            !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
   }
 

@@ -46,6 +46,8 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
 // Rigid diaphragms: before the steps of a pass.
 void RemoveLineDesignLoads(LateralRun& run, int level);
 void AnalyseLevel(LateralRun& run, int level);
+// While forces and stiffness come to agree, in place of what shares the forces in each line.
+void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm);
 
 // When a storey ends.
 void AssembleWallLoads(LateralRun& run, int level);

@@ -58,8 +58,8 @@ float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign
 
 // deflection, US: whether a storey turns more than it was designed for: it is irregular and was not, or Ax is larger.
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
-// Of the last cycle: from then on the building is designed for that.
-bool DesignForFoundTorsion(LateralRun& run);
+// Of the last cycle: from then on the building is designed for that, and for the redundancy factor that it asks for.
+bool DesignForFoundIrregularity(LateralRun& run);
 
 // deflection: what the plate under the studs at the end of a piece bears, across its grain.
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);

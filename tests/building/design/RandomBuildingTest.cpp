@@ -488,15 +488,14 @@ TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
   EXPECT_GT(balanced, 0u);
 }
 
-// Stiff walls lose their force to others as soon as their hold-downs give, and may then take it back.
-TEST_P(RandomBuildings, AreToldWhereForcesNeverSettle) {
-  int unsettled = 0;
+// Stiff walls lose their force to others as soon as their hold-downs give, and would then take it back.
+TEST_P(RandomBuildings, HaveForcesThatSettle) {
   for (int round = 0; round < 12; ++round) {
     const Plan plan = plans_.Draw();
-    EXPECT_FALSE(HasFinding(Design(plan, {.load = 0.3f}).results.findings, FindingCode::NotConverged)) << round;
-    const BuildingDesignResults loose = Design(plan, {.load = 0.3f, .slack = 3}).results;
-    unsettled += HasFinding(loose.findings, FindingCode::NotConverged) ? 1 : 0;
+    for (float slack : {0.0f, 3.0f}) {
+      const BuildingDesignResults results = Design(plan, {.load = 0.3f, .slack = slack}).results;
+      EXPECT_FALSE(HasFinding(results.findings, FindingCode::NotConverged)) << round << " slack " << slack;
+    }
   }
-  if (!getenv("SUITE_SEED")) EXPECT_GT(unsettled, 0);
 }
 }  // namespace

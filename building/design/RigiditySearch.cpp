@@ -1,0 +1,109 @@
+#include "building/design/RigiditySearch.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+
+float GetLargest(const std::vector<float>& forces) {
+  float largest = 0;
+  for (float force : forces) largest = std::max(largest, std::abs(force));
+  return largest;
+}
+}  // namespace
+
+RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(level) {
+  for (int direction : {0, 1})
+    for (DesignRow row : DesignRows) {
+      Group& group = groups_.emplace_back();
+      for (int line : run.GetLines(direction))
+        for (int wall : run.GetShearWalls(line, level))
+          group.factors.push_back(&run.results.walls[wall].rigidityFactors(row, Rigid));
+      group.start = group.GetLogarithms();
+    }
+}
+
+std::vector<float> RigiditySearch::Group::GetLogarithms() const {
+  std::vector<float> logarithms;
+  for (const float* factor : factors) logarithms.push_back(std::log(*factor));
+  return logarithms;
+}
+
+// Each line finds its stiffness beside the others as they were. What all of them do together shows in how the last pass
+// changed what the one before it had changed: as far as that goes on, it is taken at one go. Lines that still take
+// turns after a while go half of the way.
+void RigiditySearch::Group::Step(bool takesTurns) {
+  const std::vector<float> now = GetLogarithms();
+  std::vector<float> next;
+  for (size_t i = 0; i < now.size(); ++i) next.push_back(now[i] - start[i]);
+  double along = 0, whole = 0;
+  for (size_t i = 0; i < changes.size(); ++i) {
+    const double turn = static_cast<double>(next[i]) - changes[i];
+    along += turn * next[i];
+    whole += turn * turn;
+  }
+  const auto goesOn = static_cast<float>(whole > 0 ? std::clamp(along / whole, -2.0, 1.0) : 0);
+  constexpr float furthest = 1.5f;
+  for (size_t i = 0; i < now.size(); ++i) {
+    const float before = found.empty() ? now[i] : found[i];
+    const float way = takesTurns ? next[i] / 2 : next[i] - goesOn * (now[i] - before);
+    start[i] += std::clamp(way, -furthest, furthest);
+  }
+  found = now;
+  changes = next;
+}
+
+RigiditySearch::Forces RigiditySearch::GetForces() const {
+  Forces forces;
+  for (int line = 0; line < std::ssize(run_.structure.lines); ++line)
+    for (DesignRow row : DesignRows) forces.push_back(run_.At(line, level_).force(row, Rigid));
+  return forces;
+}
+
+void RigiditySearch::SetFactors() {
+  for (const Group& group : groups_)
+    for (size_t i = 0; i < group.factors.size(); ++i) *group.factors[i] = std::exp(group.start[i]);
+}
+
+void RigiditySearch::Step() {
+  constexpr size_t aWhile = 10;
+  forces_.push_back(GetForces());
+  for (Group& group : groups_) group.Step(forces_.size() > aWhile);
+  SetFactors();
+}
+
+bool RigiditySearch::Rests() const {
+  if (forces_.size() < 2) return false;
+  const Forces &now = forces_.back(), &before = forces_[forces_.size() - 2];
+  const float negligibleForce = 0.001f * GetLargest(now);
+  constexpr float negligible = 0.02f;
+  for (size_t i = 0; i < now.size(); ++i)
+    if (std::abs(now[i] - before[i]) > negligibleForce) return false;
+  return std::ranges::all_of(groups_, [](const Group& group) {
+    return std::ranges::all_of(group.changes, [](float change) { return std::abs(change) <= negligible; });
+  });
+}
+
+void RigiditySearch::Finish() {
+  SetFactors();  // the last pass has written some of its own
+  constexpr size_t lately = 4;
+  const Forces now = GetForces();
+  const float negligible = 0.02f * GetLargest(now);
+  for (size_t i = 0; i < now.size(); ++i) {
+    float change = 0, greatest = 0;
+    for (size_t pass = forces_.size() - std::min(forces_.size(), Rests() ? 1 : lately); pass < forces_.size(); ++pass) {
+      change = std::max(change, std::abs(now[i] - forces_[pass][i]));
+      greatest = std::max(greatest, std::abs(forces_[pass][i]));
+    }
+    if (change <= negligible) continue;
+    const int line = static_cast<int>(i / DesignRows.size());
+    const DesignRow row = DesignRows[i % DesignRows.size()];
+    const auto mayFail = [&](int wall) {
+      return run_.results.walls[wall].designs(row, Rigid).ratio * greatest > std::abs(now[i]);
+    };
+    const bool failure = std::ranges::any_of(run_.GetShearWalls(line, level_), mayFail);
+    const auto tell = failure ? &LateralRun::Fail : &LateralRun::Warn;
+    (run_.*tell)(FindingCode::NotConverged, level_, line, -1, {}, {row, Rigid});
+  }
+}

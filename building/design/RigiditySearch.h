@@ -1,0 +1,34 @@
+#pragma once
+// Rigid diaphragms: finds the stiffness under which walls get the forces that they are so stiff under, pass by pass.
+#include "building/lateral/LateralRun.h"
+
+// Of the walls on a level.
+class RigiditySearch {
+ public:
+  RigiditySearch(LateralRun& run, int level);
+
+  // After a pass that has found new rigidity factors: those for the next one.
+  void Step();
+  bool Rests() const;  // forces and stiffness agree
+  // After the pass that follows the last step. Tells of lines whose forces never came to rest; where one that they had
+  // lately would be too much for a wall, nobody knows whether it holds, and it fails.
+  void Finish();
+
+ private:
+  struct Group {  // of the lines that share the forces of a direction and design row
+    std::vector<float*> factors;
+    std::vector<float> start, found, changes;  // of the last pass, as logarithms
+
+    std::vector<float> GetLogarithms() const;
+    void Step(bool takesTurns);
+  };
+  using Forces = std::vector<float>;  // by line and design row
+
+  Forces GetForces() const;
+  void SetFactors();
+
+  LateralRun& run_;
+  const int level_;
+  std::vector<Group> groups_;
+  std::vector<Forces> forces_;  // of all passes
+};

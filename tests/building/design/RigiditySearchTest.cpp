@@ -1,0 +1,45 @@
+// Forces under rigid diaphragms that never agree with the stiffness of the walls.
+#include "building/design/RigiditySearch.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+
+// The wall bears what the last pass left to it; the one before had given it more.
+TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
+  const struct {
+    float before, last, ratio;
+    std::optional<RunFinding::Severity> told;
+  } cases[] = {{1.01f, 1, 0.995f, {}},
+               {1.2f, 1, 0.8f, RunFinding::Severity::Warning},
+               {1.2f, 1, 0.85f, RunFinding::Severity::Failure},
+               {0.5f, 1, 0.9f, RunFinding::Severity::Warning}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.ratio);
+    DesignedHouse house;
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    const auto getForce = [&](int line) -> float& { return run.At(line, 1).force(DesignRow::WindSide1, Rigid); };
+    const int line = run.GetLines(0).front(), other = run.GetLines(0).back();
+    for (int wall : run.GetShearWalls(line, 1))
+      run.results.walls[wall].designs(DesignRow::WindSide1, Rigid).ratio = each.ratio;
+    RigiditySearch search(run, 1);
+    getForce(other) = 1;
+    getForce(line) = each.before;
+    search.Step();
+    getForce(line) = each.last;
+    search.Step();
+    getForce(line) = each.before;
+    search.Step();
+    EXPECT_FALSE(search.Rests());
+    getForce(line) = each.last;
+    search.Finish();
+    const RunFindings& found = run.results.findings;
+    ASSERT_EQ(found.size(), each.told ? 1u : 0u);
+    if (!each.told) continue;
+    EXPECT_EQ(found.front().code, FindingCode::NotConverged);
+    EXPECT_EQ(found.front().line, line);
+    EXPECT_EQ(found.front().severity, each.told);
+  }
+}
+}  // namespace
