@@ -496,7 +496,10 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
-    found.patterned[type] = found.patterned[type] || IsPatterned(input, load);
+    if (IsPatterned(input, load)) {
+      found.patterned[type] = true;
+      found.patternedSenses |= SenseOf(load);
+    }
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
     if (const VariableLoad variable = FindVariableLoad(input, load); variable.sense != 0)

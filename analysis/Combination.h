@@ -77,7 +77,8 @@ struct LoadsPresent {
   bool oldConcentratedLive = false;    // US: lasts as long as snow
   bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
   std::set<VariableLoad> variableLoads;
-  bool bendsBothWays = false;  // columns
+  unsigned patternedSenses = 0;  // LiveSense
+  bool bendsBothWays = false;    // columns
   int spanCount = 1;
   struct Alternative {
     int number = 0, loadType = 0;
@@ -90,8 +91,8 @@ struct LoadsPresent {
 };
 
 // The choices of spans that are worst for a load all along them: every other span for its own moments; for a support
-// both spans beside it and every other one from there, or those between.
-std::vector<unsigned> GetWorstPatterns(int spanCount);
+// both spans beside it and every other one from there, or those between. Where patterned loads oppose, every choice.
+std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
 
 // Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So
 // are the loads that bend a column one way and the other.

@@ -377,7 +377,7 @@ void Generator::AddRows(Pass pass) {
 // live loads at any time.
 void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
-  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (const Pass pass : passes_)
     for (int number = 1; number < std::ssize(Rows); ++number) {
       if (Applies(number, pass) || !Applies(number, pass, true)) continue;
@@ -400,7 +400,7 @@ void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass)
   family.flags.snowHalfPattern = snow;
   SetNames(family, factors, leading, " + ");
   Finish(family, factors);
-  AddFamily(family, IsReduced(pass) ? GetWorstPatterns(loads_.spanCount) : allPatterns_);
+  AddFamily(family, IsReduced(pass) ? GetWorstPatterns(loads_) : allPatterns_);
 }
 
 void Generator::AddFamily(const Combination& family, const std::vector<unsigned>& patterns) {
@@ -470,7 +470,7 @@ void Generator::AddForSoilAndStorage() {
 // Where live load and snow act together, the one that accompanies stays on a patterned member too. So does either of
 // them beside wind or an earthquake.
 void Generator::AddPatternsWithCompanions(Pass pass) {
-  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (int number = 1; number < std::ssize(Rows); ++number) {
     const unsigned acting = Rows[number].loads;
     const bool live = (acting & (L | Ls)) != 0, snow = (acting & S) != 0, lateral = (acting & (W | E)) != 0;

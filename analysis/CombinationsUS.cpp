@@ -166,6 +166,7 @@ class Generator {
   Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
   void AddPatterns(const Row& row, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
+  bool HasImpactUnderBothRoofLoads(unsigned present) const { return lrfd_ && (present & (I | Lr | S)) == (I | Lr | S); }
   void AddImpactWithoutRoofLoads(unsigned present);
   void AddImpactAlone();
   void AddIfNew(Combination combination);
@@ -424,9 +425,14 @@ void Generator::AddAllPatterns() {
   std::vector<unsigned> all;
   for (unsigned mask = 1; mask < 1u << loads_.spanCount; ++mask) all.push_back(mask);
   for (int number : PatternedRows) AddPatterns(RowOf(number), all);
-  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (const Row& row : Rows)
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
+
+  if (!HasImpactUnderBothRoofLoads(present_)) return;
+  const unsigned present = std::exchange(present_, present_ & ~(Lr | S));
+  AddPatterns(RowOf(ImpactSnowRow), worst);
+  present_ = present;
 }
 
 void Generator::AddIfNew(Combination combination) {
@@ -442,7 +448,7 @@ void Generator::AddIfNew(Combination combination) {
 void Generator::AddLiveLoadsApart() {
   const unsigned all = present_;
   if ((all & (L | Ls)) != (L | Ls) || !loads_.gravityLoadsMayOppose) return;
-  const std::vector<unsigned> worst = GetWorstPatterns(loads_.spanCount);
+  const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (const unsigned absent : {L, Ls})
     for (const Row& row : Rows) {
       if ((row.loads & (L | Ls)) != (L | Ls) || !Applies(row, all)) continue;
@@ -464,7 +470,7 @@ void Generator::AddImpactAlone() {
 
 // With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.
 void Generator::AddImpactWithoutRoofLoads(unsigned present) {
-  if (lrfd_ && (present & (I | Lr | S)) == (I | Lr | S))
+  if (HasImpactUnderBothRoofLoads(present))
     result_.push_back(Make(RowOf(ImpactRoofRow), present & (L | I | Ls), AllowableOrder));
 }
 

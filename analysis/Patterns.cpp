@@ -9,9 +9,14 @@
 #include "analysis/CombinationNames.h"
 #include "common/units/UnitConversion.h"
 
-std::vector<unsigned> GetWorstPatterns(int spanCount) {
+std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
+  const int spanCount = loads.spanCount;
   const unsigned all = (1u << spanCount) - 1;
   std::vector<unsigned> patterns;
+  if ((loads.patternedSenses & ~PressesDown) != 0 && (loads.patternedSenses & ~LiftsUp) != 0) {
+    for (unsigned spans = 1; spans < all; ++spans) patterns.push_back(spans);
+    return patterns;
+  }
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };

@@ -428,6 +428,9 @@ TEST_F(US, PatternsOfBothProcedures) {
   member.procedure = DesignProcedure::LRFD;
   const Names names = NamesOf(member);
   EXPECT_EQ(std::count(names.begin(), names.end(), "1.2D+1.6(L+Ls) (pattern: L_)"), 1);
+  for (const int type : {I, Lr, S}) member.loads.push_back(Uniform(10, type));
+  const Names underRoof = NamesOf(member);  // the roof loads need not be there
+  EXPECT_EQ(std::count(underRoof.begin(), underRoof.end(), "1.2D+1.6(L+I+Ls) (pattern: L_)"), 1);
 }
 
 TEST_F(US, APatternBesideOtherLoadsNamesThemToo) {
@@ -559,6 +562,16 @@ TEST(Patterns, StayBesideWindAndEarthquake) {
     const float reaction = (7 * c.loaded - c.other) * 4000 / 16;
     EXPECT_NEAR(largest, reaction * reaction / (2 * c.loaded), 1e-4 * largest) << c.what;
   }
+}
+
+// Four spans a to d: the middle support takes (a - 3 b - 3 c + d) L² / 56. Where b and c lift, a alone should press.
+TEST(Patterns, LoadsThatLiftAskForOtherSpansBesideWind) {
+  TestMember member({1200, 1200, 1200, 1200},
+                    {Patterned(Partial(10, 0, 1200, L)), Patterned(Partial(-10, 1200, 4800, L)), Uniform(0.001f, W)});
+  float largest = 0;
+  for (const WAnalysisResults& at : member.Analyze().results)
+    if (at.flags.hasW) largest = std::max(largest, MomentAt(at, 2, 0));
+  EXPECT_NEAR(largest, 0.75f * 70 * 1200 * 1200 / 56, 100);
 }
 
 // 6000 down at a third of 120 in and up at another; storage beyond the span that the live load is on.

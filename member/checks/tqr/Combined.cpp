@@ -170,10 +170,17 @@ TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool 
                             GetIntervalForVolume(design, span, x), span);
 }
 
+struct Axial {
+  float force = 0, area = 0, strength = 0, resistance = 0, ratio = 0;  // strength: Fc* or Ft'
+  Compression compression;
+  bool IsCompression() const { return force < 0; }
+};
+
 struct CombinedCase {
   float ratio = 0;
   float moment = 0;  // of side loads
   float buckling = 0, eccentricTerm = 0;
+  bool sideways = false;  // how it gives way
   TQRMomentResistance resistance;
 };
 
@@ -202,6 +209,22 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   return result;
 }
 
+// The second condition of TQR 3.9.2 and 15.4: bent about its strong axis, a column can give way sideways under both.
+void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment& side, float eccentric,
+                    CombinedCase& result) {
+  const bool bendsFlatwise = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
+  if (bendsFlatwise || design.candidate.Is(MaterialType::CLT) || !(result.resistance.value > 0)) return;
+  const Compression& compression = axial.compression;
+  const Direction& width = compression.directions[compression.plyByPly ? Compression::SinglePly : Compression::Width];
+  const float atTheEnd = std::fabs(eccentric), along = side.Bending(eccentric);
+  const float moment = std::max(atTheEnd, side.value * eccentric < 0 ? along : along + atTheEnd);
+  const float ratio = TQRSidewaysBuckling(-axial.force / axial.area / width.stress,
+                                          moment / ModulusInBending(design) / result.resistance.buckling);
+  if (!(ratio > result.ratio)) return;
+  result.ratio = ratio;
+  result.sideways = true;
+}
+
 // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
 CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
                             float axialStress) {
@@ -221,12 +244,6 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
   result.ratio = std::max(tension, compression);
   return result;
 }
-
-struct Axial {
-  float force = 0, area = 0, strength = 0, resistance = 0, ratio = 0;  // strength: Fc* or Ft'
-  Compression compression;
-  bool IsCompression() const { return force < 0; }
-};
 
 // Compression, TQR 3.6.3 and 3.10.1; tension, 3.8.1.
 Axial CheckAxial(const TQRCase& design, int span) {
@@ -295,7 +312,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.ratio = eccentric == 0 ? combined.ratio : 0;
   record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
   record.entry = design.entry;
-  record.amplification = combined.buckling < 1 ? 1 / (1 - combined.buckling) : 0;
+  record.amplification = combined.buckling < 1 && !combined.sideways ? 1 / (1 - combined.buckling) : 0;
   record.momentResistance = resistance.value;
   record.axialForce = axial.force;
   record.axialResistance = axial.resistance;
@@ -328,9 +345,10 @@ bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float
   bool passed = true;
   for (const SideMoment& side : {moments.positive, moments.negative}) {
     if (side.value == 0 && moments.eccentric == 0) continue;
-    const CombinedCase combined = axial.IsCompression()
-                                      ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
-                                      : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+    CombinedCase combined = axial.IsCompression()
+                                ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
+                                : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+    if (axial.IsCompression()) BuckleSideways(design, axial, side, moments.eccentric, combined);
     Record(design, axial, combined, moments.eccentric, results);
     results.Critical(design.entry).axial = std::max(results.Critical(design.entry).axial, combined.ratio);
     passed = passed && !design.run.Exceeds(combined.ratio);

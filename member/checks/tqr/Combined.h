@@ -9,6 +9,11 @@ struct TQRInteraction {
   float Ratio() const;  // NoResistance when the member buckles
 };
 
+// fc/FcE2 + (fb1/FbE)², of those parts.
+inline float TQRSidewaysBuckling(float axial, float bending) {
+  return axial + bending * bending;
+}
+
 bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
 
 // EIapp-min of a wall panel of that effective length, TQR 10.4.1.

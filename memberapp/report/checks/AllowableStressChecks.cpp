@@ -137,13 +137,15 @@ void PrintCombined(CheckTable& table) {
   };
   const bool sideLoads = std::fabs(combined.moment) > NotChecked;
   const CsvLabel eccentricCsv = sideLoads ? AxialEccentricAndSideLoadBending : AxialEccentricBending;
+  const bool sideways = combined.eulerMarginOk && combined.amplification == 0;  // it gives way to both together
   const Equation equation =
       combined.axialForce > 0 ? Equation{"(tension + side load bending)", "Eq.3.9-1 or 3.9-2", AxialSideMoments}
       : combined.ratioEccentric <= NotChecked
-          ? Equation{"(axial compression + side load bending)", "Eq.3.9-3", AxialSideMoments}
+          ? Equation{"(axial compression + side load bending)", sideways ? "Eq.3.9-4" : "Eq.3.9-3", AxialSideMoments}
       : checked.input.IsCLTWallPanel() ? Equation{"(axial + eccentric moment + side loads)", "Eq.C15.4-5", eccentricCsv}
-      : sideLoads                      ? Equation{"(axial + eccentric + side load bending)", "Eq.15.4-1", eccentricCsv}
-                                       : Equation{"(axial + eccentric moment)", "Eq.15.4-3", eccentricCsv};
+      : sideLoads
+          ? Equation{"(axial + eccentric + side load bending)", sideways ? "Eq.15.4-2" : "Eq.15.4-1", eccentricCsv}
+          : Equation{"(axial + eccentric moment)", sideways ? "Eq.15.4-4" : "Eq.15.4-3", eccentricCsv};
   if (checked.IsTooSlenderCombined())
     table.AddFailure(" Combined", {Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked))},
                      equation.csv, 1);

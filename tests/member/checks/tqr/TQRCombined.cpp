@@ -86,6 +86,22 @@ TEST_F(TQRCombined, SideLoadIsAmplified) {
   EXPECT_EQ(Combined().ratioEccentric, 0);
 }
 
+// 2 x 12, 6 ft, Fb 2700: FcE2 206.9, FbE 938.5. With 1200 lb and 38 lb/in. fc is 71.1, fb 778.2: 0.981 by the first
+// condition, but 0.344 + 0.829² by the second.
+TEST_F(TQRCombined, GivesWaySidewaysUnderBothTogether) {
+  candidate_.grade.Fb = 2700;
+  SetSection(1.5f, 11.25f);
+  LoadSimpleBeam(72, 38);
+  analysis_.results[1].axialForce = -1200;
+  Prepare();
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(Combined().ratio, 1.0313f, 0.001f);
+  EXPECT_EQ(Combined().amplification, 0);
+  run_.member.lateral.width = LateralSupport::Continuous;  // held: only the first is left
+  EXPECT_TRUE(Check());
+  EXPECT_GT(Combined().amplification, 1);
+}
+
 TEST_F(TQRCombined, EccentricLoad) {
   Load(-3000, 0, 0.5f);  // fc 244.9, M 1500, fb 209.9
   Check();
