@@ -22,6 +22,10 @@ struct DrawingInput {
   bool Shows(LoadDisplay::Group group, LoadOption option) const {
     return content.settings.loadDisplay.Shows(group, option);
   }
+  // The largest force in each place of the plan, from whatever side.
+  bool ShowsCriticalOnly() const {
+    return content.action == LayoutAction::Loads && content.settings.loadDisplay.criticalOnly;
+  }
   LoadFilter MakeFilter(LoadDisplay::Group group, WFaceIndex face = WFaceIndex::South) const {
     const LayoutAction action = content.action;
     return {.display = content.settings.loadDisplay,

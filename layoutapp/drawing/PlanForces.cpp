@@ -221,7 +221,8 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
                                        {LoadOption::FromNorthEast, true, true},
                                        {LoadOption::FromSouthEast, true, false},
                                        {LoadOption::FromNorthWest, false, true}};
-  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return;  // which come from nowhere
+  // Minimum loads come from nowhere, the critical ones from all sides.
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum) || input.ShowsCriticalOnly()) return;
   // The low-rise methods load one direction at a time; otherwise wind on both is shown at once.
   const bool lowRise = input.GetDesignSettings().IsEnvelope(),
              both = lowRise && input.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth),

@@ -95,9 +95,12 @@ ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int
   const WDiaphragmMode chosen = filter.GetDiaphragm();
   const WLateralCase lateral = filter.GetLateralCase(orientation);
   const auto with = [&](DesignRow row) { return ShownCase{row, FindDiaphragm(chosen, results, row)}; };
-  if (const CaseSides sides = GetSides(lateral, GetDirection(orientation)); sides.count > 0)
+  const bool critical = group == LoadDisplay::Plan && input.ShowsCriticalOnly();
+  if (const CaseSides sides = GetSides(lateral, GetDirection(orientation)); sides.count > 0 && !critical)
     return with(GetRow(IsSeismic(lateral) ? WForceGroup::Seismic : WForceGroup::Wind, sides.sides[0]));
-  const WLateralCase question = lateral == WLateralCase::None ? WLateralCase::GoverningWind : lateral;
+  const WLateralCase question = lateral == WLateralCase::Governing ? lateral
+                                : IsSeismic(lateral)               ? WLateralCase::GoverningSeismic
+                                                                   : WLateralCase::GoverningWind;
   if (!results) return with(DesignRow::WindSide1);
   const WDiaphragmMode diaphragm = chosen == WDiaphragmMode::Rigid ? chosen : WDiaphragmMode::Flexible;
   return with(FindGoverningRow(*results, question, diaphragm, input.GetDesignSettings().windToSeismic).row);

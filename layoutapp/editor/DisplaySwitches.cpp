@@ -211,6 +211,13 @@ bool IsInPlan(LoadOption option, const LayoutContent& content) {
                                    LoadOption::Partial,
                                    LoadOption::Cladding,
                                    LoadOption::Uplift};
+  constexpr LoadOption OfCases[] = {
+      LoadOption::OnFaces,         LoadOption::FromSouthWest, LoadOption::FromNorthEast,
+      LoadOption::FromSouthEast,   LoadOption::FromNorthWest, LoadOption::LowRiseNorthSouth,
+      LoadOption::LowRiseEastWest, LoadOption::Minimum,       LoadOption::Full,
+      LoadOption::Partial};
+  if (content.settings.loadDisplay.criticalOnly && content.action == LayoutAction::Loads && Has(OfCases, option))
+    return false;
   const bool seismic = content.settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   if (Has(seismic ? std::span<const LoadOption>(OfWind) : OfEarthquakes, option)) return false;
   switch (content.action) {

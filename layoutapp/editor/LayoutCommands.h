@@ -88,7 +88,8 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
-  LoadTables = 45555,  // all tables of loads together
+  CriticalLoads = 45554,  // no others in the plan
+  LoadTables = 45555,     // all tables of loads together
   // The menus that hold them.
   PictureMenu = 45099,
   LoadMenu = 45599,

@@ -146,12 +146,16 @@ void WLDocument::AddCommands() {
   addSwitches(LayoutCommand::FirstPicture, LayoutCommand::LastPicture);
   addSwitches(LayoutCommand::FirstLoad, LayoutCommand::LastLoad);
   addSwitches(LayoutCommand::FirstSection, LayoutCommand::LastSection);
-  AddCommand(LayoutCommand::LoadTables, [this] {
-    editor_.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
-      ToggleLoadTables(content.settings.loadDisplay);
-      return {};
+  const auto changeLoads = [this](int command, void (*change)(LoadDisplay&)) {
+    AddCommand(command, [this, change] {
+      editor_.ChangeBeside(LayoutHint::SelectionChanged, [change](LayoutContent& content) -> Refusal {
+        change(content.settings.loadDisplay);
+        return {};
+      });
     });
-  });
+  };
+  changeLoads(LayoutCommand::LoadTables, ToggleLoadTables);
+  changeLoads(LayoutCommand::CriticalLoads, [](LoadDisplay& loads) { loads.criticalOnly = !loads.criticalOnly; });
 }
 
 // A picture that is there already is shown or hidden.

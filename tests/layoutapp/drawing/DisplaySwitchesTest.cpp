@@ -157,6 +157,13 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   block.GenerateAndDesign(IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise);
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
     ExpectAllWork(program, {&house, &block});
+
+  house_ = &house;
+  house.content.action = LayoutAction::Loads;
+  house.content.settings.loadDisplay = {};
+  const ShownDrawing all = Draw(LayoutTab::Plan);
+  house.content.settings.loadDisplay.criticalOnly = true;
+  EXPECT_TRUE(Draw(LayoutTab::Plan) != all);
 }
 
 // Only Canadian houses are judged. The inner walls would bring the bands near enough to one another, but one is mostly
