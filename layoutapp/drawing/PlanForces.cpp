@@ -189,8 +189,11 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style, WFaceIndex::South);
     } else {
-      const WLoadArray lateral =
-          TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead).FindExceptLoadType(WLoadType::WindUplift));
+      // Pressures on cladding go no further than their wall.
+      show(line.forces.FindByLoadType(WLoadType::WindCladding), style, WFaceIndex::South);
+      const WLoadArray lateral = TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead)
+                                                   .FindExceptLoadType(WLoadType::WindUplift)
+                                                   .FindExceptLoadType(WLoadType::WindCladding));
       show(lateral, style, WFaceIndex::South);
       if (!ShowsDiaphragmForces(input)) show(line.forces, style, WFaceIndex::South, /*onWalls=*/true);
       const int above = content.level + 1;

@@ -158,11 +158,16 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
     ExpectAllWork(program, {&house, &block});
 
+  // Whatever other steps show.
   house_ = &house;
   house.content.action = LayoutAction::Loads;
-  house.content.settings.loadDisplay = {};
+  LoadDisplay& loads = house.content.settings.loadDisplay;
+  loads = {};
   const ShownDrawing all = Draw(LayoutTab::Plan);
-  house.content.settings.loadDisplay.criticalOnly = true;
+  loads.criticalOnly = true;
+  EXPECT_TRUE(Draw(LayoutTab::Plan) != all);
+  loads = {};
+  loads.options[LoadDisplay::Plan][LoadOption::Cladding] = false;
   EXPECT_TRUE(Draw(LayoutTab::Plan) != all);
 }
 
