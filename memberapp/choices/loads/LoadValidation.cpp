@@ -1,6 +1,7 @@
 // What is asked of the entry row before it becomes a load.
 #include <algorithm>
 
+#include "common/geometry/StoredNumber.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
@@ -25,8 +26,9 @@ class EntryCheck {
         numbers_(numbers) {}
 
   Refusal Run() {
-    for (const auto step : {&EntryCheck::Read, &EntryCheck::CheckValues, &EntryCheck::CheckLocations,
-                            &EntryCheck::CheckPointOfInterest, &EntryCheck::CheckOpening, &EntryCheck::LimitRoofLive})
+    for (const auto step :
+         {&EntryCheck::Read, &EntryCheck::CheckValues, &EntryCheck::CheckLocations, &EntryCheck::CheckPointOfInterest,
+          &EntryCheck::CheckOpening, &EntryCheck::LimitRoofLive, &EntryCheck::CheckStored})
       if (Refusal refusal = (this->*step)()) return refusal;
     return {};
   }
@@ -128,6 +130,15 @@ class EntryCheck {
     numbers_[FirstValue] = limit;
     entry_.texts[FirstValue] = layout_.fields[FirstValue].quantity->Write(limit);
     return {};
+  }
+
+  // A load on a width is stored as what comes from all of it: the file could not be read.
+  Refusal CheckStored() {
+    WLoad load(WLoadOrigin::Entered);
+    WriteEntryIntoLoad(member_, entry_, numbers_, load);
+    const bool stored =
+        IsStoredNumber(load.GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load.GetMagnitude(WLoadEnd::End));
+    return stored ? Refusal() : Invalid(FirstValue, LoadInputText::MagnitudeInvalid);
   }
 
   LoadInput& input_;

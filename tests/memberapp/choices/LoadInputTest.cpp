@@ -465,6 +465,7 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   Open();
   EXPECT_EQ(Add("Dead", "Axial UDL", {"10"}), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
+  EXPECT_NE(Add("Dead", "Axial UDL", {"1e9"}), "");  // no file takes the share
   Do({.control = LoadOptionForm::DepthFace, .checked = true});
   EXPECT_FALSE(Last().HasAutoEccentricity());
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());

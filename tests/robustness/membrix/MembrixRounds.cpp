@@ -1,6 +1,5 @@
 // Membrix under damaged files, a random user, and kills while it saves.
 #include "common/errors/MError.h"
-#include "common/text/TextTools.h"
 #include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/ConceptFiles.h"
@@ -21,6 +20,7 @@
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
+#include "tests/robustness/membrix/SameResults.h"
 
 namespace {
 
@@ -322,7 +322,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
         SaveFile(own + ".lost", saved);
         ReportFault("changes that would be lost: " + own);
       }
-      if (round.Below(3) == 0) CompareResults(content, opened);
+      if (round.Below(3) == 0) CompareResults(content, opened, Settings());
     };
     if (auto* member = dynamic_cast<WSMemberDoc*>(&document))
       compare(
@@ -345,32 +345,6 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return GetDesignMark(content, Settings());
   }
   std::string Mark(const ConceptContent& content) const { return GetConceptMark(content, Settings()); }
-
-  std::string Design(MemberContent content) const {
-    MErrorArray log;
-    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return {};
-    return RunMember(content, Settings(), {}, log).GetText(ResultFile::CheckReport);
-  }
-  std::string Design(ConceptContent content) const {
-    MErrorArray log;
-    if (!CanRunConcept(content)) return {};
-    return RunConcept(content, Settings(), {}, log).GetText(ResultFile::DesignReport);
-  }
-  template <class Content>
-  void CompareResults(const Content& content, const Content& opened) const {
-    TellStep("design both");
-    std::string time, before, after;
-    do {  // it stands in the reports
-      time = FormatDateStamp();
-      before = Design(content);
-      after = Design(opened);
-    } while (time != FormatDateStamp());
-    const std::vector<std::string> lines = Split(before, '\n'), others = Split(after, '\n');
-    if (const auto [one, other] = std::ranges::mismatch(lines, others); one != lines.end() || other != others.end())
-      ReportFault("opened again it has other results: " + (one == lines.end() ? "more" : *one) +
-                  "\n  then: " + (other == others.end() ? "fewer" : *other));
-    CountOutcome(before.empty() ? "not designed" : "designed again");
-  }
 
   // They hold the time of the run.
   static std::vector<SavedFile> Reports(std::span<const std::string> paths) {

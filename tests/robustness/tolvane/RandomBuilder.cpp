@@ -1,8 +1,6 @@
 #include "tests/robustness/tolvane/RandomBuilder.h"
 
 #include <cmath>
-#include <cstring>
-#include <set>
 
 #include "building/design/DesignBuilding.h"
 #include "building/structure/Restraints.h"
@@ -30,7 +28,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
-#include "platform/ui/driver/RandomUser.h"
+#include "tests/robustness/RandomEntry.h"
 
 namespace {
 
@@ -54,19 +52,6 @@ std::vector<uint8_t> Store(LayoutContent content) {
   CArchive archive(file);
   LayoutArchive().Serialize(archive, content, archiving);
   return file;
-}
-
-// Of members' forms: what nobody can type into.
-const std::set<int>& GetPlainTexts() {
-  static const std::set<int> texts = [] {
-    std::set<int> found;
-    for (const char* form : {"membrix/forms/member-input.form", "common/forms/members.form"})
-      for (const std::string& line : ReadTextLines(FindResource(form)))
-        for (const char* kind : {"text ", "unit ", "label "})
-          if (const size_t place = line.find(kind); place != line.npos) found.insert(atoi(&line[place + strlen(kind)]));
-    return found;
-  }();
-  return texts;
 }
 
 std::string DescribeDifference(const std::vector<uint8_t>& one, const std::vector<uint8_t>& other) {
@@ -265,29 +250,9 @@ std::vector<RandomBuilder::Form> RandomBuilder::GetForms() {
   }
 }
 
-// Any value in any control that is offered.
 std::optional<FieldEntry> RandomBuilder::MakeEntry(const FieldStates& fields) {
-  for (const FieldState& field : fields) ExpectNumbers(field.GetText());
-  const auto frames = std::ranges::count(FramingSteps, GetContent().action) > 0;
-  std::vector<const FieldState*> offered;
-  for (const FieldState& field : fields)
-    if (field.IsOffered() && field.control != 0 && !(frames && GetPlainTexts().contains(field.control)) &&
-        (field.text || field.choices || field.checked))
-      offered.push_back(&field);
-  if (offered.empty()) return {};
-  const FieldState& field = *round_.Pick(offered);
-  FieldEntry entry{.control = field.control};
-  const size_t lines = field.choices ? field.choices->texts.size() : 0;
-  if (lines > 0 && (!field.text || Chance(70))) {
-    entry.index = int(round_.Below(lines));
-    entry.text = field.choices->texts[size_t(entry.index)];
-  } else if (field.checked) {
-    entry.checked = !*field.checked || Chance(20);
-  } else {
-    entry.text = MakeTypedText(round_.random, field.GetText());
-  }
-  TellStep(Format("enter '%s' (%d) in %d, which shows '%s'", entry.text, entry.index, entry.control, field.GetText()));
-  return entry;
+  const bool frames = std::ranges::count(FramingSteps, GetContent().action) > 0;
+  return PickEntry(fields, round_, frames ? GetPlainTexts() : std::set<int>());
 }
 
 void RandomBuilder::EnterInForm() {

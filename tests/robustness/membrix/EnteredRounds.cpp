@@ -1,0 +1,151 @@
+// Members that are entered, loaded, designed, saved and opened again without a window: many in the time of one that has
+// one.
+#include "common/app/OXRApp.h"
+#include "common/errors/MError.h"
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/MemberFiles.h"
+#include "memberapp/transfer/TransferFile.h"
+#include "platform/core/Path.h"
+#include "tests/memberapp/files/SampleRequests.h"
+#include "tests/robustness/ProgramInRounds.h"
+#include "tests/robustness/RandomEntry.h"
+#include "tests/robustness/membrix/SameResults.h"
+
+namespace {
+
+class MembrixWithoutWindow : public OXRApp {
+ public:
+  ProgramId GetProgramId() const override { return ProgramId::Membrix; }
+  int GetMainMenuId() const override { return 2; }
+};
+
+class EnteredRounds {
+ public:
+  explicit EnteredRounds(REGION region) : region_(region) {
+    if (!app_.InitInstance(SuiteBuild{region})) throw SuiteError("The program did not start");
+    workspace_ = MemberWorkspace::Start(app_);
+    settings_ = workspace_->settings;
+  }
+
+  void Enter(Round& round) {
+    workspace_->settings = settings_;
+    MemberContent content = Begin(round);
+    const AppliedSettings applied(SettingsFor(workspace_->settings, content.settings));
+    InputSelection selection;
+    LoadSelection loads;
+    LoadDraft draft;
+    for (int stretch = 0; stretch < 5; ++stretch) {
+      for (int entry = 0; entry < 12; ++entry) {
+        MemberInput input(content, workspace_->settings, selection);
+        input.defaults = &workspace_->defaultMembers;
+        if (round.Below(10) < 6) {
+          EnterMember(input, round);
+        } else {
+          LoadInput list(input, round.Below(8) > 0 ? LoadPage::Loads : LoadPage::PointsOfInterest, loads, draft);
+          EnterLoad(list, round);
+        }
+        CountOutcome("entries");
+      }
+      Design(content);
+      SaveAndOpen(content, round);
+    }
+  }
+
+ private:
+  MemberContent Begin(Round& round) {
+    const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
+    if (round.Below(5) == 0) return workspace_->MakeNewContent(kind);
+    const std::vector<XmlRequest> requests = MakeMembers(IsCanada());
+    const std::string text = round.Pick(requests).ToText();
+    MErrorArray log;
+    return TransferFile(round.Write("Request.xml", {text.begin(), text.end()}))
+        .ReadMember(workspace_->settings, workspace_->defaultMembers, log);
+  }
+
+  static std::vector<uint8_t> Store(MemberContent& content) {
+    std::vector<uint8_t> file;
+    CArchive archive(file);
+    content.Serialize(archive);
+    return file;
+  }
+
+  // What is refused changes nothing.
+  static void Take(MemberContent& content, const std::function<Refusal()>& enter) {
+    const std::vector<uint8_t> before = Store(content);
+    const Refusal refusal = enter();
+    if (!refusal) return;
+    ExpectNumbers(*refusal);
+    if (Store(content) != before) ReportFault("refused, and yet changed: " + *refusal);
+  }
+
+  static void EnterMember(MemberInput& input, Round& round) {
+    std::optional<FieldEntry> entry = PickEntry(DescribeFields(input), round, GetPlainTexts());
+    if (!entry) return;
+    Take(*input.content, [&] { return EnterField(input, *entry); });
+    if (entry->control != SpanForm::Length || input.GetMember().IsColumnLike()) return;
+    TellStep("add span");
+    Take(*input.content, [&] { return EnterField(input, {.control = SpanForm::Add}); });
+  }
+
+  static void EnterLoad(LoadInput& input, Round& round) {
+    OpenLoadPage(input);
+    for (size_t entries = 1 + round.Below(5); entries > 0; --entries)
+      if (const auto entry = PickEntry(DescribeLoadFields(input), round, GetPlainTexts()))
+        Take(*input.content, [&] { return EnterLoadField(input, *entry); });
+    const int button = round.Pick(
+        std::array{LoadForm::Add, LoadForm::Add, LoadForm::Add, LoadForm::Modify, LoadForm::Delete, LoadForm::Repeat});
+    const FieldStates fields = DescribeLoadFields(input);
+    const FieldState* state = FindField(fields, button);
+    if (button == LoadForm::Repeat || !state || !state->IsOffered()) return;
+    TellStep(Format("press %d", button));
+    Take(*input.content, [&] { return EnterLoadField(input, {.control = button}); });
+  }
+
+  void Design(const MemberContent& entered) const {
+    if (!CanRun(entered) || GetRunKind(entered) != RunKind::Check) return;
+    MErrorArray log;
+    RunResults results;
+    ExpectPassToRestOnNumbers([&] {
+      MemberContent content = entered;
+      results = RunMember(content, workspace_->settings, {}, log);
+      return results.Passed();
+    });
+    for (const std::string& report : results.texts) ExpectNumbers(report);
+    CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
+  }
+
+  void SaveAndOpen(MemberContent& content, Round& round) const {
+    TellStep("save and open");
+    const std::string extension = GetRegionalExtension(content.GetDocumentKind());
+    const std::string path = JoinPath(round.folder, "Saved" + extension);
+    const auto saveAndOpen = [&](MemberContent& saved) {
+      MErrorArray log;
+      SaveMemberDocument(saved, path);
+      return OpenMemberDocument(path, saved.GetDocumentKind(), *workspace_, log).value().content;
+    };
+    MemberContent opened = saveAndOpen(content);
+    CompareResults(content, opened, workspace_->settings);
+    // The first time sizes are those of the catalogue to the last digit, and a support fits its material.
+    const std::vector<uint8_t> once = Store(opened);
+    MemberContent twice = saveAndOpen(opened);
+    if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  const REGION region_;
+  const RegionScope scope_{region_};
+  AgreeingUser user_;
+  MembrixWithoutWindow app_;
+  std::unique_ptr<MemberWorkspace> workspace_;
+  WSSettings settings_;
+};
+
+using Entered = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, Entered, EachCountry, NameCountry);
+TEST_P(Entered, Members) {
+  RunRounds(4, [] { return std::bind_front(&EnteredRounds::Enter, std::make_shared<EnteredRounds>(GetParam())); });
+}
+
+}  // namespace
