@@ -5,6 +5,7 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
 #include "memberapp/transfer/TransferFile.h"
@@ -49,6 +50,7 @@ class EnteredRounds {
         }
         CountOutcome("entries");
       }
+      if (round.Below(5) == 0) Search(content);
       Design(content);
       SaveAndOpen(content, round);
     }
@@ -102,6 +104,23 @@ class EnteredRounds {
     if (button == LoadForm::Repeat || !state || !state->IsOffered()) return;
     TellStep(Format("press %d", button));
     Take(*input.content, [&] { return EnterLoadField(input, {.control = button}); });
+  }
+
+  // What a search finds passes when it is checked.
+  void Search(const MemberContent& entered) const {
+    if (!CanRun(entered) || GetRunKind(entered) != RunKind::Search) return;
+    TellStep("search");
+    MemberContent content = entered;
+    MErrorArray log;
+    const RunResults found = RunMember(content, workspace_->settings, {}, log);
+    CountOutcome(found.Passed() ? "found" : "found none");
+    if (!found.Passed()) return;
+    for (const std::string& report : found.texts) ExpectNumbers(report);
+    TakeSuggestedSection(content.GetMember(), CollectSuggestedSections(content.GetMember()).at(0));
+    if (GetRunKind(content) != RunKind::Check) return;
+    TellStep("check what was found");
+    const RunResults checked = RunMember(content, workspace_->settings, {}, log);
+    if (!checked.Passed()) ReportFault("the section that was found does not pass");
   }
 
   void Design(const MemberContent& entered) const {
