@@ -232,6 +232,21 @@ TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
+TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
+  Make({.levels = 2, .length = 12000 / 25.4f, .width = 16000 / 25.4f});
+  structure.bracingOption = 1;
+  const auto isTold = [&] {
+    return std::ranges::any_of(FindBracingFaults(structure, settings), [](const RunFinding& finding) {
+      return finding.subject.find("basement") != std::string::npos;
+    });
+  };
+  EXPECT_FALSE(isTold());
+  AddInnerWall(1, {0, 8000}, {12000, 8000});
+  EXPECT_TRUE(isTold());
+  AddInnerWall(2, {0, 8000}, {12000, 8000});
+  EXPECT_FALSE(isTold());
+}
+
 TEST_F(BracedBands, StandTooFarApartAlsoBelowInnerWalls) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 11000 / 25.4f});
   AddInnerWall(2, {0, 5000}, {12000, 5000});
