@@ -55,7 +55,9 @@ void CollectStoreyWeights(GenerationRun& run) {
     MakeWeightProfile(run.structure, level, faces);
     float weight = 0;
     for (const RunLoads::Face& face : faces) weight = std::max(weight, face.all.GetTotal());
-    run.structure.storeys[static_cast<size_t>(level - 1)].deadWeight = weight;
+    WStorey& storey = run.structure.storeys[static_cast<size_t>(level - 1)];
+    storey.deadWeight = weight;
+    storey.liveWeight = GetLiveWeight(run.structure, level);
     run.structure.generation.totalDeadWeight += weight;
   }
 }

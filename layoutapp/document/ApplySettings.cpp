@@ -137,13 +137,15 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
 }
 
 // The next loads are made from the new weights, unless others were entered for them.
-void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now) {
+void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now,
+                   bool startsToSway) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   const WLoadGenerationPreferences chosenBefore = chosen;
   const WLoadGenerationOptions before(former.gravity), after(now.gravity);
   for (size_t kind = 0; kind < before.gravityIntensities.size(); ++kind)
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
+  if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
   DoubtLoadsOfOtherWeights(content, chosenBefore);
 }
 
@@ -175,7 +177,8 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design);
   FollowPlace(structure.site, former, content.settings);
-  FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults);
+  FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
+                design.pDelta && !former.design.pDelta);
   FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
 }
 

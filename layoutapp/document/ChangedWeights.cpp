@@ -28,7 +28,9 @@ void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former)
   if (!content.progress.loadsGenerated) return;
   const Preferences& now = content.generationPreferences;
   auto& doubted = content.structure.generation.ofOlderRules;
-  if (HaveOtherMasses(former, now)) doubted[static_cast<size_t>(WLoadType::Seismic)] = true;
+  const bool otherLive = !AreEqual(GetWeight(former, GravityKind::Live), GetWeight(now, GravityKind::Live));
+  if (HaveOtherMasses(former, now) || (content.settings.design.pDelta && otherLive))
+    doubted[static_cast<size_t>(WLoadType::Seismic)] = true;
   const bool othersHold =
       former.wallSelfWeightOnWalls != now.wallSelfWeightOnWalls || former.wallLineDeadLoads != now.wallLineDeadLoads;
   if (HaveOtherWalls(former, now) || othersHold) doubted[static_cast<size_t>(WLoadType::Dead)] = true;

@@ -61,6 +61,7 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   LayoutContent content;
   content.settings = settings.GetSaved();
   content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
+  content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = settings.design.pDelta;
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
   AdoptUsualProducts(content.structure);

@@ -267,6 +267,9 @@ std::string WriteStoreyForces(const SeismicLogInput& log) {
   const bool withSway = log.site.GetData().standard == LoadStandard::NBC && log.settings.pDelta;
   const bool withJx = log.site.GetData().standard == LoadStandard::NBC && log.settings.IsNbcAtLeast(2015);
   std::vector<StoreyColumn> columns = GetWeightColumns();
+  if (withSway)
+    columns.push_back(
+        ForceColumn("Lx", [&log](const StoreyRow& row) { return log.structure.GetStorey(row.level).liveWeight; }));
   if (asce)
     columns.push_back({"Cvx", 6, [&](const StoreyRow& row) {
                          if (forces.category == 0) return std::string("-");

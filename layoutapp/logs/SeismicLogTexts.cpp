@@ -146,12 +146,13 @@ J     - overturning reduction coefficient at base   Jx     - J at level analysed
 
 constexpr const char* SwayLegend = R"(mx    - maximum inelastic interstorey deflection
 hs    - interstorey height
+Lx    - live loads on level analysed                Li     - live loads on level in sum
 THx   - P-delta stability factor
 AMPx  - P-delta amplification factor
 )";
 
 constexpr const char* SwayEquations = R"(hs = hi - hi-1                                 4.1.8.2
-THx = (mx SUM i=x(Wi)) / (hs Ro SUM i=x(Fi))   Commentary J-92(c)
+THx = mx SUM i=x(Wi+Li) / (hs Ro SUM i=x(Fi))  Commentary J-92(c)
 AMPx = 1 + THx                                 Commentary J-92(c)
 )";
 

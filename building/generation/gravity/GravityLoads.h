@@ -25,3 +25,5 @@ void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& 
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
 // What of a level's weight comes from one kind of surface. None: what the user entered.
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);
+// Of the live loads on a level: no earthquake shakes them, but they push a storey that leans.
+float GetLiveWeight(const WStructure& structure, int level);

@@ -52,13 +52,25 @@ void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoa
   }
 }
 
-float GetWeightFrom(const WStructure& structure, int level, WLoadSource source) {
+namespace {
+// Of a kind of load on a level, those that the weight along x is made of.
+template <class Counts>
+float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Counts counts) {
   float sum = 0;
   for (const WLoad* load : structure.loads) {
-    if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() != level) continue;
-    const bool entered = load->GetOrigin() == WLoadOrigin::Entered;
-    const bool counts = load->GetLineOrientation() == WLineOrientation::ConstantY || CountsFromEnd(*load);
-    if (counts && (entered ? WLoadSource::None : load->GetSourceKind()) == source) sum += load->GetTotal();
+    if (load->GetLoadType() != type || load->GetLevel() != level || !counts(*load)) continue;
+    if (load->GetLineOrientation() == WLineOrientation::ConstantY || CountsFromEnd(*load)) sum += load->GetTotal();
   }
   return sum;
+}
+}  // namespace
+
+float GetWeightFrom(const WStructure& structure, int level, WLoadSource source) {
+  return GetTotalAlongX(structure, level, WLoadType::BuildingMass, [&](const WLoad& load) {
+    return (load.GetOrigin() == WLoadOrigin::Entered ? WLoadSource::None : load.GetSourceKind()) == source;
+  });
+}
+
+float GetLiveWeight(const WStructure& structure, int level) {
+  return GetTotalAlongX(structure, level, WLoadType::Live, [](const WLoad&) { return true; });
 }

@@ -102,7 +102,7 @@ TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
   EXPECT_FLOAT_EQ(getCoefficient(20, 1000), -1.3f);
 }
 
-// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
+// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height). Half of the live loads weighs too.
 TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
   const RegionScope region(REGION::Canada);
   WStructure house = Build({.levels = 2});
@@ -114,6 +114,10 @@ TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
   input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
   input.preferences.SelectKind(WLoadType::Seismic, true);
   input.preferences.levels = {1, 7};
+  input.preferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;
+  const float live = 0.5f * input.preferences.GetGravityIntensity(GravityKind::Live) * house.blocks[0]->GetWidthX() *
+                     house.blocks[0]->GetDepthY();
+  ASSERT_GT(live, 0);
   input.settings.design.pDelta = false;
   const SeismicForces plain = Generate(house, input).seismic;
   ASSERT_TRUE(plain.baseShear[0].computed);
@@ -123,7 +127,7 @@ TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
   for (const size_t level : {1u, 0u}) {
     const StoreySeismicForces& storey = plain.storeys[level];
     const float height = storey.height - (level ? plain.storeys[0].height : 0);
-    weight += storey.weight;
+    weight += storey.weight + (level == 0 ? live : 0);
     force += storey.directions[0].force;
     const double factor = 1 + weight * sway[level] / (plain.baseShear[0].overstrength * force * height);
     EXPECT_GT(factor, 1.01);

@@ -342,6 +342,13 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
   }
 }
 
+TEST_F(SettingsOfABuilding, LiveLoadsWeighWhereItSways) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  applied.Apply([](auto& settings) { settings.design.pDelta = true; });
+  EXPECT_TRUE(applied.content.generationPreferences.IsGravityKindSelected(GravityKind::Live));
+}
+
 TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
