@@ -229,7 +229,8 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
   if (design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
-    modulus = std::min(modulus, GetNetSectionModulus(candidate, known_.fastening, member.spans[span_].start + point.x));
+    modulus = std::min(modulus,
+                       GetNetSectionModulus(candidate, known_.fastening, member.spans[span_].start + point.x, notch));
 
   PlaceResult result;
   result.duration = DurationAt(point);

@@ -25,26 +25,30 @@ float GetNetShearArea(const Candidate& candidate, const FasteningResults& fasten
   return candidate.section.b * std::max(0.0f, candidate.section.d - holes * fastening.diameter);
 }
 
-float GetNetSectionModulus(const Candidate& candidate, const FasteningResults& fastening, float position) {
-  const int holes = CountHoles(candidate, fastening, position);
-  const DBSection& section = candidate.section;
-  if (holes == 0) return section.S;
-  const double d = section.d, hole = fastening.diameter;
+// Of what a notch of that depth leaves, counted from the face that is cut: the holes leave strips.
+static double ModulusBetweenHoles(const Candidate& candidate, const FasteningResults& fastening, int holes, float notch,
+                                  bool fromTop) {
+  const double d = candidate.section.d, hole = fastening.diameter;
   const double pitch = holes > 1 ? (d - fastening.edgeTop - fastening.edgeBottom) / (holes - 1) : 0;
-
-  // The holes leave strips, counted from the top face.
-  double area = 0, firstMoment = 0, secondMoment = 0, top = 0;
+  const double first = fromTop ? fastening.edgeTop : d - fastening.edgeTop - (holes - 1) * pitch;
+  double area = 0, firstMoment = 0, secondMoment = 0, top = notch;
   for (int i = 0; i <= holes; ++i) {
-    const double centre = fastening.edgeTop + i * pitch;
+    const double centre = first + i * pitch;
     const double bottom = i < holes ? centre - hole / 2 : d;
     const double height = std::max(0.0, bottom - top), y = (top + bottom) / 2;
     area += height;
     firstMoment += height * y;
     secondMoment += height * (height * height / 12 + y * y);
-    top = centre + hole / 2;
+    top = std::max(top, centre + hole / 2);
   }
   if (area <= 0) return 0;
-  const double axis = firstMoment / area;
-  const double inertia = section.b * (secondMoment - area * axis * axis);
-  return static_cast<float>(inertia / std::max(axis, d - axis));
+  const double axis = firstMoment / area, inertia = secondMoment - area * axis * axis;
+  return candidate.section.b * inertia / std::max(axis - notch, d - axis);
+}
+
+float GetNetSectionModulus(const Candidate& candidate, const FasteningResults& fastening, float position, float notch) {
+  const int holes = CountHoles(candidate, fastening, position);
+  if (holes == 0) return candidate.section.S;
+  const auto modulus = [&](bool fromTop) { return ModulusBetweenHoles(candidate, fastening, holes, notch, fromTop); };
+  return static_cast<float>(std::min(modulus(true), modulus(false)));
 }

@@ -36,11 +36,12 @@ SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 
-// One maker's Fby holds the gain of small sizes already, where a turned member bends about both axes.
+// Composite lumber on its flat has no gain from the depth of its edge. Nor has one maker's turned member, whose Fby
+// holds that of small sizes already.
 float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
-  const bool included = GetEdition().sizeFactorWithinFb && axis == SectionAxis::Weak &&
-                        design.run.member.service.IsTurned() && !design.candidate.IsLumber();
-  return included ? std::min(1.0f, factor) : factor;
+  const bool included = GetEdition().sizeFactorWithinFb && design.run.member.service.IsTurned();
+  const bool noGain = design.candidate.Is(MaterialType::SCL) || (included && !design.candidate.IsLumber());
+  return axis == SectionAxis::Weak && noGain ? std::min(1.0f, factor) : factor;
 }
 
 // Slenderness, effective length and buckling stress about one axis.
@@ -137,8 +138,8 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   const float notch = GetNotchDepthAt(design.run, results, span, point.x);
   float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
   if (axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
-    modulus = std::min(modulus,
-                       GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
+    modulus = std::min(
+        modulus, GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x, notch));
 
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
   if (design.candidate.IsPinnedTruss() && IsOverInteriorSupport(member, span, point.x))

@@ -79,12 +79,15 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   bolts.base.rows = 2;
   bolts.regions = {{.centre = 50, .width = 10, .rows = 1}};
   const struct {
-    float diameter, place, area, modulus;
-  } cases[] = {{0.5f, 20, 30.75f, 56.262f}, {0.5f, 46, 32.25f, 57.874f}, {0.25f, 20, 33.75f, 63.281f}};
+    float diameter, place, area, modulus, besideNotch;  // of 2 in, at the face that leaves less
+  } cases[] = {{0.5f, 20, 30.75f, 56.262f, 37.076f},
+               {0.5f, 46, 32.25f, 57.874f, 38.368f},
+               {0.25f, 20, 33.75f, 63.281f, 63.281f}};
   for (const auto& each : cases) {
     bolts.diameter = each.diameter;
     EXPECT_NEAR(GetNetShearArea(candidate, bolts, each.place), each.area, 0.001f) << each.diameter << each.place;
     EXPECT_NEAR(GetNetSectionModulus(candidate, bolts, each.place), each.modulus, 0.01f) << each.diameter << each.place;
+    EXPECT_NEAR(GetNetSectionModulus(candidate, bolts, each.place, 2), each.besideNotch, 0.01f) << each.place;
   }
 }
 
