@@ -100,6 +100,11 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
     if (service.bendsAboutWeakAxis && listed) {
       factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
       factors.SectionShearFactor = listed->CFv;
+      // None of two laminations is listed. Table 5B has at least that part of the values of three.
+      if (searchedSizes && CountLaminations(candidate, true) < 3) {
+        factors.SizeFactorFb = factors.SizeFactorFbWeak *= 0.79f;
+        factors.SectionShearFactor *= 0.88f;
+      }
     }
   } else if (listed) {
     factors.SizeFactorFt = listed->CFt;

@@ -401,6 +401,23 @@ TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.bearing.supports[0].area, 5.125f * 12);
 }
 
+// Fby is 1600 psi with three laminations and 1300 with two, which no listed section has.
+TEST_F(OverratedInTheUS, APostOfTwoLaminationsIsWeakerAcrossThem) {
+  std::vector<float> strengths;
+  for (const float depth : {4.5f, 3.0f}) {
+    WColumn post = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 5.125f, depth);
+    Span(post, {0, 60}, 1);
+    post.column->loadedFace = LoadedFace::Depth;
+    post.column->widthLateralSupport = post.column->depthLateralSupport = LateralSupport::Continuous;
+    Axial(post, Live, 1000);
+    Line(post, Live, 10);
+    strengths.push_back(Design(post).combined.bendingStrength);
+  }
+  EXPECT_NEAR(strengths[0], 1600 * 1.099f, 5);
+  EXPECT_LE(strengths[1], 1300 * 1.099f);
+  EXPECT_GE(strengths[1], 1250 * 1.099f);
+}
+
 // 5 x 60 x 360^4 / (384 x 1.8e6 x 7776)
 TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
   for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {

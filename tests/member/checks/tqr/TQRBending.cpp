@@ -98,6 +98,24 @@ TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
   EXPECT_NEAR(Positive().resistanceWeak, My, 1);
 }
 
+// The gain that a shallow edge has is none of the flat.
+TEST_F(TQRBending, CompositeLumberOnItsFlatKeepsNoGainOfItsEdge) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.member.service.orientationAngle = 30;
+  candidate_.material.materialType = MaterialType::SCL;
+  std::vector<float> edge, flat;
+  for (const float factor : {1.0f, 1.2f, 0.9f}) {
+    candidate_.factors.SizeFactorFb = factor;
+    results_ = {};
+    Check();
+    edge.push_back(Positive().resistance);
+    flat.push_back(Positive().resistanceWeak);
+  }
+  EXPECT_NEAR(edge[1], 1.2f * edge[0], 1);
+  EXPECT_EQ(flat[1], flat[0]);
+  EXPECT_NEAR(flat[2], 0.9f * flat[0], 1);
+}
+
 // Unbraced and turned: a member that is too slender must not pass through the sum over both axes.
 TEST_F(TQRBending, TurnedAndTooSlenderFails) {
   SetSection(1.5f, 23.25f);
