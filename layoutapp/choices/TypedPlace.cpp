@@ -6,13 +6,18 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed) {
+SnappedPlace SnapTypedPlace(const QuantityField& place, float typed) {
   constexpr int placeRounded = 62116;
   const float snapped = RoundToIncrement(typed, 0);
   const float unseen =
       IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(0.125f, Imperial, Scale::Inch);
   const auto write = [&](float value) { return place.Write(value) + " " + place.GetUnit(); };
-  if (std::abs(snapped - typed) > unseen)
-    input.editor.Tell(Format(LoadText(placeRounded), write(typed), write(snapped)));
-  return snapped;
+  const bool seen = std::abs(snapped - typed) > unseen;
+  return {snapped, seen ? Format(LoadText(placeRounded), write(typed), write(snapped)) : ""};
+}
+
+float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed) {
+  const SnappedPlace snapped = SnapTypedPlace(place, typed);
+  if (!snapped.notice.empty()) input.editor.Tell(snapped.notice);
+  return snapped.value;
 }

@@ -2,5 +2,11 @@
 // Coordinates that are typed into the forms of walls, beams, columns and joist areas.
 #include "layoutapp/choices/LayoutInput.h"
 
-// All stand on the grid of the plan, or those that meet would miss one another by a hair. What changes is told.
+// All stand on the grid of the plan, or those that meet would miss one another by a hair.
+struct SnappedPlace {
+  float value;
+  std::string notice;  // where the user can see the difference
+};
+SnappedPlace SnapTypedPlace(const QuantityField& place, float typed);
+// Tells it too.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);

@@ -17,8 +17,9 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
                                       ServiceInput, LateralSupportInput, FireInput,  MembraneInput};
   static const InputSubject column[] = {ColumnInput, ProductInput,    SizeInput,    PliesInput, SpacingInput,
                                         GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
-  static const InputSubject joist[] = {ProductInput,    SizeInput,    PliesInput, SpacingInput,  NotchInput,
-                                       DeflectionInput, ServiceInput, FireInput,  MembraneInput, FloorDetails};
+  static const InputSubject joist[] = {ProductInput, SizeInput,       PliesInput,   SpacingInput,
+                                       NotchInput,   DeflectionInput, ServiceInput, LateralSupportInput,
+                                       FireInput,    MembraneInput,   FloorDetails};
   if (kind == FramingKind::Column) return column;
   if (kind == FramingKind::JoistArea) return joist;
   return beam;

@@ -66,13 +66,15 @@ FieldState ShowLevels(int control, int count, int chosen) {
 
 NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
     : firstLevel_(input.GetContent().level), lastLevel_(firstLevel_), walls_(input.editor.GetSelection().walls) {
+  for (const WLoad* load : input.GetStructure().loads)
+    if (load->GetOrigin() == WLoadOrigin::Entered && load->GetLoadType() == WindShear) windSide_ = load->GetWindSide();
   if (last) {
     load_.CopyFrom(*last);
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
     if (!stays) ChangeType(WindShear);
   } else {
     load_.SetLoadType(WindShear);
-    load_.SetWindSide(WWindSide::Both);
+    load_.SetWindSide(windSide_);
   }
   load_.SetPattern(WLoadPattern::None);
   load_.SetCaseSlot(WLateralCase::None);
@@ -104,6 +106,7 @@ bool NewLoad::StandsOnRoof(const LayoutInput& input) const {
 
 void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   const WStructure& structure = input.GetStructure();
+  hasOwnExtent_ = hasOwnExtent_ && !setExtent;
   if (StandsOnRoof(input)) {
     load_.SetExtentKind(WExtentKind::RoofPanel);
     load_.SetBlockIndex(std::clamp(load_.GetBlockIndex(), 0, structure.blocks.GetSize() - 1));
@@ -113,7 +116,8 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   if (load_.GetExtentKind() == WExtentKind::RoofPanel) load_.SetExtentKind(WExtentKind::ShearLine);
   switch (load_.GetExtentKind()) {
     case WExtentKind::BuildingFace: return PlaceOnFace(structure, load_, load_.GetFace(), setExtent);
-    case WExtentKind::Wall: return walls_.empty() ? void() : PlaceOnWall(structure, load_, walls_.front());
+    case WExtentKind::Wall:
+      return setExtent && !walls_.empty() ? PlaceOnWall(structure, load_, walls_.front()) : void();
     default: return PlaceOnShearLine(structure, load_, line_, setExtent);
   }
 }
@@ -155,7 +159,8 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
   fields.push_back(ShowText(NewLoadForm::SourceText, load_.GetSourceText()).ShownIf(input.features.masses));
   for (FieldState field : DescribeLoadFields(input, load_)) {
-    if (several && (field.control == LoadForm::Start || field.control == LoadForm::End)) field.enabled = false;
+    const bool ofOneWall = field.control == LoadForm::Start || field.control == LoadForm::End;
+    if (several && (ofOneWall || field.control == LoadForm::Diaphragm)) field.enabled = false;
     if (field.control == LoadForm::MassNote)
       field.shown = load_.GetLoadType() == BuildingMass && load_.GetDistribution() == WDistribution::Area;
     fields.push_back(std::move(field));
@@ -167,24 +172,32 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
 void NewLoad::ChangeType(WLoadType type) {
   if (load_.GetLoadType() == WindShear) windSide_ = load_.GetWindSide();
-  if (load_.GetLoadType() == WindUplift) upliftSide_ = load_.GetWindSide();
   load_.SetDiaphragm(WDiaphragmMode::Both);
   load_.SetSourceKind(WLoadSource::None);
   load_.ChangeLoadType(type);
   load_.SetMemberLoadType(MemberLoadTypeOf(type));
   load_.SetTributaryWidth(0);
   if (type == WindShear) load_.SetWindSide(windSide_);
-  if (type == WindUplift) load_.SetWindSide(upliftSide_);
+  if (type == WindUplift) load_.SetWindSide(WWindSide::Both);
 }
 
-// Of wind the height from the middle of the walls below the floor to that of the walls above it. How much of a floor or
-// a roof a line carries only the user knows.
+// Of wind the height from the middle of the walls below the floor to that of the walls above it, until the user types
+// one. How much of a floor or a roof a line carries only he knows.
 void NewLoad::SuggestWidth(const LayoutInput& input) {
   if (load_.GetDistribution() != WDistribution::Area || load_.GetLoadType() != WindShear) return;
+  if (!IsNearZero(load_.GetTributaryWidth())) return;
   const WStructure& structure = input.GetStructure();
   const int top = structure.GetLevelCount(), level = std::min(firstLevel_, lastLevel_);
   const float above = level < top ? GetStoreyHeight(structure, level + 1) / 2 : 0;
   load_.SetTributaryWidth(GetStoreyHeight(structure, level) / 2 + above + structure.storeys.at(level).floorDepth);
+}
+
+// The height of another storey loads the line there, but where along it the user has said.
+void NewLoad::ChangeLevels(const LayoutInput& input) {
+  load_.SetLevel(std::min(firstLevel_, lastLevel_));
+  if (load_.GetLoadType() == WindShear) load_.SetTributaryWidth(0);
+  SuggestWidth(input);
+  Place(input, !hasOwnExtent_);
 }
 
 Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
@@ -196,14 +209,14 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     return {};
   }
   if (const int distribution = FindIndex(NewLoadForm::Distribution, entry.control); distribution != -1) {
-    load_.ChangeDistribution(static_cast<WDistribution>(distribution));
+    if (load_.ChangeDistribution(static_cast<WDistribution>(distribution))) load_.SetTributaryWidth(0);
     SuggestWidth(input);
     if (distribution != 0) Place(input, true);
     return {};
   }
   switch (entry.control) {
-    case NewLoadForm::FirstLevel: firstLevel_ = entry.index + 1; break;
-    case NewLoadForm::LastLevel: lastLevel_ = entry.index + 1; break;
+    case NewLoadForm::FirstLevel: firstLevel_ = entry.index + 1; return ChangeLevels(input), Refusal();
+    case NewLoadForm::LastLevel: lastLevel_ = entry.index + 1; return ChangeLevels(input), Refusal();
     case NewLoadForm::Force:
       load_.ChangeForceKind(entry.checked ? WForceKind::LineForce : WForceKind::Intensity);
       load_.SetMagnitudes(0);
@@ -233,9 +246,12 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
       else
         line_ = entry.index;
       break;
-    default: return ApplyLoadField(load_, entry);
+    default: {
+      const Refusal refusal = ApplyLoadField(load_, entry);
+      if (!refusal) hasOwnExtent_ |= entry.control == LoadForm::Start || entry.control == LoadForm::End;
+      return refusal;
+    }
   }
-  load_.SetLevel(std::min(firstLevel_, lastLevel_));
   SuggestWidth(input);
   Place(input, true);
   return {};

@@ -33,6 +33,7 @@ class NewLoad {
 
  private:
   void Place(const LayoutInput& input, bool setExtent);
+  void ChangeLevels(const LayoutInput& input);
   void ChangeType(WLoadType type);
   bool StandsOnRoof(const LayoutInput& input) const;
   void SuggestWidth(const LayoutInput& input);
@@ -40,8 +41,8 @@ class NewLoad {
 
   WLoad load_{WLoadOrigin::Entered};
   int firstLevel_ = 1, lastLevel_ = 1;
-  int line_ = 0;            // of a load on a shear line
-  std::vector<int> walls_;  // that carry a load each; with one or none the user chooses where it stands
-  // As last chosen for that type.
-  WWindSide windSide_ = WWindSide::Both, upliftSide_ = WWindSide::Both;
+  int line_ = 0;                          // of a load on a shear line
+  std::vector<int> walls_;                // that carry a load each; with one or none the user chooses where it stands
+  bool hasOwnExtent_ = false;             // the user has typed where it begins or ends
+  WWindSide windSide_ = WWindSide::Both;  // as last chosen for wind on walls
 };

@@ -31,14 +31,14 @@ void SetCaption(FieldStates& fields, int control, const char* caption) {
 }
 
 // Of one wall that stands there; the ends of others are not told.
-void ShowCoordinates(const ShownWalls& shown, bool editing, FieldStates& fields) {
+void ShowCoordinates(const WallFormChoices& choices, const ShownWalls& shown, FieldStates& fields) {
   const bool framed = GetProgramId() == ProgramId::ShearWalls;
-  const bool one = framed && !editing && shown.walls.size() == 1;
+  const bool one = framed && !choices.draft && shown.walls.size() == 1;
   const WPoint low = one ? shown.First().GetLowEnd() : WPoint(), high = one ? shown.First().GetHighEnd() : WPoint();
   const bool alongX = one && shown.First().GetOrientation() == WLineOrientation::ConstantY,
              skew = one && shown.First().GetOrientation() == WLineOrientation::Skew;
   if (!framed) {
-    HideFields(fields, std::array<int, 3>{WallForm::EndXRow, WallForm::EndX, WallForm::Angle});
+    HideFields(fields, std::array<int, 4>{WallForm::EndXRow, WallForm::EndX, WallForm::Angle, WallForm::KeepAngle});
     return;
   }
   const QuantityField place{.kind = Quantity::Length}, degrees{.style = {.precision = 1}};
@@ -52,7 +52,8 @@ void ShowCoordinates(const ShownWalls& shown, bool editing, FieldStates& fields)
   show(WallForm::Start, "Start y", low.y, one);
   show(WallForm::EndX, "End x", high.x, alongX || skew);
   show(WallForm::End, "End y", high.y, one && !alongX);
-  show(WallForm::Angle, "Angle", std::atan2(high.y - low.y, high.x - low.x) / DegreesToRadians(1), skew);
+  show(WallForm::Angle, "Angle", skew ? RadiansToDegrees(shown.First().GetPlanAngle()) : 0, skew);
+  fields.push_back(ShowCheck(WallForm::KeepAngle, choices.keepsAngle).EnabledIf(skew));
 }
 
 // What the shown side is as bracing, by the rules that the site asks for.
@@ -68,8 +69,9 @@ std::string DescribeBracingSide(const LayoutInput& input, const ShownWalls& show
 
 }  // namespace
 
-void FitToProgram(const LayoutInput& input, const ShownWalls& shown, bool editing, FieldStates& fields) {
-  ShowCoordinates(shown, editing, fields);
+void FitToProgram(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                  FieldStates& fields) {
+  ShowCoordinates(choices, shown, fields);
   const bool braced = IsForBracedWalls();
   fields.push_back(ShowText(WallForm::Bracing, braced ? DescribeBracingSide(input, shown) : "").ShownIf(braced));
   if (!input.features.holddowns) HideFields(fields, OfHolddowns);

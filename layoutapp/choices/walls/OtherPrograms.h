@@ -4,4 +4,5 @@
 #include "layoutapp/choices/LayoutInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 
-void FitToProgram(const LayoutInput& input, const ShownWalls& shown, bool editing, FieldStates& fields);
+void FitToProgram(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                  FieldStates& fields);

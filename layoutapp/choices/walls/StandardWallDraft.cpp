@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/walls/WallConstruction.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -31,7 +32,7 @@ void StandardWallDraft::Add(const WShearWall& model) {
   auto made = std::make_unique<WShearWall>();
   SetConstruction(*made, GetConstruction(model));
   made->name = FindFreeName();
-  made->standardWall = model.standardWall == -1 ? -1 : library_.walls.GetSize();
+  made->standardWall = model.standardWall == -1 || IsForBracedWalls() ? -1 : library_.walls.GetSize();
   library_.walls.Add(std::move(made));
   formerNames_.emplace_back();
   chosen_ = library_.walls.GetSize() - 1;
@@ -39,7 +40,7 @@ void StandardWallDraft::Add(const WShearWall& model) {
 
 void StandardWallDraft::AddFor(const std::vector<int>& walls, const WShearWall& model) {
   Add(model);
-  SetInGroup(true);
+  SetInGroup(!IsForBracedWalls());
   formerNames_.back() = OfFounders;
   founders_ = walls;
   founded_ = GetConstruction(model);

@@ -380,7 +380,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
     for (FieldState& field : construction) field.enabled = IsToLookAt(field.control);
   }
   fields.insert(fields.end(), construction.begin(), construction.end());
-  FitToProgram(input, shown, choices.draft.has_value(), fields);
+  FitToProgram(input, choices, shown, fields);
   return fields;
 }
 
@@ -395,7 +395,9 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   const DecimalFeet feet;
   float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
   if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
+  const float before = value;
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+  if (const SnappedPlace snapped = SnapTypedPlace(Place, value); AreEqual(snapped.value, before)) return snapped.notice;
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
     if (across) return MoveWallAcross(input.editor, content, wall, value);
@@ -403,7 +405,8 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   });
 }
 
-Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
+// An end that keeps the direction of its wall goes along it. Others stand on the grid.
+Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry, bool keepAngle) {
   if (Trim(entry.text).empty()) return {};
   const WShearWall& moved = *input.GetStructure().walls[wall];
   const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
@@ -413,12 +416,21 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
     float degrees = 0;
     if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
     const WPoint& fixed = low.y <= high.y ? low : high;
+    if (degrees < 0) degrees += 180;  // upwards from the lower end
+    constexpr float unseen = 0.05f;
+    if (std::abs(degrees - RadiansToDegrees(moved.GetPlanAngle())) < unseen) return {};
     const float angle = DegreesToRadians(degrees), length = (high - low).GetPlanLength();
     end = low.y <= high.y ? WallEnd::End : WallEnd::Start;
     to = WPoint(fixed.x + length * std::cos(angle), fixed.y + length * std::sin(angle));
   } else {
-    const bool isX = entry.control == WallForm::Place || entry.control == WallForm::EndX;
-    if (Refusal refusal = TakeQuantity(entry, Place, isX ? to.x : to.y)) return refusal;
+    const int axis = entry.control == WallForm::Place || entry.control == WallForm::EndX ? 0 : 1;
+    const WPoint way = high - low, from = to;
+    if (entry.text == Place.Write(from[axis])) return {};
+    if (Refusal refusal = TakeQuantity(entry, Place, to[axis])) return refusal;
+    if (keepAngle)
+      to[1 - axis] += way[1 - axis] / way[axis] * (to[axis] - from[axis]);
+    else
+      to[axis] = SnapTypedPlace(Place, to[axis]).value;
   }
   return input.Change([&](LayoutContent& content) -> Refusal {
     return KeepForceTransfer(content, [&] {
@@ -428,9 +440,9 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
 }
 
 // By x and y of both ends.
-Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry) {
+Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, bool keepAngle) {
   const WLineOrientation orientation = input.GetStructure().walls[wall]->GetOrientation();
-  if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry);
+  if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry, keepAngle);
   if (orientation == WLineOrientation::ConstantY)
     entry.control = entry.control == WallForm::Place   ? WallForm::Start
                     : entry.control == WallForm::Start ? WallForm::Place
@@ -630,9 +642,14 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   const bool own = list.control == WallForm::Line;
   const WallScope scope{.chosen = list.choice, .withLine = !own && list.control != WallForm::Type, .withGroup = !own};
   const std::vector<WallOption> options = ListWallOptions(input, choices, shown, list.control);
-  if (entry.index >= 0 && entry.index < std::ssize(options))
+  // A typed 0 is the first line, where that leaves the choice to the design.
+  double number = 0;
+  const bool isOpen = entry.index < 0 && !options.empty() && options.front().text == ZeroText() &&
+                      ParseNumber(entry.text, number) && number == 0;
+  const int index = isOpen ? 0 : entry.index;
+  if (index >= 0 && index < std::ssize(options))
     return ChangeWalls(input, choices, scope,
-                       [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(entry.index)].choose(wall); });
+                       [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(index)].choose(wall); });
   const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
   if (!typed) return {};
   float value = 0;
@@ -663,6 +680,7 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
   if (!shown) return {};
   switch (entry.control) {
     case WallForm::InGroup: return JoinGroup(input, choices, entry.checked);
+    case WallForm::KeepAngle: choices.keepsAngle = entry.checked; return {};
     case WallForm::Place:
     case WallForm::Start:
     case WallForm::End:
@@ -670,7 +688,7 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     case WallForm::Angle: {
       const int wall = input.editor.GetSelection().GetReferenceWall();
       const bool framed = GetProgramId() == ProgramId::ShearWalls;
-      return framed ? MoveByCoordinates(input, wall, entry) : MoveWall(input, wall, entry);
+      return framed ? MoveByCoordinates(input, wall, entry, choices.keepsAngle) : MoveWall(input, wall, entry);
     }
     case WallForm::DeadLoad:
     case WallForm::LoadsWholeLine: return TakeDeadLoad(input, entry);

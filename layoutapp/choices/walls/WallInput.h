@@ -17,6 +17,7 @@ enum : int {
   // Of the program that frames buildings, whose walls may stand askew: it names both ends by x and y.
   EndX = 21876,
   Angle = 21870,
+  KeepAngle = 21872,
   EndXRow = 48605,
   Line = 21040,            // shear line
   DeadLoad = 50068,        // along its top
@@ -88,6 +89,7 @@ struct WallFormChoices {
   StandardWalls* library = nullptr;            // none: no standard walls are offered
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
   std::optional<StandardWallDraft> draft;      // while the library is edited
+  bool keepsAngle = true;                      // an end of a skew wall that is moved goes along it
   std::function<void()> saveLibrary;           // for the next start of the program
   // After a change that went to all walls of a design group, which changes the standard wall too.
   std::function<void(const std::string& group)> tellGroup;

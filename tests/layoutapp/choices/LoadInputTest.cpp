@@ -178,6 +178,33 @@ TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   }
 }
 
+// What was typed does not give way to what the program would suggest.
+TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
+  NewLoad load(input_, nullptr);
+  const auto read = [&](int control) { return FindField(load.Describe(input_), control)->GetText(); };
+  load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
+  const std::string suggested = read(LoadForm::TributaryWidth);
+  load.Apply(input_, {.control = LoadForm::TributaryWidth, .text = "5"});
+  const std::string typed = read(LoadForm::TributaryWidth);
+  EXPECT_NE(typed, suggested);
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = 1});
+  EXPECT_EQ(read(LoadForm::TributaryWidth), typed);
+  load.Apply(input_, {.control = LoadForm::End, .text = "4"});
+  const std::string end = read(LoadForm::End);
+  load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
+  EXPECT_EQ(read(LoadForm::End), end);
+  EXPECT_EQ(read(LoadForm::TributaryWidth), suggested);  // of that level
+
+  // The side of the wind is that of the last one, whatever was entered since.
+  load.Apply(input_, {.control = LoadForm::Side, .index = 0});
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  NewLoad next(input_, nullptr);
+  next.Apply(input_, {.control = NewLoadForm::Type[4]});
+  next.Apply(input_, {.control = NewLoadForm::Type[1]});
+  EXPECT_EQ(FindField(next.Describe(input_), LoadForm::Side)->choices->selected, 0);
+}
+
 // Programs that make nothing but loads: uplift stands on the roof of a block, and the user names its source.
 TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   input_.features.upliftByBlock = input_.features.masses = true;

@@ -2,6 +2,8 @@
 
 #include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallInput.h"
@@ -155,6 +157,21 @@ TEST_P(WallFormTest, WhatIsOfferedIsAccepted) {
       Enter(list, offered.GetText());
     }
   }
+}
+
+// Where a list begins with what the design chooses, a typed 0 means that.
+TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, IsUS() ? "Fiberboard" : "OSB");
+  const std::string open = Field(WallForm::Thickness).choices->texts.front();
+  EXPECT_EQ(Enter(WallForm::Thickness, "0"), std::nullopt);
+  EXPECT_EQ(Field(WallForm::Thickness).choices->selected, 0) << open;
+  if (IsUS()) return;
+  Enter(WallForm::Fastener, "Power-driven nails");
+  Enter(WallForm::Diameter, "3.1");
+  EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 3.1f);
+  EXPECT_EQ(Enter(WallForm::Diameter, "0"), std::nullopt);
+  EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
 TEST_P(WallFormTest, SidesAreMadeAlike) {
@@ -350,9 +367,44 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   const float place = RoundToIncrement(before + ToInternalLength(24, Imperial, Scale::Inch), 0);
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
   EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), place, ToInternalLength(5, Metric, Scale::Millimetre));
+  const int state = editor.GetDrawingState();
+  const float hair = ToInternalLength(1, Metric, Scale::Millimetre);  // which the grid of the plan swallows
+  const QuantityField exact{.kind = Quantity::Length, .style = {.precision = 4}};
+  EXPECT_EQ(Enter(WallForm::Place, exact.Write(place + hair)), "");
+  EXPECT_EQ(editor.GetDrawingState(), state);
   editor.Select({});
   EXPECT_FALSE(Field(WallForm::Type).enabled);
   EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
+}
+
+// A wall that runs down to the right: its angle is that upwards from its lower end.
+TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::ShearWalls);
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  content.structure.walls.RemoveAll();
+  content.structure.lines.clear();
+  const int added = AddWall(content.structure, {10 * foot, 20 * foot}, {20 * foot, 10 * foot});
+  editor.Reset();
+  editor.Select({.walls = {added}});
+  ASSERT_EQ(Wall(added).GetOrientation(), WLineOrientation::Skew);
+  const auto measure = [&] { return (Wall(added).GetHighEnd() - Wall(added).GetLowEnd()).GetPlanLength(); };
+  const float length = measure();
+  const auto getAngle = [&] { return RadiansToDegrees(Wall(added).GetPlanAngle()); };
+  EXPECT_EQ(Read(WallForm::Angle), "135");
+  for (const char* angle : {"150", "-40"}) {
+    EXPECT_EQ(Enter(WallForm::Angle, angle), std::nullopt);
+    EXPECT_NEAR(getAngle(), *angle == '-' ? 140 : 150, 0.01);
+    EXPECT_NEAR(measure(), length, 0.01f * foot);
+    EXPECT_NEAR(Wall(added).GetHighEnd().x, 20 * foot, 0.01f * foot);
+  }
+  const std::string shorter = IsUS() ? "18" : "5.5";
+  EXPECT_EQ(Enter(WallForm::EndX, shorter), std::nullopt);
+  EXPECT_NEAR(getAngle(), 140, 0.01);
+  EXPECT_NEAR(Wall(added).GetHighEnd().x, IsUS() ? 18 * foot : 5500, 0.01f * foot);
+  Tick(WallForm::KeepAngle, false);
+  const float y = Wall(added).GetHighEnd().y;
+  EXPECT_EQ(Enter(WallForm::EndX, IsUS() ? "19" : "6"), std::nullopt);
+  EXPECT_EQ(Wall(added).GetHighEnd().y, y);
 }
 
 // A door that is gone makes a wall stronger than the one that will be built.
