@@ -30,8 +30,10 @@ bool IsBuiltAlike(const WMember& a, const WMember& b) {
   return IsEqual(a, b);
 }
 bool IsBuiltAlike(const WDiaphragm& a, const WDiaphragm& b) {
-  return AreEqual(a.spacing, b.spacing) && a.sides == b.sides &&
-         HasSameDesignInput(a.GetJoistModel(), b.GetJoistModel());
+  const WJoist &one = a.GetJoistModel(), &other = b.GetJoistModel();
+  return AreEqual(a.spacing, b.spacing) && a.sides == b.sides && HasSameDesignInput(one, other) &&
+         AreEqual(one.beam->topLateralSupport, other.beam->topLateralSupport) &&
+         AreEqual(one.beam->bottomLateralSupport, other.beam->bottomLateralSupport);
 }
 
 void TakeConstruction(WMember& to, const WMember& from) {

@@ -552,6 +552,32 @@ TEST_P(Framing, ATypedSubfloorIsThatOfTheNextThinnerPanel) {
   EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
 }
 
+// Joists whose upper edge nothing holds between their supports give way sideways.
+TEST_P(Framing, JoistsAreHeldSidewaysAsTheFormSays) {
+  DrawFloor();
+  editor_.Select({.joistAreas = {0}});
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  FramingChoices choices;
+  LayoutSettings settings;
+  settings.gravity.CalculateKL = true;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto getStability = [&] {
+    const FramingDesign design = DesignFraming(content_, settings, {{FramingKind::JoistArea, 0}});
+    return design.members.at(0)
+        .results.member->GetDesignResults(WDesignResults::Governing)
+        ->bending.sign[0]
+        .stabilityFactor;
+  };
+  EXPECT_FLOAT_EQ(getStability(), 1);
+  EXPECT_EQ(ApplyToMembers(input, FramingKind::JoistArea, choices,
+                           {.control = CriteriaForm::TopBracing, .text = IsMetric() ? "3500" : "140"}),
+            std::nullopt);
+  EXPECT_LT(getStability(), 0.98f);
+}
+
 TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   DrawFloor();
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
