@@ -247,7 +247,9 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
   const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1);
   forces.shear *= times;
-  forces.reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;
+  const float reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;
+  forces.dead += forces.reserve - reserve;
+  forces.reserve = reserve;
   SetEndForce(forces, lift + forces.reserve);
   return forces;
 }

@@ -5,6 +5,7 @@
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -152,6 +153,12 @@ std::string FormatValue(Unit unit, float value) {
   }
 }
 
+// A force that is hardly more than the resistance reads as if both were alike.
+std::string TellRatioOfAlike(const std::vector<float>& values, const std::vector<std::string>& texts) {
+  const bool alike = texts.size() >= 2 && texts[0] == texts[1] && values[1] > 0 && values[0] > values[1];
+  return alike ? Format(" Their ratio is %s.", Trim(FormatRatio(values[0] / values[1]))) : "";
+}
+
 std::string DescribePlace(const RunFinding& finding, const WStructure& structure) {
   std::string place = finding.level > 0 ? Format("Level %d", finding.level) : "";
   const auto add = [&](const char* what, const std::string& name) {
@@ -184,7 +191,8 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
-  return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellStorey(row->text), arguments);
+  return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellStorey(row->text), arguments) +
+         TellRatioOfAlike(finding.values, values);
 }
 
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {

@@ -576,4 +576,11 @@ TEST(LayoutCommandLine, TakesOneFile) {
   EXPECT_TRUE(ParseLayoutCommandLine({"-R", "-E", "a.qswu"})->extended);
 }
 
+TEST(FindingText, ShowsWhatRoundingHides) {
+  const RegionScope usa(REGION::USA);
+  const RunFinding hardly{.code = FindingCode::HolddownFailed, .values = {1000.2f, 1000}},
+      clearly{.code = FindingCode::HolddownFailed, .values = {2000, 1000}};
+  EXPECT_TRUE(DescribeFinding(hardly, {}).ends_with("Their ratio is 1.0002.")) << DescribeFinding(hardly, {});
+  EXPECT_EQ(DescribeFinding(clearly, {}).find("ratio"), std::string::npos);
+}
 }  // namespace
