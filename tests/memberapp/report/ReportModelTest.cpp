@@ -32,8 +32,12 @@ TEST(ReportText, NumbersKeepTheirColumn) {
 
 TEST(ReportText, ARatioAboveOneNeverReadsAsOne) {
   const RegionScope usa(REGION::USA);
-  for (const auto& [ratio, text] :
-       {std::pair{1.0f, " 1.00"}, {1.00002f, "1.00002"}, {1.003f, "1.0030"}, {1.005f, "1.0050"}, {1.006f, " 1.01"}, {NoResistance, " inf."}})
+  for (const auto& [ratio, text] : {std::pair{1.0f, " 1.00"},
+                                    {1.00002f, "1.00002"},
+                                    {1.003f, "1.0030"},
+                                    {1.005f, "1.0050"},
+                                    {1.006f, " 1.01"},
+                                    {NoResistance, " inf."}})
     EXPECT_EQ(FormatRatio(ratio), text);
   GetCustomer().strictRatioLimit = 1;
   EXPECT_EQ(FormatRatio(1.0003f), "100.030");
