@@ -33,7 +33,22 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
 
   void Work(Round& round) {
     if (const AgreeingUser meanwhile; round.Below(4) > 0) OpenCopy(round);
-    WorkAtRandom(round);
+    WorkAtRandom(round, [&] { SaveAndOpen(round); });
+  }
+
+  // The lists of active databases, which other programs read too.
+  void DamageLists(Round& round) {
+    StartAfresh();
+    Profile& lists = app->GetProfile();
+    lists.Save();
+    const std::string path = lists.GetPath();
+    app.reset();
+    for (int change = 0; change < 4; ++change) SaveFile(path, MutateText(ReadFile(path), round));
+    if (!Start()) return CountOutcome("refused");
+    CountOutcome("accepted");
+    OpenCopy(round);
+    ShowRecord(DBDialog::Species, round);
+    Look();
   }
 
   void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
@@ -55,6 +70,19 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
       lists.Save();
       return true;
     });
+  }
+
+  // What he has made can be opened again, and is the same then.
+  void SaveAndOpen(const Round& round) const {
+    const CTabwrightDoc& document = Doc();
+    if (!document.databaseOpen || document.CheckComplete() != Missing::Nothing) return;
+    TellStep("save and open");
+    const std::string path = JoinPath(GetFolder(round.folder), "Copy.oxc");  // where the user does not look
+    document.Write(path);
+    const FileBytes saved = ReadFile(path);
+    WriteDatabase(ReadDatabase(path, DatabaseUnits::Metric), path);
+    if (ReadFile(path) != saved) ReportFault("opened again it differs: " + path);
+    CountOutcome("opened again");
   }
 
   CTabwrightView& View() const { return static_cast<CTabwrightView&>(*app->GetMainWnd()->GetActiveView()); }
@@ -94,6 +122,9 @@ INSTANTIATE_TEST_SUITE_P(, Tabwright, EachCountry, NameCountry);
 
 TEST_P(Tabwright, DatabaseFiles) {
   RunRoundsOf(&TabwrightRounds::DamageDatabase, GetParam(), {.usa = 8, .canada = 8});
+}
+TEST_P(Tabwright, ListFiles) {
+  RunRoundsOf(&TabwrightRounds::DamageLists, GetParam(), {.canada = 1});
 }
 TEST_P(Tabwright, Events) {
   RunRoundsOf(&TabwrightRounds::Work, GetParam(), {.usa = 1}, MessageBoxes::Shown);
