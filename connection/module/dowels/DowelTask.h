@@ -54,7 +54,7 @@ struct DowelTask {
   float load = 0;             // lateral, on all plates together
   float angle = 0;            // to the grain, radians
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
-  float withdrawalLoad = 0;   // lag screws
+  float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
   int withdrawalDuration = 101;
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face

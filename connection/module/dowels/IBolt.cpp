@@ -137,7 +137,7 @@ IBolt::Level IBolt::FullRowsWhereHopeless() const {
     }
     if (task.isLagScrew && full.screwLength == 0) full.screwLength = GetLongestLagLength(full, task.member.breadth);
     if (task.isLagScrew && !DoesLagScrewFit(full, task.member.breadth)) return SearchStep::End;
-    if (IsHopeless(full)) trial = full;
+    if (IsHopeless(full) || (Fits(full) && IBolt::GetSteelRatio(full) > 2)) trial = full;
     return SearchStep::Try;
   };
 }
@@ -185,12 +185,20 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   resistance.yield = known_.yield;
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
-    resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.GetCount() * task.groups);
-    resistance.combined =
-        HankinsonStrength(resistance.lateral.capacity, *resistance.withdrawal, GetCombinedLoadAngle(task));
+    resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.perRow * task.groups);
+    resistance.combined = GetCombinedResistance(layout, resistance);
   }
   ComputeMemberResistance(layout, resistance);
   return resistance;
+}
+
+// The first row is judged as if all rows were pulled as much as it is.
+float IBolt::GetCombinedResistance(const DowelLayout& layout, const DowelResistance& r) const {
+  DowelTask allRows = task;
+  allRows.withdrawalLoad *= static_cast<float>(layout.rows);
+  const float withdrawal = *r.withdrawal * static_cast<float>(layout.rows);
+  return HankinsonStrength(r.lateral.capacity, withdrawal, GetCombinedLoadAngle(allRows)) * GetCombinedLoad(task) /
+         GetCombinedLoad(allRows);
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -206,8 +214,9 @@ float IBolt::GetRatio(const DowelResistance& r) const {
 float IBolt::GetSteelRatio(const DowelLayout& layout) const {
   const float planes = static_cast<float>(task.shearPlanes);
   const float grip = task.member.breadth + planes * layout.thickness;
-  const float strength = GetFastenerShearStrength(layout.diameter, task.isLagScrew, grip, task.settings);
-  return std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes * strength);
+  const float shear = std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes);
+  const float tension = task.withdrawalLoad / static_cast<float>(layout.perRow * task.groups);
+  return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, tension);
 }
 
 float IBolt::GetRequiredDepth() const {

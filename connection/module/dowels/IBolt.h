@@ -85,13 +85,14 @@ class IBolt {
   float GetLargestDiameter() const;
   DowelResistance ComputeResistance(const DowelLayout& layout) const;
   float GetRatio(const DowelResistance& resistance) const;
-  virtual float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners' own shear
+  virtual float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners themselves, in shear and tension
   const float tolerance;                                         // of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
+  float GetCombinedResistance(const DowelLayout& layout, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
   // Of one fastener: the same for all counts and spacings.
   struct UnitValues {

@@ -11,6 +11,8 @@ DowelTask IBoltBtBSloped::GetTask() const {
           .member = joint.girder,
           .load = joint.GetGravityLoad(),
           .angle = joint.GetLoadAngle(),
+          .withdrawalLoad = joint.GetPulloutLoad(),
+          .withdrawalDuration = joint.purlin.parallelDuration,
           .groups = IBeamToBeamSloped::FacePlateCount,
           .firstSize = joint.settings.faceBoltSize};
 }
@@ -49,8 +51,6 @@ void IBoltBtBSloped::LayOutPlate() {
 DowelTask ILagScrewBtBSloped::GetTask() const {
   DowelTask task = IBoltBtBSloped::GetTask();
   task.isLagScrew = true;
-  task.withdrawalLoad = joint.GetPulloutLoad();
-  task.withdrawalDuration = joint.purlin.parallelDuration;
   task.firstSize = joint.settings.lagScrewSize;
   return task;
 }

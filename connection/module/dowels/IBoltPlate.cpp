@@ -28,10 +28,21 @@ const std::string& GetTitle(bool lagScrew) {
 
 }  // namespace
 
-float GetFastenerShearStrength(float D, bool isLagScrew, float gripLength, const ModuleSettings& settings) {
+FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
+                                              const ModuleSettings& settings) {
+  const float kilonewtonsPerKsi = GetForcePerKsi(D, isLagScrew);
   const float Fv =
       isLagScrew ? settings.lagScrewFv : std::clamp(Fnv * (1 - (gripLength - 5 * D) / 2 * 0.01f), LeastFnv, Fnv);
-  return Fv / Omega * GetForcePerKsi(D, isLagScrew);
+  const float fv = shear / kilonewtonsPerKsi;
+  const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);  // AISC J3.7
+  return {.tension = (isLagScrew ? settings.lagScrewFt : Fnt / Omega) * kilonewtonsPerKsi,
+          .shear = Fv / Omega * kilonewtonsPerKsi,
+          .tensionWithShear = FntWithShear / Omega * kilonewtonsPerKsi};
+}
+
+float FastenerSteelResistance::GetRatio(float shearLoad, float tensionLoad) const {
+  const float ratio = shearLoad / shear;
+  return tensionLoad > 0 ? std::max({ratio, tensionLoad / tension, tensionLoad / tensionWithShear}) : ratio;
 }
 
 void IBoltPlate::SetLayout(const DowelLayout& fasteners) {
@@ -50,6 +61,11 @@ float IBoltPlate::GetNetArea(PlateSection section) const {
   return GetGrossArea(section) - static_cast<float>(holes) * GetHoleDiameter(layout.diameter) * thickness;
 }
 
+// A pull on the plate's edge does not reach the rows behind the first.
+float IBoltPlate::GetTensionPerFastener() const {
+  return std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1));
+}
+
 // Bearing at the hole and tear-out towards the next hole or the plate's end, AISC J3.10.
 float IBoltPlate::GetBoltBearingStrength() const {
   const float hole = GetHoleDiameter(layout.diameter);
@@ -61,20 +77,15 @@ float IBoltPlate::GetBoltBearingStrength() const {
 void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMember& member) {
   IPlate::ComputeResistances(settings, member);
   const DowelDimensions& size = GetDowelDimensions(layout.diameter);
-  const float count = static_cast<float>(std::max(GetBoltCount(), 1));
-  const float kilonewtonsPerKsi = GetForcePerKsi(layout.diameter, isLagScrew);
-  const float fv = std::abs(forces.tension) / count / kilonewtonsPerKsi;
-  const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);  // AISC J3.7
-  fastenerResistance = {.tension = (isLagScrew ? settings.lagScrewFt : Fnt / Omega) * kilonewtonsPerKsi,
-                        .shear = GetFastenerShearStrength(layout.diameter, isLagScrew, gripLength, settings),
-                        .tensionWithShear = FntWithShear / Omega * kilonewtonsPerKsi,
-                        .bearing = GetBoltBearingStrength()};
+  const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
+  fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, gripLength, shear, settings);
+  fastenerResistance.bearing = GetBoltBearingStrength();
   washer.reset();
   if (hasWashers)
     washer = DesignWasher({.boltDiameter = layout.diameter,
                            .holeDiameter = GetHoleDiameter(layout.diameter),
                            .headSize = size.headSize,
-                           .load = forces.normal / count,
+                           .load = GetTensionPerFastener(),
                            .maxSize = GetMaxWasherSize(),
                            .bearingStrength = GetWoodBearingStrength(member, forces.normalDuration, settings),
                            .Fy = steel.Fy,
@@ -104,7 +115,7 @@ std::vector<IBoltPlate::SteelCheck> IBoltPlate::CheckFasteners(const ModuleSetti
     if (!IsNil(load)) checks.push_back({load, resistance, line, failure, name, fails});
   };
   const float count = static_cast<float>(std::max(GetBoltCount(), 1));
-  const float V = std::abs(forces.tension) / count, T = std::abs(forces.normal) / count;
+  const float V = std::abs(forces.tension) / count, T = GetTensionPerFastener();
   const FastenerSteelResistance& r = fastenerResistance;
   check(T, r.tension, TensionPerFastener, FailedInTension, Tension);
   check(V, r.shear, ShearPerFastener, FailedInShear, Shear);

@@ -9,10 +9,13 @@
 // Of one fastener, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
+  float GetRatio(float shearLoad, float tensionLoad) const;  // of load to resistance; without bearing
 };
 
-// Of one fastener in one shear plane, kN. A bolt loses one percent for every 2 mm of grip beyond five diameters.
-float GetFastenerShearStrength(float D, bool isLagScrew, float gripLength, const ModuleSettings& settings);
+// Of one fastener that carries `shear` (kN) in one plane; without the steel that it bears on. A bolt loses one percent of
+// its shear strength for every 2 mm of grip beyond five diameters.
+FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
+                                              const ModuleSettings& settings);
 
 class IBoltPlate : public IPlate {
  public:
@@ -47,6 +50,7 @@ class IBoltPlate : public IPlate {
     bool fails;
   };
   std::vector<SteelCheck> CheckFasteners(const ModuleSettings& settings) const;
+  float GetTensionPerFastener() const;
   float GetBoltBearingStrength() const;
   void WriteMaterial(JointReport& report) const;
   void WriteSizes(JointReport& report) const;

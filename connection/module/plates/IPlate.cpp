@@ -66,15 +66,19 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
   if (role == PlateRole::Face) bendingResistance = GetBendingResistance(settings);
 }
 
-// The side plate pulls along its weld, and the heads of the nearest row of fasteners hold: between them the plate bends
-// both ways. Each fastener holds as much of it as lies within its distance from the weld.
+int IPlate::CountNextToWeld() const {
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner);
+  return static_cast<int>(std::ranges::count_if(
+      GetFastenerLayout().centres, [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; }));
+}
+
+// The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld
+// alone: a thinner one would bend at the fasteners too, and pry them out. Each fastener holds as much of it as lies
+// within its distance from the weld.
 float IPlate::GetBendingResistance(const ModuleSettings& settings) const {
-  const FastenerLayout fasteners = GetFastenerLayout();
-  const float toWeld = GetEdgeDistance(PlateEdge::Inner), span = toWeld - fasteners.diameter / 2;
-  const auto inRow =
-      std::ranges::count_if(fasteners.centres, [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; });
-  const float held = std::min(weldLength, 2 * toWeld * static_cast<float>(inRow));
-  return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (2 * span) / 1000;
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner), span = toWeld - GetFastenerLayout().diameter / 2;
+  const float held = std::min(weldLength, 2 * toWeld * static_cast<float>(CountNextToWeld()));
+  return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (4 * span) / 1000;
 }
 
 bool IPlate::HasForces() const {

@@ -85,6 +85,7 @@ class IPlate {
   void SetSizeAround(float rowLength, float rowSpread, float newThickness);
   // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
+  int CountNextToWeld() const;  // fasteners in the row that holds the plate against a force that pulls it off
 
  private:
   float GetBendingResistance(const ModuleSettings& settings) const;

@@ -191,8 +191,13 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});
   SearchOutcome<ShearPlateLayout> outcome;
-  SearchLayouts(
-      levels, seed, [&](const ShearPlateLayout& trial) { return GetRatio(ComputeResistance(trial)); }, outcome);
+  // Where nothing suffices, bolts that would break come before shear plates that the wood does not hold.
+  const auto getRatio = [&](const ShearPlateLayout& trial) {
+    const float wood = GetRatio(ComputeResistance(trial)), bolts = GetBoltRatio(trial);
+    if (wood > 1) return 1 + wood;
+    return bolts > 1 ? 2 - 1 / bolts : wood;
+  };
+  SearchLayouts(levels, seed, getRatio, outcome);
   if (!outcome.layout) {
     selection.refusal = outcome.anythingTried ? Refuse(Headline::InternalError, DowelText::NothingResists)
                                               : Refuse(Headline::InvalidGeometry, DowelText::SelectionNotValid);
@@ -201,6 +206,6 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   selection.layout = *outcome.layout;
   selection.resistance = ComputeResistance(selection.layout);
   selection.shear = CheckMemberShear(selection.layout);
-  selection.adequate = outcome.IsAdequate() && (!selection.shear || selection.shear->Passes());
+  selection.adequate = GetRatio(selection.resistance) <= 1 && (!selection.shear || selection.shear->Passes());
   return selection;
 }

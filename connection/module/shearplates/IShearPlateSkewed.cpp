@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/connections/DowelDesign.h"
+#include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/shearplates/ShearPlateTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
@@ -69,6 +70,15 @@ float IShearPlateSkewed::GetGroupDepth(const ShearPlateLayout& layout) const {
 
 float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout) const {
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
+}
+
+float IShearPlateSkewed::GetBoltRatio(const ShearPlateLayout& layout) const {
+  const float plates = static_cast<float>(task.groups);
+  const float shear = task.load / plates / static_cast<float>(layout.total);
+  const float tension = joint_.GetPulloutLoad() / plates / static_cast<float>(layout.GetRowCount(0));
+  const float grip = joint_.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
+  return GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
+      .GetRatio(shear, tension);
 }
 
 // That of a plate which ends flush with the purlin, at its least distance below the lowest shear plate.

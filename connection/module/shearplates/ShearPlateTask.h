@@ -28,6 +28,7 @@ struct ShearPlateLayout {
   int GetShortRowNumber() const;      // how many rows are short
   int GetShortRowCount() const;       // how many shear plates each of them has
   bool IsShortRow(int row) const;
+  int GetRowCount(int row) const { return IsShortRow(row) ? GetShortRowCount() : GetPerRow(); }
   float GetFullRowSpread() const;  // between the outermost rows that are full
   float GetShortRowShift() const { return staggered && GetShortRowNumber() > 0 ? spacing / 2 : 0; }
 };

@@ -58,8 +58,7 @@ float GetShearPlateNetTension(const ShearPlateTask& task, const ShearPlateLayout
 float GetShearPlateRowsShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout) {
   float sum = 0;
   for (int row = 0; row < layout.rows; ++row)
-    sum += GetShearPlateRowShearOut(task.member, layout,
-                                    layout.IsShortRow(row) ? layout.GetShortRowCount() : layout.GetPerRow());
+    sum += GetShearPlateRowShearOut(task.member, layout, layout.GetRowCount(row));
   return static_cast<float>(task.faces) * sum;
 }
 

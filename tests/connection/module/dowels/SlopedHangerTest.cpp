@@ -218,7 +218,8 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 16 x 447.3 x 3.094 x 1.6 x 0.7; both at 33.7 degrees.
+// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. Both loads are at 33.7
+// degrees, for the first row at 53.1: 6820 x 24800 / (6820 x 0.64 + 24800 x 0.36) x 1.202 / 1.667.
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(FastenerKind::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -227,8 +228,8 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   const DowelResistance& screws = hanger.Face().GetSelection().resistance;
   ExpectModes(screws, {1602.4f, 3216.2f, 782.1f, 873.5f, 585.6f, 541.2f});
   EXPECT_NEAR(Lb(screws.lateral.capacity), 6819.8, 1);
-  EXPECT_NEAR(Lb(*screws.withdrawal), 24800.5, 2);
-  EXPECT_NEAR(Lb(*screws.combined), 8778, 1);
+  EXPECT_NEAR(Lb(*screws.withdrawal), 12400.3, 1);
+  EXPECT_NEAR(Lb(*screws.combined), 9175, 1);
 }
 
 // Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
@@ -271,8 +272,8 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
-// A strip of 3.96 in along the weld, fixed at both ends, 1.375 - 0.375 = 1 in long: 0.6 x 35534 x 3.96 x 0.25² / 4 =
-// 1319 lb in, and 2 x 1319 / 1 = 2638 lb for each plate.
+// A strip of 3.96 in along the weld that bends there, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 3.96 x 0.25² / 4
+// = 1319 lb in, and 1319 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
   TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -283,10 +284,36 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
     EXPECT_TRUE(hanger.IsSelectionAdequate());
     EXPECT_EQ(hanger.IsDesignAdequate(), given == 0);
     EXPECT_EQ(details.plateThickness, given);
-    EXPECT_FLOAT_EQ(plate.thickness, (given == 0 ? 5 : 4) * Inch / 16);
-    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 2638 * 1.5625f : 2638, 2);
+    EXPECT_FLOAT_EQ(plate.thickness, (given == 0 ? 6 : 4) * Inch / 16);
+    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 1319 * 2.25f : 1319, 2);
     EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), given != 0);
   }
+}
+
+// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one.
+TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
+  TestHanger hanger(FastenerKind::Bolt, 150, 6000);
+  hanger.Face().GetDetails().diameter = Inch / 4;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
+}
+
+// The row next to the purlin holds the plate: of eight fasteners in two rows it has four, and half the gravity load.
+TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
+  float ratios[2];
+  for (const int rows : {1, 2}) {
+    TestHanger bolts(FastenerKind::Bolt, 500.0f * rows, 1000), screws(FastenerKind::LagScrew, 500.0f * rows, 1000);
+    for (const TestHanger* hanger : {&bolts, &screws}) Fix(hanger->Face().GetDetails(), 0.5f, rows, 2, 2);
+    static_cast<ILagScrewDetails&>(screws.Face().GetDetails()).lagScrewLength = 4 * Inch;
+    ASSERT_FALSE(bolts.Design());
+    ASSERT_FALSE(screws.Design());
+    EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), 250, 0.1);
+    const DowelResistance& resistance = screws.Face().GetSelection().resistance;
+    EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 x 378.4 x 2.1875
+    ratios[rows - 1] = std::hypot(500.0f * rows, 1000.0f) / Lb(*resistance.combined);
+  }
+  EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
 }
 
 // Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.
