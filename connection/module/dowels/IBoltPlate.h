@@ -12,8 +12,8 @@ struct FastenerSteelResistance {
   float GetRatio(float shearLoad, float tensionLoad) const;  // of load to resistance; without bearing
 };
 
-// Of one fastener that carries `shear` (kN) in one plane; without the steel that it bears on. A bolt loses one percent of
-// its shear strength for every 2 mm of grip beyond five diameters.
+// Of one fastener that carries `shear` (kN) in one plane; without the steel that it bears on. A bolt loses one percent
+// of its shear strength for every 2 mm of grip beyond five diameters.
 FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
                                               const ModuleSettings& settings);
 

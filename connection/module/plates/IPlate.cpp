@@ -68,8 +68,8 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
 
 int IPlate::CountNextToWeld() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
-  return static_cast<int>(std::ranges::count_if(
-      GetFastenerLayout().centres, [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; }));
+  return static_cast<int>(std::ranges::count_if(GetFastenerLayout().centres,
+                                                [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; }));
 }
 
 // The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld

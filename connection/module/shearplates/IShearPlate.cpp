@@ -193,9 +193,9 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   SearchOutcome<ShearPlateLayout> outcome;
   // Where nothing suffices, bolts that would break come before shear plates that the wood does not hold.
   const auto getRatio = [&](const ShearPlateLayout& trial) {
-    const float wood = GetRatio(ComputeResistance(trial)), bolts = GetBoltRatio(trial);
+    const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
     if (wood > 1) return 1 + wood;
-    return bolts > 1 ? 2 - 1 / bolts : wood;
+    return steel > 1 ? 2 - 1 / steel : wood;
   };
   SearchLayouts(levels, seed, getRatio, outcome);
   if (!outcome.layout) {

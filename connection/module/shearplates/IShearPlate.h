@@ -56,7 +56,7 @@ class IShearPlate {
   virtual std::vector<Level> GetSearchOrder() const = 0;  // inside size, total and rows
   virtual bool TriesMostRowsFirst() const { return false; }
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
-  virtual float GetBoltRatio(const ShearPlateLayout&) const { return 0; }  // of load to resistance, as steel
+  virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // of the bolts
   virtual std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout&) const { return {}; }
 
   JointRefusal CheckMember(float depthKeptFree) const;

@@ -72,7 +72,10 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
 }
 
-float IShearPlateSkewed::GetBoltRatio(const ShearPlateLayout& layout) const {
+// A plate that leaves no room for its weld comes after all others.
+float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
+  constexpr float NoRoom = 1000;
+  if (!joint_.FitsMinimumLength(layout.GetPlateWidth())) return NoRoom;
   const float plates = static_cast<float>(task.groups);
   const float shear = task.load / plates / static_cast<float>(layout.total);
   const float tension = joint_.GetPulloutLoad() / plates / static_cast<float>(layout.GetRowCount(0));

@@ -37,7 +37,7 @@ class IShearPlateSkewed : public IShearPlateCombined {
   bool HasRoom(const ShearPlateLayout& layout) const override { return GetSpareDepth(layout) >= -tolerance; }
   std::vector<Level> GetSearchOrder() const override;
   float GetUnloadedEdgeDistance(const ShearPlateLayout& layout) const override;
-  float GetBoltRatio(const ShearPlateLayout& layout) const override;
+  float GetSteelRatio(const ShearPlateLayout& layout) const override;
   std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
 
  private:

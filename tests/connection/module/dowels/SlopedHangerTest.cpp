@@ -272,8 +272,8 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
-// A strip of 3.96 in along the weld that bends there, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 3.96 x 0.25² / 4
-// = 1319 lb in, and 1319 / 1 lb for each plate.
+// A strip of 3.96 in along the weld that bends there, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 3.96 x 0.25² /
+// 4 = 1319 lb in, and 1319 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
   TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
   IBoltDetails& details = hanger.Face().GetDetails();
