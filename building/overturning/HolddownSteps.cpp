@@ -75,9 +75,10 @@ class PieceBalance {
     BearDead(GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_));
     AnchorPlace& lifted = GetPlace(GetLiftedEnd());
     Combine(lifted, factors_);
-    // Walls that share by stiffness often rest just where dead load balances them: rounding must not decide.
+    // Walls that share by stiffness often rest just where dead load balances them: what their search leaves must not
+    // decide.
     const float held = (lifted.deadFactor + lifted.ev) * (lifted.dead + lifted.deadAbove);
-    const bool outweighed = lifted.total < -(1e-4f * std::abs(held) + DefaultTolerance);
+    const bool outweighed = lifted.total < -(Leftover * std::abs(held) + DefaultTolerance);
     if (outweighed && run_.input.settings.holddowns.counteractedAsRule1) {
       BearDead(piece_.GetLength() / 2, piece_.GetLength() / 2);
       Combine(lifted, factors_);
@@ -87,6 +88,8 @@ class PieceBalance {
   }
 
  private:
+  static constexpr float Leftover = 1e-3f;  // of forces that were found step by step
+
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
   int GetLiftedEnd() {
     const auto getLift = [&](int end) {
@@ -95,8 +98,7 @@ class PieceBalance {
     };
     const int expected = GetTensionEnd(row_);
     const float lift = getLift(expected), other = getLift(1 - expected);
-    const float rounding = 1e-4f * std::abs(lift) + DefaultTolerance;
-    return other > lift + rounding ? 1 - expected : expected;
+    return other > lift + Leftover * std::abs(lift) + DefaultTolerance ? 1 - expected : expected;
   }
 
   // The load near the ends is borne there, what is left in the middle goes on to the level below.
