@@ -50,7 +50,7 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .withdrawalLoad = joint.GetPulloutLoad(),
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
-          .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1]),
+          .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]),
           .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // rows stand upright
 }
 

@@ -8,12 +8,13 @@
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 RivetTask IRivetSeismic::GetTask() const {
+  const float ofFacePlates = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]);
   return {.settings = joint.settings,
           .member = joint.purlin,
           .parallelLoad = joint.GetPulloutLoad(),
           .plates = IBeamToBeamSloped::SidePlateCount,
           .platedSides = 2,
-          .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0])};
+          .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0], ofFacePlates)};
 }
 
 // By default at least what two rivets in a row need.

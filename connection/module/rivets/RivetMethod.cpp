@@ -17,9 +17,10 @@ std::unique_ptr<DetailsChoices> RivetMethod::MakeChoices() {
   return MakeRivetChoices(*this);
 }
 
-float RivetMethod::ReadPreferredLength(const char* section, float missing) const {
-  const auto length = static_cast<float>(GetSettings().profile->GetInt(section, "RivetLength"));
-  return std::ranges::count(RivetLengths, length) != 0 ? length : missing;
+float RivetMethod::ReadPreferredLength(const char* section, float missing, float otherwise) const {
+  const auto length =
+      static_cast<float>(GetSettings().profile->GetInt(section, "RivetLength", static_cast<int>(missing)));
+  return std::ranges::count(RivetLengths, length) != 0 ? length : otherwise;
 }
 
 JointRefusal RivetMethod::Adopt(RivetSelection selection, const DetailsNeeds& needs) {

@@ -22,7 +22,8 @@ class RivetMethod : public IMethod {
 
  protected:
   virtual RivetTask GetTask() const = 0;
-  float ReadPreferredLength(const char* section, float missing) const;  // from the profile
+  // From the profile; `otherwise` for a length that no rivet has.
+  float ReadPreferredLength(const char* section, float missing, float otherwise) const;
   // Takes the outcome of a search over; its refusal with the plates' name, when it has one.
   JointRefusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
 
