@@ -14,6 +14,7 @@
 namespace {
 // Of the moving 2000 lb load, in mm.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
+constexpr float PartsOfContinuousSpan = 12;                     // at least: the worst place is not its middle
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 2;  // in, half a bearing included
 
 // Numbers of the messages.
@@ -215,13 +216,17 @@ std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float wid
     if (model.IsFree(span) || model.IsFree(span + 1)) continue;
     const float first = input_.beam.locations[span], last = input_.beam.locations[span + 1] - width;
     for (const float place : {first, (first + last) / 2, last}) add(place);
+    const bool divides = model.SpanCount() > 1 && last - first < PartsOfContinuousSpan * step;
+    for (float part = 1; divides && part < PartsOfContinuousSpan; ++part)
+      add(std::lerp(first, last, part / PartsOfContinuousSpan));
     for (float depth = LeastDepth; depth <= MostDepth && last > first; depth += DepthStep) {
       const float distance = std::min(ToInternalLength(depth, Imperial, Scale::Inch), last - first);
       add(first + distance);
       add(last - distance);
     }
   }
-  for (int node = 1; node < model.SpanCount(); ++node) add(input_.beam.locations[node] - width / 2);
+  for (int node = 1; node < model.SpanCount(); ++node)
+    for (const float part : {0.5f, 0.3f, 0.7f}) add(input_.beam.locations[node] - part * width);
   return positions;
 }
 

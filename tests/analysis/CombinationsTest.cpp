@@ -524,6 +524,12 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
     moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
   EXPECT_NEAR(moment, 2000 * (60 / 4.0 - 30 / 8.0), 1);
 
+  // The worst place of two spans is not their middle: there 23 220.
+  moment = 0;
+  for (const WAnalysisResults& at : analyse({74, 74}).results)
+    moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
+  EXPECT_NEAR(moment, 23504, 23504 / 200.0);
+
   // Against the middle support of two spans: the mean of 1.25 x - 0.25 x³ over x = 0.6875 to 1 is 0.8994.
   float shear = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);

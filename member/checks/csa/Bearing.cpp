@@ -86,7 +86,7 @@ class CSABearing : public BearingCheck {
     const Candidate& wood = *bearing.wood;
     const CSACase design(run_, wood, 0);
     const bool onEnd = BearsOnEndGrain(bearing.type);
-    const float strength = onEnd ? wood.grade.Fc : CompressionPerpOfSupport(bearing);
+    const float strength = onEnd ? CompressionOnEndOfSupport(wood) : CompressionPerpOfSupport(bearing);
     return phi * strength * DurationAt(entry, support).factor *
            design.ServiceFactor(onEnd ? Factors::CompressionParallel : Factors::CompressionPerp);
   }

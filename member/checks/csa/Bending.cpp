@@ -308,14 +308,19 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
       duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
   const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
   CSAMomentResistance resistance;
-  if (!candidate.HasProductResistance() || isBeamOfPanels) SetStability(design, strength, unsupported, resistance);
+  const float sizeFactor = candidate.HasProductResistance() ? 1 : BendingSizeFactor(design);
+  // KL takes the strength without its size factor. That is sound up to the 1.2 of listed sizes that can turn, and not
+  // for a thin board.
+  const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
+  if (!candidate.HasProductResistance() || isBeamOfPanels)
+    SetStability(design, strength * gain, unsupported, resistance);
   if (resistance.TooSlender()) return resistance;
   if (candidate.HasProductResistance()) {
     resistance.value = candidate.section.Mr * factors * resistance.KL;
     return resistance;
   }
 
-  resistance.KZb = BendingSizeFactor(design) * design.WideFaceFactor(false);
+  resistance.KZb = sizeFactor * design.WideFaceFactor(false);
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
   if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5

@@ -230,12 +230,13 @@ void BearingCheck::CheckUnderBlocks(int i, const Side& side, BearingResults::Sup
 
 void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& result) const {
   const Candidate& wood = *BearingOf(i).wood;
-  result.wood = {BearsOnEndGrain(BearingOf(i).type) ? wood.grade.Fc : CompressionPerpOfSupport(BearingOf(i)),
-                 SupportSizeFactor(i, result),
-                 side.entry < 0 ? 1 : DurationFactor(side.entry, i),
-                 side.entry,
-                 SizeColumnOf(wood),
-                 wood.factors};
+  result.wood = {
+      BearsOnEndGrain(BearingOf(i).type) ? CompressionOnEndOfSupport(wood) : CompressionPerpOfSupport(BearingOf(i)),
+      SupportSizeFactor(i, result),
+      side.entry < 0 ? 1 : DurationFactor(side.entry, i),
+      side.entry,
+      SizeColumnOf(wood),
+      wood.factors};
 }
 
 void BearingCheck::SetLengths(int i, float required, BearingResults::Support& result) {

@@ -90,6 +90,11 @@ float CompressionPerpOfSupport(const DesignBearing& bearing) {
   return plate ? std::min(onEdge, CompressionPerpValue(*bearing.wood, 90, false)) : onEdge;
 }
 
+// Of a panel's edge the layers along it alone: five of nine in the thickest one.
+float CompressionOnEndOfSupport(const Candidate& wood) {
+  return wood.grade.Fc * (wood.Is(MaterialType::CLT) ? 5 / 9.0f : 1);
+}
+
 float GetLoadOnSupport(const DesignRun& run, int entry, int support) {
   const auto& loads = run.Combination(entry).supports[support].pointLoads;
   return std::accumulate(loads.begin(), loads.end(), 0.0f);

@@ -12,6 +12,7 @@ bool HasWoodBesideBearing(const DesignedMember& member, int support, float lengt
 // Compression perpendicular to grain on the face that bears, or that is borne on.
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
 float CompressionPerpOfSupport(const DesignBearing& bearing);  // that has wood
+float CompressionOnEndOfSupport(const Candidate& wood);
 
 // Of the point loads that stand on a support, with the factors of the combination.
 float GetLoadOnSupport(const DesignRun& run, int entry, int support);

@@ -52,6 +52,15 @@ TEST_F(CSABending, LateralStability) {
   EXPECT_NEAR(Positive().slendernessRatio, 35.35f, 0.01f);
   EXPECT_NEAR(Positive().stabilityFactor, 0.4187f, 0.0005f);
 
+  // A thin board has KZb 1.7, of which 1.2 may raise what KL leaves: 1.2 x 0.65 x 9500 / CB², CB² = 1.92 x 2000 x 89 /
+  // 19²
+  SetSection(19, 89);
+  Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().resistance, 0.9f * 1.2f * 0.65f * 9500 / 946.7f * 19 * 89 * 89 / 6, 200);
+  SetSection(38, 235);
+  Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+
   run_.gravity.CalculateKL = false;  // the user braces it by the rules
   Check();
   EXPECT_EQ(Positive().stabilityFactor, 1);
