@@ -470,6 +470,15 @@ TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
   EXPECT_NEAR(stress(SupportType::Wall, "LVL generic", "LVL", "1.9E generic"), 6, 0.01f);
 }
 
+// 0.8 x 19.3 MPa on five of nine layers
+TEST_F(OverratedInCanada, TheLayersAcrossAWallPanelBearNothing) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 175, 380), 3000);
+  Line(girder, Live, 10);
+  StandOn(*girder.GetSupportAt(0), SupportType::WallPanel, "CLT", "S-P-F", "E1");
+  const BearingResults::Support on = Design(girder).bearing.supports[0];
+  EXPECT_NEAR(on.supportCapacity / on.area, 0.8f * 19.3f * 5 / 9, 0.01f);
+}
+
 TEST_F(OverratedInCanada, APanelWallGainsNothingFromAFixedBaseNorItsEulerLoadFromBraces) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   Axial(wall, Dead, 300000);
