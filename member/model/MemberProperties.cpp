@@ -71,7 +71,8 @@ void VisitSharedPairs(const WMember& a, Member& b, Pair&& pair) {
 }
 
 bool IsSameBeamData(const WBeamData& a, const WBeamData& b) {
-  return a.cantilevers == b.cantilevers && a.topLateralSupport == b.topLateralSupport &&
+  const bool ofBuilding = GetProgramId() == ProgramId::ShearWalls;  // which gives the supports
+  return (ofBuilding || a.cantilevers == b.cantilevers) && a.topLateralSupport == b.topLateralSupport &&
          a.bottomLateralSupport == b.bottomLateralSupport && a.beamOption == b.beamOption &&
          std::ranges::equal(a.notches, b.notches, [](const WNotch& x, const WNotch& y) {
            return x.IsEqual(y) && x.support == y.support && x.tapered == y.tapered;

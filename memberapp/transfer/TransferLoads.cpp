@@ -336,10 +336,14 @@ void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool s
 void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   WMember& member = content.GetMember();
   WAnalysisSettings& analysis = content.settings.analysis;
-  constexpr const char* key = "Add Concentrated Live Load";
+  constexpr const char *key = "Add Concentrated Live Load", *movingWidthKey = "Moving Load Width",
+                       *forceKey = "Moving Load Intensity";
   bool wanted = member.HasConcentratedLiveLoad() && IsDesignedForConcentratedLoad(member, analysis);
   loading.Flag(key, wanted);
   if (loading.IsReading()) {
+    // A caller who describes the load but does not say that it is there means it.
+    const auto describes = [&](const char* field) { return !Trim(loading.Find(field).value_or("")).empty(); };
+    if (!loading.Has(key)) wanted = wanted || describes(movingWidthKey) || describes(forceKey);
     analysis.DesignForConcentratedLoad = analysis.HasConcentratedLoads = wanted || member.HasConcentratedLiveLoad();
     if (wanted && !member.HasConcentratedLiveLoad()) AddVibrationPointLoad(content);
     if (member.HasConcentratedLiveLoad() && !IsDesignedForConcentratedLoad(member, analysis))
@@ -348,9 +352,9 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
-  const bool hasWidth = loading.Number("Moving Load Width", moving.width, {1, 1e4}, GetShortLengthUnit());
-  const bool hasForce = loading.Number("Moving Load Intensity", moving.force, NotNegative,
-                                       ToInternalForce(1, IsCanada() ? Metric : Imperial, 1));
+  const bool hasWidth = loading.Number(movingWidthKey, moving.width, {1, 1e4}, GetShortLengthUnit());
+  const bool hasForce =
+      loading.Number(forceKey, moving.force, NotNegative, ToInternalForce(1, IsCanada() ? Metric : Imperial, 1));
   if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);
 }
 

@@ -118,7 +118,10 @@ std::string NameLines(const LayoutInput& input) {
 std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
   if (!shown) return LoadText(NoWallSelected);
   std::string text;
-  for (const WShearWall* wall : shown.walls) text += (text.empty() ? "" : ", ") + wall->GetBaseName();
+  for (const WShearWall* wall : shown.walls) {
+    const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();  // on no shear line
+    text += (text.empty() ? "" : ", ") + name;
+  }
   text += Format(": level %d", shown.First().level);
   if (const std::string lines = NameLines(input); !lines.empty()) text += ", " + lines;
   if (shown.walls.size() == 1) {

@@ -578,6 +578,29 @@ TEST_P(Framing, JoistsAreHeldSidewaysAsTheFormSays) {
   EXPECT_LT(getStability(), 0.98f);
 }
 
+// Whatever carries it where it lies.
+TEST_P(Framing, ABeamWithACantileverIsBuiltAsItsStandard) {
+  StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  editor_.getFramingModels = [&] {
+    FramingModels models;
+    models.beam.CopyFrom(*library.beams[0]);
+    return models;
+  };
+  editor_.SetAction(LayoutAction::Columns);
+  Click(At(10, 12));
+  editor_.Select({});
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(20, 12));  // from the wall on over the column
+  const WMember& beam = *editor_.GetStructure().beams[0];
+  EXPECT_EQ(beam.beam->cantilevers, Cantilevers::Last);
+  editor_.Select({.beams = {0}});
+  int current = 0;
+  const FramingChoices choices{.library = &library, .current = &current};
+  const LayoutSettings settings;
+  const FieldStates fields = DescribeStandards({editor_, settings, GetLayoutFeatures()}, FramingKind::Beam, choices);
+  EXPECT_EQ(FindField(fields, StandardForm::List)->GetText(), GetStandardName(library, FramingKind::Beam, 0));
+}
+
 TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   DrawFloor();
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);

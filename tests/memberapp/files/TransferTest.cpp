@@ -88,6 +88,22 @@ TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
   EXPECT_FALSE(IsMetric());
 }
 
+// A force that the request describes is designed or refused, also where it does not say that it is there.
+TEST_F(Transfer, AMovingLoadIsNotLost) {
+  MemberContent content = Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
+                                XmlLoad("Live", "Line", 10) + "Moving Load Intensity=1500"});
+  ASSERT_EQ(TakeLog(), "");
+  const WMember& joist = content.GetMember();
+  ASSERT_TRUE(joist.HasConcentratedLiveLoad());
+  EXPECT_NEAR(GetConcentratedLoad(joist, *joist.data.loads[1]).force, 1500, 0.1);
+  EXPECT_FALSE(Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
+                     "Add Concentrated Live Load=FALSE;Moving Load Intensity=1500"})
+                   .GetMember()
+                   .HasConcentratedLiveLoad());
+  Read({"Type=Roof joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12", "Moving Load Intensity=1500"});
+  EXPECT_NE(TakeLog().find("moving concentrated load"), std::string::npos);
+}
+
 TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
   MemberContent content = Read(FloorBeam("TYPE=roof joist"));
   EXPECT_EQ(content.GetMember().data.usage, Usage::RoofJoist);
