@@ -88,12 +88,15 @@ float BendingSizeFactor(const CSACase& design) {
       if (design.IsGlulamAsLumber())
         return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
       return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
-    case MaterialType::SCL:
-      return design.run.member.service.customSize
-                 ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d,
-                                                candidate.grade.referenceDepth,
-                                                FindDepthExponent(design.run.catalogue, candidate))
-                 : section.CFbCanada;
+    case MaterialType::SCL: {
+      const float onEdge =
+          design.run.member.service.customSize
+              ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d, candidate.grade.referenceDepth,
+                                             FindDepthExponent(design.run.catalogue, candidate))
+              : section.CFbCanada;
+      return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
+                                              : onEdge;  // its flat has no gain from that depth
+    }
     default: return 1;
   }
 }

@@ -108,6 +108,14 @@ TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
   EXPECT_NEAR(Positive().ratio, 0.725e6f * (0.8660f / 4.086e6f + 0.5f / 660693), 0.002f);
+
+  candidate_.material.materialType = MaterialType::SCL;  // the gain of its edge is none of its flat
+  for (const float listed : {1.2f, 0.9f}) {
+    candidate_.section.CFbCanada = listed;
+    Check();
+    EXPECT_EQ(results_.bending.sizeFactor, listed);
+    EXPECT_EQ(results_.bending.sizeFactorWeak, std::min(1.0f, listed));
+  }
 }
 
 // Without values of its own it is lumber of its species on edge, built up: No.1/No.2, 10 MPa, KH 1.1, pieces 130 deep.
