@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -20,4 +21,12 @@ float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float
   const SnappedPlace snapped = SnapTypedPlace(place, typed);
   if (!snapped.notice.empty()) input.editor.Tell(snapped.notice);
   return snapped.value;
+}
+
+WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees) {
+  const WPoint now = (end - fixed).InPlan();
+  const float angle = DegreesToRadians(degrees), length = now.GetPlanLength();
+  WPoint way(length * std::cos(angle), length * std::sin(angle));
+  if (way.Dot(now) < 0) way = -way;
+  return {fixed.x + way.x, fixed.y + way.y, end.z};
 }

@@ -10,3 +10,7 @@ struct SnappedPlace {
 SnappedPlace SnapTypedPlace(const QuantityField& place, float typed);
 // Tells it too.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);
+
+// Where an end of a line comes to stand that is turned about its other end to this angle in plan: the shorter way
+// round.
+WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees);

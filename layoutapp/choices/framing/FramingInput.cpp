@@ -92,14 +92,9 @@ void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoic
 }
 
 // The lower end stays, and the other one goes round it.
-void Turn(WMember& beam, double degrees) {
-  const bool startStays = beam.GetPoint2().y > beam.GetPoint1().y;
-  const WPoint fixed = startStays ? beam.GetPoint1() : beam.GetPoint2();
-  WPoint moved = startStays ? beam.GetPoint2() : beam.GetPoint1();
-  const double length = PlanDistance(fixed, moved), angle = degrees * std::numbers::pi / 180;
-  moved.x = fixed.x + static_cast<float>(length * std::cos(angle));
-  moved.y = fixed.y + static_cast<float>(length * std::sin(angle));
-  startStays ? beam.SetPoint2(moved) : beam.SetPoint1(moved);
+void Turn(WMember& beam, float degrees) {
+  const WPoint start = beam.GetPoint1(), end = beam.GetPoint2();
+  end.y >= start.y ? beam.SetPoint2(TurnEnd(end, start, degrees)) : beam.SetPoint1(TurnEnd(start, end, degrees));
 }
 
 // The other coordinate follows where the beam keeps its direction.

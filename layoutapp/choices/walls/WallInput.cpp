@@ -14,6 +14,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallEnds.h"
@@ -418,13 +419,10 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
   if (entry.control == WallForm::Angle) {  // about its lower end in plan
     float degrees = 0;
     if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
-    const WPoint& fixed = low.y <= high.y ? low : high;
-    if (degrees < 0) degrees += 180;  // upwards from the lower end
     constexpr float unseen = 0.05f;
     if (std::abs(degrees - RadiansToDegrees(moved.GetPlanAngle())) < unseen) return {};
-    const float angle = DegreesToRadians(degrees), length = (high - low).GetPlanLength();
     end = low.y <= high.y ? WallEnd::End : WallEnd::Start;
-    to = WPoint(fixed.x + length * std::cos(angle), fixed.y + length * std::sin(angle));
+    to = end == WallEnd::End ? TurnEnd(high, low, degrees) : TurnEnd(low, high, degrees);
   } else {
     const int axis = entry.control == WallForm::Place || entry.control == WallForm::EndX ? 0 : 1;
     const WPoint way = high - low, from = to;
@@ -581,6 +579,7 @@ Refusal ApplyLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWa
     case WallForm::Name: return draft.Rename(Trim(entry.text));
     case WallForm::New:
       draft.Add(StandardWalls::MakeBuiltIn(input.settings.design.o86Edition).walls.GetAt(0)[0]);
+      draft.SetInGroup(!IsForBracedWalls());
       break;
     case WallForm::Copy: draft.Add(WShearWall(draft.GetWall())); break;
     case WallForm::Delete: {

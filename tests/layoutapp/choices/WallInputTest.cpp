@@ -306,6 +306,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // taken
   Press(WallForm::New);
   EXPECT_EQ(Read(WallForm::Name), "Wall 1");
+  EXPECT_TRUE(Field(WallForm::InGroup).checked);
   Press(WallForm::Copy);
   EXPECT_EQ(Read(WallForm::Name), "Wall 2");
   Press(WallForm::Delete);

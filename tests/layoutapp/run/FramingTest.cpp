@@ -578,6 +578,28 @@ TEST_P(Framing, JoistsAreHeldSidewaysAsTheFormSays) {
   EXPECT_LT(getStability(), 0.98f);
 }
 
+// About its lower end, and never by more than a right angle.
+TEST_P(Framing, ABeamTurnsToTheTypedAngle) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(10, 12), At(20, 12));
+  editor_.Select({.beams = {0}});
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  FramingChoices choices;
+  const struct {
+    const char* typed;
+    float x, y;
+  } rows[] = {{"30", 18.66f, 17}, {"90", 10, 22}, {"150", 1.34f, 17}, {"0", 0, 12}};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.typed);
+    EXPECT_FALSE(ApplyPlace(input, FramingKind::Beam, choices, {.control = FramingForm::Angle, .text = row.typed}));
+    const WMember& beam = *editor_.GetStructure().beams[0];
+    const bool startStays = PlanDistance(beam.GetPoint1(), At(10, 12)) < 0.1f * Foot();
+    const WPoint moved = startStays ? beam.GetPoint2() : beam.GetPoint1();
+    EXPECT_LT(PlanDistance(moved, At(row.x, row.y)), 0.1f * Foot()) << moved.x / Foot() << ' ' << moved.y / Foot();
+  }
+}
+
 // Whatever carries it where it lies.
 TEST_P(Framing, ABeamWithACantileverIsBuiltAsItsStandard) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
