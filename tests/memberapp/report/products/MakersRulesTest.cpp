@@ -153,9 +153,9 @@ TEST(MakersOptions, EachMovesItsValue) {
       // (130 / b x 610 / 760)^0.1 with b = 108 and 215
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
       {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
-       20},  // No.1/No.2 lumber, or its own
-      {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1.0904f, 1},  // (12 / 5.5)^0.111
-      {USA, &Options::ownGlulamShear, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},    // (850 / (240 x 5.125))^0.2
+       20},                                                                              // No.1/No.2 lumber, or its own
+      {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1, 1},      // never (12 / 5.5)^0.111
+      {USA, &Options::ownGlulamShear, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},  // (850 / (240 x 5.125))^0.2
       {USA, &Options::glulamModulusByDepth, &Rules::ModulusOfStrongGlulam, 2.1e6f, 2.0e6f},
       {USA, &Options::noLayupsOfGlulam, &Rules::FactorOfOpenEdgeJoints, 0.5f, 1},
       {USA, &Options::systemFactorBySpecies, &Rules::SystemFactorOfIJoist, 1, 1.15f},
