@@ -13,13 +13,15 @@ constexpr int nameEdit = 149, fileEdit = 254, memberTypeText = 245, multiPlyChec
 constexpr size_t longestFileName = 30, longestTitle = 26;
 constexpr CDataExchange::Range variationRange{0.1, 1};
 
+// The modulus for buckling follows the variation: that of glulam would be far too good for visually graded lumber.
 constexpr struct {
   MaterialType type;
   int radio, prompt;
+  std::string_view variation = "0.1";
 } typeChoices[] = {
-    {MaterialType::Sawn, 152, 153},  {MaterialType::Glulam, 153, 154}, {MaterialType::MSR, 154, 155},
-    {MaterialType::SCL, 155, 156},   {MaterialType::IJoist, 156, 157}, {MaterialType::OtherJoist, 157, 158},
-    {MaterialType::Plywood, 159, 0}, {MaterialType::Steel, 160, 0},    {MaterialType::CLT, 158, 0}};
+    {MaterialType::Sawn, 152, 153, "0.25"}, {MaterialType::Glulam, 153, 154}, {MaterialType::MSR, 154, 155, "0.11"},
+    {MaterialType::SCL, 155, 156},          {MaterialType::IJoist, 156, 157}, {MaterialType::OtherJoist, 157, 158},
+    {MaterialType::Plywood, 159, 0},        {MaterialType::Steel, 160, 0},    {MaterialType::CLT, 158, 0}};
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{variationEdit, 118}, {fileEdit, 199}};
 
@@ -60,7 +62,10 @@ DBMaterialDlg::DBMaterialDlg(CTabwrightView& view, Mode mode, DatabaseType membe
     On(fileEdit, Notify::Changed, &DBMaterialDlg::OnFileNameTyped);
   }
   for (const auto& choice : typeChoices)
-    On(choice.radio, Notify::Clicked, [this, prompt = choice.prompt] { OnTypeChosen(prompt); });
+    On(choice.radio, Notify::Clicked, [this, choice] {
+      OnTypeChosen(choice.prompt);
+      SuggestVariation(choice.variation);
+    });
   On(AddFirstSpecies, Notify::Clicked, [this] { CloseWith(AddFirstSpecies); });
 }
 
@@ -97,7 +102,7 @@ void DBMaterialDlg::DoDataExchange(CDataExchange& exchange) {
   int table = static_cast<int>(record.glulamTable) - 1;
   exchange.Index(tableCombo, table);
   record.glulamTable = static_cast<GlulamTable>(table + 1);
-  for (const auto& [type, radio, prompt] : typeChoices) {
+  for (const auto& [type, radio, prompt, variation] : typeChoices) {
     auto& button = Control<CButton>(radio);
     if (!exchange.saving) button.SetCheck(type == record.materialType);
     if (exchange.saving && button.GetCheck()) record.materialType = type;
@@ -142,4 +147,12 @@ void DBMaterialDlg::OnTypeChosen(int prompt) {
   if (prompt == 157 && memberType_ != DatabaseType::Joist) prompt = 273;
   if (prompt != 0) view_.GetFrame().ShowPrompt(prompt);
   EnableDlgItem(tableCombo, Control<CButton>(153).GetCheck());
+}
+
+// A value of the user's own stays.
+void DBMaterialDlg::SuggestVariation(std::string_view usual) {
+  if (!IsNew() || !IsUSA()) return;
+  const std::string shown = GetDlgItemText(variationEdit);
+  if (std::ranges::any_of(typeChoices, [&](const auto& choice) { return choice.variation == shown; }))
+    SetDlgItemText(variationEdit, std::string(usual));
 }

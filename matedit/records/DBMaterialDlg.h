@@ -21,6 +21,7 @@ class DBMaterialDlg : public RecordDialog {
   void OnNameTyped();
   void OnFileNameTyped();
   void OnTypeChosen(int prompt);
+  void SuggestVariation(std::string_view usual);
 
   std::string fileName_;
   const Mode mode_;

@@ -9,6 +9,18 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
+// Visually graded lumber with the variation of glulam would buckle at too high a load.
+TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUntilOneIsTyped) {
+  Window()
+      .InDialog([](Driver& material) {
+        EXPECT_EQ(material.Click(152).Text(165), "0.25");
+        EXPECT_EQ(material.Click(153).Text(165), "0.1");
+        EXPECT_EQ(material.Type(165, "0.18").Click(154).Text(165), "0.18");
+        material.Press("Escape");
+      })
+      .Choose(57600);
+}
+
 TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   Window()
       .InDialog([](Driver& material) {

@@ -171,8 +171,12 @@ void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
     };
     if (kind == "recent") {
       int id = ID_FILE_RECENT;
-      for (const std::string& path : CWinApp::Get()->GetRecentFiles())
-        add(GetFileName(path), [this, id = id++] { frame_.SendCommand(id); });
+      const auto& recent = CWinApp::Get()->GetRecentFiles();
+      for (const std::string& path : recent) {
+        const std::string name = GetFileName(path);
+        const bool alone = std::ranges::count(recent, name, GetFileName) == 1;  // else its folder tells which it is
+        add(alone ? name : Format("%s (%s)", name, GetFolder(path)), [this, id = id++] { frame_.SendCommand(id); });
+      }
       if (entries->empty()) {
         add("", [] {});
         entries->back()->setText("No recent files");
