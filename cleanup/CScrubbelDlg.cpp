@@ -1,6 +1,8 @@
 #include "cleanup/CScrubbelDlg.h"
 
 #include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
 
 namespace {
@@ -34,12 +36,16 @@ void CScrubbelDlg::OnRemoveDataFiles() {
   const auto entry = static_cast<size_t>(selected_);
   const std::string question = folders_.GetConfirmation(entry, currentUserOnly_);
   if (AskUser({question, Severity::Warning, Buttons::OkCancel, ""}) != Answer::Ok) return;
+  const std::string shared = folders_.GetAllUsersFolder(entry);
   if (const auto failure = folders_.RemoveDataFiles(entry, currentUserOnly_)) {
     TellUser(failure->text, Severity::Error, "Error");
     exitCode_ = failure->error;
     EndDialog(IDABORT);
     return;
   }
+  // The version stays in the list then, as if nothing had been done.
+  if (currentUserOnly_ && FolderExists(shared))
+    TellUser(Format("Your own files are deleted. Those for all users stay in the following folder:\n\t%s", shared));
   ShowFolders();
   UpdateData(false);
 }

@@ -25,13 +25,14 @@ TEST(ScrubbelWindow, RemovesTheChosenVersionAfterConfirmation) {
   window.Grab(BuildPath("scrubbel.png"));
   EXPECT_EQ(window.FindClipped(), std::vector<std::string>());
   {
-    ScriptedUser user{Answer::Cancel, Answer::Ok};
+    ScriptedUser user{Answer::Cancel, Answer::Ok, Answer::Ok};
     window.Choose(1002, "USA Version 12").Click(1000).Click(1);
     EXPECT_TRUE(FolderExists(own + "/12"));
     window.Click(1);
     EXPECT_FALSE(FolderExists(own + "/12"));
     EXPECT_TRUE(FolderExists(common + "/12"));
-    EXPECT_EQ(user.asked.size(), 2u);
+    ASSERT_EQ(user.asked.size(), 3u);
+    EXPECT_NE(user.asked[2].text.find(common + "/12"), std::string::npos) << "what is left is named";
   }
   {
     ScriptedUser user{Answer::Ok, Answer::Ok};

@@ -48,7 +48,8 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
   const WGravityDesignSettings& gravity = input.gravity;
   if (IsUSA()) {
     const int year = input.GetCodeYear();
-    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year);
+    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year,
+              notes.Get(input.material.custom ? CustomValues : SupplementValues));
   } else if (input.member.IsSteel()) {
     notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
   } else {

@@ -9,6 +9,7 @@
 #include "platform/core/Path.h"
 #include "tests/Folders.h"
 #include "tests/member/FirmJoists.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/report/ReportTest.h"
 
 namespace {
@@ -72,6 +73,17 @@ TEST_F(USReports, FloorBeam) {
 
   WBeam shallow = MakeFloorBeam(7.25f);
   EXPECT_FALSE(Reads(Run(shallow), {"PASSES"}));
+}
+
+TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
+  AddMadeMaterial("House oak", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
+  for (const auto& [material, source] : {std::pair("Lumber-soft", "Design values are from the TQR Supplement."),
+                                         {"House oak", "Design values are from a custom materials database."}}) {
+    WBeam beam = Make<WBeam>(material, "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 144}, 1);
+    Line(beam, Dead, 60);
+    EXPECT_TRUE(Reads(Run(beam), {source}));
+  }
 }
 
 TEST_F(USReports, ContinuousGirderInAFire) {
