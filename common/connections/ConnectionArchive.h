@@ -6,10 +6,12 @@
 
 #include "platform/core/Archive.h"
 
-// A size, a force or an angle. A file that holds anything but a number there is damaged.
+// A size, a force or an angle. A file that holds anything but a number there is damaged, and so is one with a number
+// far beyond what the fields take, which would be none in other units.
 inline void ArchiveFinite(CArchive& archive, float& value) {
+  constexpr float Largest = 1e20f;
   archive& value;
-  if (archive.IsLoading() && !std::isfinite(value))
+  if (archive.IsLoading() && !(std::abs(value) <= Largest))
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a value that is not a number.");
 }
 

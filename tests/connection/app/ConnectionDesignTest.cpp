@@ -165,6 +165,9 @@ TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
 TEST(ConnectionFile, ADamagedFileIsRefusedOrCanBeWorkedOn) {
   DesignedHanger joint;
   const Bytes saved = Store(joint.design);
+  joint.Member(0).GetPointLoad()->force1 = -3e38f;  // infinitely many pounds
+  ConnectionDesign overloaded(joint.settings);
+  EXPECT_THROW(Load(overloaded, Store(joint.design)), ArchiveError);
   for (size_t place = 0; place < saved.size(); place += 3) {
     ConnectionDesign reopened(joint.settings);
     EXPECT_THROW(Load(reopened, Bytes(saved.begin(), saved.begin() + place)), SuiteError) << place;
