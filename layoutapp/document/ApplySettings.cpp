@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "building/capacity/SideStrength.h"
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
+#include "building/site/WSeismicSite.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/walls/WallQueries.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/document/ChangedWeights.h"
 #include "platform/core/StringTable.h"
@@ -82,6 +85,13 @@ void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design,
 
 namespace {
 
+// The same moisture is wet by one edition and dry by another.
+bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
+  constexpr auto AtFabrication = LayoutDesignSettings::AtFabrication;
+  return design.moisture != former.moisture || design.IsDry(AtFabrication) != former.IsDry(AtFabrication) ||
+         design.distribution != former.distribution || design.woodOnlySeismic != former.woodOnlySeismic;
+}
+
 // --- editions ---
 
 // Spiral and ring nails came with O86 of 2014: the design chooses others.
@@ -102,7 +112,12 @@ bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings
                          const LayoutDesignSettings& design) {
   const auto differs = [&](auto rule) { return former.*rule != design.*rule; };
   using Settings = LayoutDesignSettings;
-  const bool otherWind = differs(&Settings::dynamicWind) || (design.dynamicWind && differs(&Settings::wholeBuilding));
+  // The low-rise method is for buildings that are low by the chosen measure.
+  const bool otherMeasure = differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio);
+  const bool tooHigh =
+      otherMeasure && HasFailure(CheckWindProcedure(structure, design, GetLayoutFeatures().severalBlocks));
+  const bool otherWind =
+      tooHigh || differs(&Settings::dynamicWind) || (design.dynamicWind && differs(&Settings::wholeBuilding));
   const bool otherEarthquake = differs(&Settings::logLogSpectrum) || differs(&Settings::pDelta);
   return (otherWind && structure.loads.HasLoadType(WLoadType::WindShear)) ||
          (otherEarthquake && structure.loads.HasLoadType(WLoadType::Seismic));
@@ -117,6 +132,7 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   structure.site.wind.method = design.windMethod;
   structure.site.wind.dynamic = design.dynamicWind && design.windMethod == WWindMethod::General;
   structure.site.seismic.standard = design.seismicStandard;
+  if (design.designCode != former.designCode) structure.site.seismic.R.fill(GetDefaultR(structure.site));
 }
 
 // Canada: what was entered for the place gives way to the values of another place or edition; of an edition alone, a
@@ -172,8 +188,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   WStructure& structure = content.structure;
   constexpr auto InService = LayoutDesignSettings::InService;
   if (design.moisture[InService] != former.design.moisture[InService]) RefuseWetService(structure, design, tell);
-  if (design.moisture != former.design.moisture || design.distribution != former.design.distribution)
-    CheckGreenLumber(structure, design, tell);
+  if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design);
   FollowPlace(structure.site, former, content.settings);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/Program.h"
+#include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -98,12 +99,35 @@ SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
 
 // --- site ---
 
-std::vector<NamedValue<int>> GetImportanceNames() {
-  if (IsCanada()) return {{"Low", 1}, {"Normal", 0}, {"High", 2}, {"Post-disaster", 3}};
-  return {{"Category I - Low hazard", 1},
-          {"Category II - All others", 0},
-          {"Category III - Hazardous", 2},
-          {"Category IV - Essential", 3}};
+// Each code has its own categories and exposures.
+std::vector<CodedText> ListImportance(const LayoutDesignSettings& design) {
+  constexpr int byAsce = 5;
+  const bool isAsce = design.windMethod >= WWindMethod::AsceGeneral;
+  return GetImportanceCategories(isAsce ? byAsce : static_cast<int>(design.designCode), true);
+}
+
+std::vector<CodedText> ListExposures(const LayoutDesignSettings& design) {
+  std::vector<CodedText> exposures{{1, "Exposure B"}, {2, "Exposure C"}, {3, "Exposure D"}};
+  const bool hasCities = design.HasOlderWind() && design.designCode == LateralCode::BOCA;
+  if (hasCities) exposures.insert(exposures.begin(), {0, "Exposure A"});
+  return exposures;
+}
+
+SettingRow SiteRow(int control, std::vector<CodedText> (*getLines)(const LayoutDesignSettings&), int Defaults::*code) {
+  return {.control = control,
+          .describe =
+              [=](const LayoutSettingsDraft& draft) {
+                ChoiceList list;
+                for (const CodedText& line : getLines(draft.settings.design))
+                  list.Add(line.text, line.code == draft.settings.buildingDefaults.*code);
+                return ShowChoices(control, std::move(list));
+              },
+          .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            const std::vector<CodedText> lines = getLines(draft.settings.design);
+            if (entry.index >= 0 && entry.index < std::ssize(lines))
+              draft.settings.buildingDefaults.*code = lines[static_cast<size_t>(entry.index)].code;
+            return {};
+          }};
 }
 
 // Typed in miles or kilometres per hour.
@@ -292,11 +316,9 @@ SettingRows GetDefaultsRows() {
           .In(IsCanada)
           .ShownIf(generatesAlone),
 
-      ChoiceSetting(DefaultsPage::Importance, GetImportanceNames(), Of(&Defaults::importance))
-          .EnabledIf(isForShearWalls),
+      SiteRow(DefaultsPage::Importance, ListImportance, &Defaults::importance).EnabledIf(isForShearWalls),
       WindSpeedRow().In(IsUSA),
-      ChoiceSetting<int>(Exposure, {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}}, Of(&Defaults::exposure))
-          .In(IsUSA),
+      SiteRow(Exposure, ListExposures, &Defaults::exposure).In(IsUSA),
       ProvinceRow().In(IsCanada),
       LocationRow().In(IsCanada),
       LocationWindRow().In(IsCanada),

@@ -1,4 +1,5 @@
 // The codes, how loads are made and shared, and what counts in the design of shear walls.
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -180,7 +181,27 @@ SettingRow LoadCodeRow() {
     constexpr std::array codes{LateralCode::US, LateralCode::UBC, LateralCode::BOCA};
     if (entry.index >= 0 && entry.index < std::ssize(codes))
       draft.settings.design.SetCode(codes[static_cast<size_t>(entry.index)]);
+    BuildingDefaults& defaults = draft.settings.buildingDefaults;
+    const LateralCode code = draft.settings.design.designCode;
+    defaults.gravity.snowShare = code == LateralCode::US ? 0.2f : 0.25f;
+    // What only one of the codes knows takes the nearest of the other.
+    constexpr int hazardousOfUbc = 4, hazardous = 2;
+    if (code != LateralCode::UBC && defaults.importance == hazardousOfUbc) defaults.importance = hazardous;
+    if (code != LateralCode::BOCA) defaults.exposure = std::max(defaults.exposure, 1);
     return {};
+  };
+  return row;
+}
+
+// The case of ASCE 7, 27.3.5, that the plan shows on rigid diaphragms.
+SettingRow WindCaseRow(int control, int windCase) {
+  SettingRow row = RadioSetting(control, windCase, Of(&Settings::windCase));
+  row.apply = [take = row.apply, windCase](LayoutSettingsDraft& draft, const FieldEntry& entry) {
+    LoadDisplay& display = draft.settings.loadDisplay;
+    if (display.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm))
+      display.Set(LoadDisplay::Plan, windCase == 0 ? LoadOption::Full : LoadOption::Partial, true,
+                  draft.settings.design.windMethod);
+    return take(draft, entry);
   };
   return row;
 }
@@ -206,8 +227,8 @@ void AddLoadRows(SettingRows& rows) {
   };
   SettingRows own{Caption(LoadOptions),
                   LoadCodeRow().In(IsUSA),
-                  RadioSetting(WindCase1, 1, Of(&Settings::windCase)).In(IsUSA).EnabledIf(hasCases),
-                  RadioSetting(WindCase2, 0, Of(&Settings::windCase)).In(IsUSA).EnabledIf(hasCases),
+                  WindCaseRow(WindCase1, 0).In(IsUSA).EnabledIf(hasCases),
+                  WindCaseRow(WindCase2, 1).In(IsUSA).EnabledIf(hasCases),
                   CheckSetting(WholeNorthSouth, wholeBuilding(0)),
                   CheckSetting(WholeEastWest, wholeBuilding(1)),
                   CheckSetting(PDelta, Of(&Settings::pDelta)).In(IsCanada),

@@ -48,11 +48,15 @@ SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
           [=](const auto& draft) { return ShowCheck(control, draft.settings.loadDisplay.Shows(group, option)); },
       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
         LoadDisplay& display = draft.settings.loadDisplay;
-        const WWindMethod method = draft.settings.design.windMethod;
-        const bool followed = display.Set(group, option, entry.checked, method);
-        // Partial loads act on rigid diaphragms alone.
-        if (followed && method == WWindMethod::AsceGeneral && option == FlexibleDiaphragm)
-          display.Set(LoadDisplay::Plan, Full, display.Shows(LoadDisplay::Plan, option), method);
+        LayoutDesignSettings& design = draft.settings.design;
+        const bool followed = display.Set(group, option, entry.checked, design.windMethod);
+        if (!followed || design.windMethod != WWindMethod::AsceGeneral) return {};
+        // Partial loads act on rigid diaphragms alone. The program for loads alone shows there the case of its choice.
+        const bool choosesCase = !draft.features.design && display.Shows(LoadDisplay::Plan, RigidDiaphragm);
+        if (option == FlexibleDiaphragm || (option == RigidDiaphragm && !draft.features.design))
+          display.Set(LoadDisplay::Plan, choosesCase && design.windCase == 1 ? Partial : Full, true, design.windMethod);
+        if (choosesCase && group == LoadDisplay::Plan && (option == Full || option == Partial))
+          design.windCase = option == Partial;
         return {};
       }};
   return std::move(row).ShownIf([option](const auto& draft) { return BelongsToMethod(draft, option); });

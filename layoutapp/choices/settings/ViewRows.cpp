@@ -16,7 +16,6 @@ namespace {
 namespace GridText {
 enum : int { NoWidth = 20460, NoHeight = 20461, TooFine = 20462, NotWhole = 20463, Coarser = 20469, Confirm = 20470 };
 }
-constexpr int UsualInterval = 5;
 
 using View = LayoutViewSettings;
 auto Of(View::View view, auto View::*member) {
@@ -89,7 +88,7 @@ SettingRow ShowGridRow(View::View view) {
   return {.control = ShowGrid,
           .describe = [=](const auto& draft) { return ShowCheck(ShowGrid, interval(draft.settings) != 0); },
           .apply = [=](auto& draft, const auto& entry) -> Refusal {
-            interval(draft.settings) = !entry.checked ? 0 : UsualInterval;
+            interval(draft.settings) = !entry.checked ? 0 : View(view).gridInterval;
             return {};
           }};
 }

@@ -133,6 +133,27 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_EQ(design.seismicStandard, LoadStandard::UBC);
   EXPECT_EQ(design.deadLoadFactor, (ByForce{1, 0.9f}));
   EXPECT_FALSE(FindField(Describe(rows, draft), DesignPage::WindCase1)->enabled);
+  EXPECT_FLOAT_EQ(draft.settings.buildingDefaults.gravity.snowShare, 0.25f);
+  const SettingRows defaults = GetDefaultsRows();
+  EXPECT_EQ(FindField(Describe(defaults, draft), DefaultsPage::Importance)->choices->texts[0], "Category 1. Essential");
+  Apply(defaults, draft, {.control = DefaultsPage::Importance, .index = 1});
+  Apply(rows, draft, {.control = DesignPage::CodeOfLoads, .index = 0});
+  EXPECT_EQ(draft.settings.buildingDefaults.importance, 2);  // hazardous in both
+
+  // The plan shows the chosen case on rigid diaphragms, and the full loads on flexible ones.
+  const SettingRows loads = GetLoadRows();
+  const auto inPlan = [](LoadOption option) { return LoadsPage::FirstOption + static_cast<int>(option); };
+  const auto showsPartial = [&] { return draft.settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Partial); };
+  Apply(rows, draft, {.control = DesignPage::WindCase2, .checked = true});
+  EXPECT_FALSE(showsPartial());
+  Apply(loads, draft, {.control = inPlan(LoadOption::RigidDiaphragm), .checked = true});
+  EXPECT_TRUE(showsPartial());
+  Apply(rows, draft, {.control = DesignPage::WindCase1, .checked = true});
+  EXPECT_FALSE(showsPartial());
+  Apply(loads, draft, {.control = inPlan(LoadOption::Partial), .checked = true});
+  EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WindCase2)->checked.value());
+  Apply(loads, draft, {.control = inPlan(LoadOption::FlexibleDiaphragm), .checked = true});
+  EXPECT_FALSE(showsPartial());
 }
 
 // Other programs begin loads and framing with values of their own.
@@ -342,6 +363,22 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
   }
 }
 
+// Four storeys, 11.4 m to the eaves, on 12.2 m: the ridge is higher than the building is long.
+TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasure) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding(4, 25.4f).structure);
+  WStructure& structure = applied.content.structure;
+  structure.site.wind.pressure = 0.5f;
+  structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+  RecordLoadCodes(structure.generation, applied.content.settings.design);
+  const auto measure = [&](WindHeight height) {
+    applied.Apply([=](auto& settings) { settings.design.heightForWind = height; });
+    return AreLoadsOutdated(structure, applied.content.settings.design);
+  };
+  EXPECT_FALSE(measure(WindHeight::Eave));
+  EXPECT_TRUE(measure(WindHeight::Ridge));
+}
+
 TEST_F(SettingsOfABuilding, LiveLoadsWeighWhereItSways) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
@@ -361,6 +398,30 @@ TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry
   applied.Apply([](auto& settings) { settings.design.moisture[LayoutDesignSettings::AtFabrication] = 0.1f; });
   EXPECT_TRUE(design.woodOnlySeismic && !design.woodOnlyForGreen);
   EXPECT_EQ(applied.told.size(), 3u);
+}
+
+TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+  const LayoutDesignSettings& design = applied.content.settings.design;
+  ASSERT_TRUE(design.IsDry(LayoutDesignSettings::AtFabrication) && !design.woodOnlySeismic);
+  // The older edition counts 19 % as unseasoned.
+  applied.Apply([](auto& settings) { settings.design.o86Edition = 2009, settings.design.nbcEdition = 2010; });
+  EXPECT_TRUE(design.woodOnlySeismic);
+  applied.Apply([](auto& settings) { settings.design.woodOnlySeismic = false; });
+  EXPECT_TRUE(design.woodOnlySeismic);
+  EXPECT_EQ(applied.told.size(), 2u);
+}
+
+TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
+  RegionScope usa(REGION::USA);
+  Applied applied(SmallBuilding().structure);
+  applied.content.structure.site.seismic.R.fill(6.5f);
+  applied.Apply([](auto& settings) { settings.design.temperatureRange = 1; });
+  EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
+  applied.Apply([](auto& settings) { settings.design.SetCode(LateralCode::UBC); });
+  EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 5.5f);
 }
 
 TEST_F(SettingsOfABuilding, WallsOfALineBecomeAlike) {
