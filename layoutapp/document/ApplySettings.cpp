@@ -163,6 +163,10 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
   if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
   DoubtLoadsOfOtherWeights(content, chosenBefore);
+  const bool otherShare =
+      chosen.IsGravityKindSelected(GravityKind::Snow) && former.gravity.snowShare != now.gravity.snowShare;
+  if (otherShare && content.progress.loadsGenerated)
+    content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
 }
 
 // --- storeys ---

@@ -296,6 +296,18 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   EXPECT_FLOAT_EQ(weights[0], entered);
 }
 
+TEST_F(SettingsOfABuilding, AnotherShareOfTheSnowOutdatesEarthquakesThatWeighIt) {
+  RegionScope usa(REGION::USA);
+  for (const bool weighed : {true, false}) {
+    Applied applied(SmallBuilding().structure);
+    LayoutContent& content = applied.content;
+    content.progress.loadsGenerated = true;
+    content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = weighed;
+    applied.Apply([](auto& settings) { settings.buildingDefaults.gravity.snowShare = 0.5f; });
+    EXPECT_EQ(content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)], weighed);
+  }
+}
+
 TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
