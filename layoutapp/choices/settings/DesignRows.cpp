@@ -173,6 +173,28 @@ bool MakesLoadsAlone(const LayoutSettingsDraft& draft) {
   return !draft.features.design;
 }
 
+// What loads are made by; all else steers the design of shear walls.
+constexpr int ofLoads[] = {Codes,
+                           DesignPage::WindMethod,
+                           Spectrum,
+                           LinearSpectrum,
+                           DesignPage::LogLogSpectrum,
+                           DesignPage::WindHeight,
+                           EaveHeight,
+                           MeanHeight,
+                           RidgeHeight,
+                           RatioOf,
+                           RatioOfBlocks,
+                           RatioOfBuilding,
+                           LineTolerance,
+                           LevelOffset};
+
+void HideFromLoadsAlone(SettingRows& rows) {
+  for (SettingRow& row : rows)
+    if (std::ranges::find(ofLoads, row.control) == std::end(ofLoads))
+      row = std::move(row).ShownIf([](const auto& draft) { return !MakesLoadsAlone(draft); });
+}
+
 SettingRow LoadCodeRow() {
   SettingRow row = ChoiceSetting<LateralCode>(
       CodeOfLoads, {{"ASCE 7-16", LateralCode::US}, {"UBC 1997", LateralCode::UBC}, {"BOCA-NBC", LateralCode::BOCA}},
@@ -323,7 +345,12 @@ SettingRows GetDesignRows() {
                          {{GetTemperatureText(0), 0}, {GetTemperatureText(1), 1}, {GetTemperatureText(2), 2}},
                          Of(&Settings::temperatureRange))
           .In(IsUSA),
+      Caption(SharingGroup),
+      Caption(WallsGroup),
+      Caption(DeflectionGroup),
+      Caption(LumberGroup),
   };
+  HideFromLoadsAlone(rows);
   AddLoadRows(rows);
   return rows;
 }

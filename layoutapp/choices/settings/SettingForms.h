@@ -48,6 +48,10 @@ enum : int {
   MoistureInService = 20141,
   MoistureAtFabrication = 20138,
   Temperature = 21059,
+  SharingGroup = 21510,
+  WallsGroup = 21511,
+  DeflectionGroup = 21512,
+  LumberGroup = 21513,
   // Pavrel's.
   LoadOptions = 21506,
   CodeOfLoads = 21049,

@@ -126,6 +126,9 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   draft.features.design = false;
   const SettingRows rows = GetDesignRows();
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WholeNorthSouth)->shown);
+  EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WindMethod)->shown);
+  for (const int ofWalls : {DesignPage::Deflection, DesignPage::WallsGroup, DesignPage::MoistureInService})
+    EXPECT_FALSE(FindField(Describe(rows, draft), ofWalls)->shown) << ofWalls;
   if (IsCanada()) return;
   Apply(rows, draft, {.control = DesignPage::CodeOfLoads, .index = 1});
   const LayoutDesignSettings& design = draft.settings.design;
