@@ -29,7 +29,7 @@ void FollowPeriods(WSeismicData& seismic, const SiteFacts& facts) {
     const float period = RoundDown(facts.directions[i].approximatePeriod);
     if (seismic.periodByProgram && !IsNearZero(period)) seismic.period[i] = period;
   }
-  CapPeriods(seismic, facts);
+  if (seismic.periodByProgram) CapPeriods(seismic, facts);  // the user is asked about what he typed
 }
 
 void FollowImportance(WBuildingSite& draft) {

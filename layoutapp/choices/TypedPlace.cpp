@@ -23,6 +23,13 @@ float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float
   return snapped.value;
 }
 
+Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value) {
+  float typed = value;
+  if (Refusal refusal = TakeQuantity(entry, field, typed)) return refusal;
+  if (field.Write(typed) != field.Write(value)) value = typed;
+  return {};
+}
+
 WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees) {
   const WPoint now = (end - fixed).InPlan();
   const float angle = DegreesToRadians(degrees), length = now.GetPlanLength();

@@ -11,6 +11,9 @@ SnappedPlace SnapTypedPlace(const QuantityField& place, float typed);
 // Tells it too.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);
 
+// A value that reads as the one on show is that one, though the form rounds it: what was not changed stays exact.
+Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value);
+
 // Where an end of a line comes to stand that is turned about its other end to this angle in plan: the shorter way
 // round.
 WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees);

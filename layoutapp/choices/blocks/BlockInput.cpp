@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -51,7 +52,9 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   const bool alongX = entry.control == BlockForm::OriginX || entry.control == BlockForm::WidthX;
   const bool isSize = entry.control == BlockForm::WidthX || entry.control == BlockForm::DepthY;
   float& value = isSize ? (alongX ? size.x : size.y) : (alongX ? low.x : low.y);
-  if (Refusal refusal = TakeQuantity(entry, isSize ? Extent : Place, value)) return refusal;
+  const float before = value;
+  if (Refusal refusal = TakeTyped(entry, isSize ? Extent : Place, value)) return refusal;
+  if (value == before) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
@@ -75,19 +78,20 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   return fields;
 }
 
-// A text that is no name in the list renames the block.
+// A text that is no name in the list renames the block, as does its own name in other letters: "EAST" for "East".
 Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
-  if (entry.index >= 0) {
+  const int position = GetInputBlock(input);
+  if (entry.index >= 0 && entry.index != position) {
     LayoutSelection selection;
     selection.block = entry.index;
     input.editor.Select(selection);
     return {};
   }
-  const int position = GetInputBlock(input);
   if (position == -1) return {};
   std::string name;
   if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
   if (Trim(name).empty()) return LoadText(NoName);  // lists and the report call the block by it
+  if (name == input.GetStructure().blocks[position]->name) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
     content.structure.blocks[position]->name = name;
     return {};

@@ -5,6 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 
 namespace {
@@ -89,7 +90,9 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
   for (const auto& [control, load] : Loads) {
     if (entry.control != control) continue;
     float value = input.GetContent().settings.buildingDefaults.gravity.*load;
-    if (Refusal refusal = TakeQuantity(entry, LimitedField::Weight(), value)) return refusal;
+    const float before = value;
+    if (Refusal refusal = TakeTyped(entry, LimitedField::Weight(), value)) return refusal;
+    if (value == before) return {};
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.settings.buildingDefaults.gravity.*load = value;
       return {};

@@ -4,6 +4,7 @@
 #include "building/structure/LevelGroups.h"
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -133,8 +134,8 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
 Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const QuantityField& field, float value,
                      const std::function<void(WStructure&, float)>& set) {
   const float before = value;
-  if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
-  if (AreEqual(value, before)) return {};
+  if (Refusal refusal = TakeTyped(entry, field, value)) return refusal;
+  if (value == before) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
     set(content.structure, value);
     return {};

@@ -1,5 +1,6 @@
 // The program for loads alone, Canada: how far each storey sways in an earthquake, which it can't calculate. By P-delta
 // the seismic forces grow with it.
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -51,8 +52,10 @@ Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
   for (const int direction : {0, 1})
     for (int row = 0; row < input.GetStructure().GetLevelCount(); ++row) {
       if (BlockForm::SwayOfLevel[direction][row] != entry.control) continue;
-      float sway = input.GetStructure().GetStorey(row + 1).directionValue.at(direction);
+      const WStorey& storey = input.GetStructure().GetStorey(row + 1);
+      float sway = storey.directionValue.at(direction);
       if (Refusal refusal = TakeQuantity(entry, LimitedField::Movement(), sway)) return refusal;
+      if (storey.directionSwitch.at(direction) && AreEqual(sway, storey.directionValue.at(direction))) return {};
       return input.Change([&](LayoutContent& content) -> Refusal {
         SetSway(content.structure, row + 1, direction, sway);
         return {};

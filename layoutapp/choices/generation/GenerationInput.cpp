@@ -5,6 +5,7 @@
 
 #include "building/site/FollowSite.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
@@ -197,7 +198,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
         "The live load"};
     QuantityField weight = LimitedField::Weight();
     weight.name = names[kind];
-    return TakeQuantity(entry, weight, chosen.gravityIntensities[kind]);
+    return TakeTyped(entry, weight, chosen.gravityIntensities[kind]);
   }
   switch (entry.control) {
     case GenerationForm::FirstLevel:
@@ -214,7 +215,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
     case GenerationForm::Faces: chosen.axisSelector = entry.index; break;
     case GenerationForm::HipsAsSides:
     case GenerationForm::HipsWithZones: chosen.hipEndsModelled = entry.control == GenerationForm::HipsWithZones; break;
-    case GenerationForm::CladdingArea: return TakeQuantity(entry, ComponentArea, chosen.wallWindLength);
+    case GenerationForm::CladdingArea: return TakeTyped(entry, ComponentArea, chosen.wallWindLength);
     case GenerationForm::LineLoads: chosen.distribution = WDistribution::Line; break;
     case GenerationForm::AreaLoads: chosen.distribution = WDistribution::Area; break;
     case GenerationForm::Seismic: chosen.SelectKind(WLoadType::Seismic, entry.checked); break;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
 
 namespace {
 
@@ -125,7 +126,7 @@ namespace {
 Refusal ApplyStart(WLoad& load, const FieldEntry& entry) {
   float start = load.GetStart();
   const float length = load.GetLength();
-  if (Refusal refusal = TakeQuantity(entry, GetPlaceField(), start)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, GetPlaceField(), start)) return refusal;
   load.SetStart(start);
   if (load.GetEnd() <= start) load.SetEnd(start + length);
   return {};
@@ -135,7 +136,7 @@ Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
   QuantityField field = GetPlaceField();
   field.atLeast = {}, field.above = load.GetStart();
   float end = load.GetEnd();
-  if (Refusal refusal = TakeQuantity(entry, field, end)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, field, end)) return refusal;
   load.SetEnd(end);
   return {};
 }
@@ -145,7 +146,8 @@ Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
   float value = load.GetMagnitude(end);
-  if (Refusal refusal = TakeQuantity(entry, GetMagnitudeField(load), value)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, GetMagnitudeField(load), value)) return refusal;
+  if (value == load.GetMagnitude(end)) return {};
   load.SetMagnitude(end, value);
   if (isStart) load.SetMagnitude(WLoadEnd::End, value);
   return {};
@@ -162,12 +164,12 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
     case LoadForm::TributaryWidth: {
       if (load.GetLoadType() == WindCladding) {
         float area = load.GetArea();
-        Refusal refusal = TakeQuantity(entry, Area, area);
+        Refusal refusal = TakeTyped(entry, Area, area);
         if (!refusal) load.SetArea(area);
         return refusal;
       }
       float width = load.GetTributaryWidth();
-      Refusal refusal = TakeQuantity(entry, GetWidthField(), width);
+      Refusal refusal = TakeTyped(entry, GetWidthField(), width);
       if (!refusal) load.SetTributaryWidth(width);
       return refusal;
     }

@@ -335,14 +335,18 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
   const std::vector<int> selected = GetSelectedLoads(input, view);
   if (selected.size() != 1) return {};
   if (entry.control == LoadListForm::Copy) return CopyLoad(input, selected.front());
-  return ChangeLoads(
-      input, [&](LayoutContent& content) { return ApplyLoadField(*content.structure.loads[selected.front()], entry); });
+  return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+    WLoad& load = *content.structure.loads[selected.front()];
+    const WLoad before = load;
+    if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
+    return load == before ? Refusal("") : Refusal();  // 10.0 typed for 10 makes no results old
+  });
 }
 
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name) {
   std::string taken;
   if (Refusal refusal = TakeText({.text = name}, taken)) return refusal;
-  if (taken.empty()) return {};
+  if (taken.empty() || taken == input.GetStructure().loads[load]->GetName()) return {};
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     content.structure.loads[load]->SetName(taken);
     return {};

@@ -3,8 +3,12 @@
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/loads/LoadTexts.h"
 #include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -197,7 +201,8 @@ Refusal ApplyPlace(WLoad& load, float length, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::Start, isPoint = load.GetDistribution() == WDistribution::Point;
   const QuantityField field{
       .kind = Quantity::Length, .atLeast = isStart ? 0 : start, .atMost = isStart && !isPoint ? end : length};
-  if (Refusal refusal = TakeQuantity(entry, field, isStart ? start : end)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, field, isStart ? start : end)) return refusal;
+  if (!isPoint && end - start <= GetPlanTolerance()) return LoadText(LayoutText::LoadWithoutLength);
   PlaceAlong(load, length, start, isPoint ? start : end);
   return {};
 }
@@ -241,7 +246,11 @@ Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, con
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     WLoad& load = *GetLoadsOn(structure, which.on)[which.position];
-    if (entry.control != LoadListForm::Copy) return ApplyTo(load, GetLoadedLength(structure, which.on), entry);
+    if (entry.control != LoadListForm::Copy) {
+      const WLoad before = load;
+      if (Refusal refusal = ApplyTo(load, GetLoadedLength(structure, which.on), entry)) return refusal;
+      return load == before ? Refusal("") : Refusal();
+    }
     AddLoadOn(structure, which.on, std::make_unique<WLoad>(load, WLoadOrigin::Entered));
     Pick(input, {{which.on, GetLoadsOn(structure, which.on).GetSize() - 1}});
     return {};

@@ -62,6 +62,15 @@ FieldState ShowLevels(int control, int count, int chosen) {
   return ShowChoices(control, std::move(levels)).EnabledIf(count > 1);
 }
 
+// From the middle of the walls below the floor to that of the walls above it.
+float GetHeightInWind(const WStructure& structure, int level) {
+  const float above = level < structure.GetLevelCount() ? GetStoreyHeight(structure, level + 1) / 2 : 0;
+  return GetStoreyHeight(structure, level) / 2 + above + structure.storeys.at(level).floorDepth;
+}
+bool IsWindOnArea(const WLoad& load) {
+  return load.GetDistribution() == WDistribution::Area && load.GetLoadType() == WindShear;
+}
+
 }  // namespace
 
 NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
@@ -72,6 +81,11 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
     load_.CopyFrom(*last);
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
     if (!stays) ChangeType(WindShear);
+    const int level = std::min(last->GetLevel(), input.GetStructure().GetLevelCount());
+    if (IsWindOnArea(load_) && level > 0) {  // another one may have another height in the wind
+      hasOwnWidth_ = !AreEqual(load_.GetTributaryWidth(), GetHeightInWind(input.GetStructure(), level));
+      if (!hasOwnWidth_) load_.SetTributaryWidth(0);
+    }
   } else {
     load_.SetLoadType(WindShear);
     load_.SetWindSide(windSide_);
@@ -120,6 +134,22 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
       return setExtent && !walls_.empty() ? PlaceOnWall(structure, load_, walls_.front()) : void();
     default: return PlaceOnShearLine(structure, load_, line_, setExtent);
   }
+}
+
+// On something else, or as another load: what the user typed stays where it lies there too.
+void NewLoad::PlaceAnew(const LayoutInput& input) {
+  const WLoad typed = load_;
+  const bool isPoint = typed.GetDistribution() == WDistribution::Point;
+  const bool isTyped = hasOwnExtent_ && FindField(DescribeLoadFields(input, load_), LoadForm::Start)->enabled &&
+                       (isPoint || typed.GetLength() > DefaultTolerance);
+  load_.SetDistribution(WDistribution::Line);  // a point would not tell how far it may go
+  Place(input, true);
+  const bool stays = isTyped && load_.GetLineOrientation() == typed.GetLineOrientation() &&
+                     typed.GetStart() <= load_.GetEnd() && typed.GetEnd() >= load_.GetStart();
+  load_.SetDistribution(typed.GetDistribution());
+  load_.SetStart(stays ? typed.GetStart() : load_.GetStart());
+  if (stays && !isPoint) load_.SetEnd(typed.GetEnd());
+  hasOwnExtent_ = stays;
 }
 
 FieldStates NewLoad::Describe(const LayoutInput& input) const {
@@ -177,25 +207,21 @@ void NewLoad::ChangeType(WLoadType type) {
   load_.ChangeLoadType(type);
   load_.SetMemberLoadType(MemberLoadTypeOf(type));
   load_.SetTributaryWidth(0);
+  hasOwnWidth_ = false;
   if (type == WindShear) load_.SetWindSide(windSide_);
   if (type == WindUplift) load_.SetWindSide(WWindSide::Both);
 }
 
-// Of wind the height from the middle of the walls below the floor to that of the walls above it, until the user types
-// one. How much of a floor or a roof a line carries only he knows.
+// Of wind the height, until the user types one. How much of a floor or a roof a line carries only he knows.
 void NewLoad::SuggestWidth(const LayoutInput& input) {
-  if (load_.GetDistribution() != WDistribution::Area || load_.GetLoadType() != WindShear) return;
-  if (!IsNearZero(load_.GetTributaryWidth())) return;
-  const WStructure& structure = input.GetStructure();
-  const int top = structure.GetLevelCount(), level = std::min(firstLevel_, lastLevel_);
-  const float above = level < top ? GetStoreyHeight(structure, level + 1) / 2 : 0;
-  load_.SetTributaryWidth(GetStoreyHeight(structure, level) / 2 + above + structure.storeys.at(level).floorDepth);
+  if (IsWindOnArea(load_) && IsNearZero(load_.GetTributaryWidth()))
+    load_.SetTributaryWidth(GetHeightInWind(input.GetStructure(), std::min(firstLevel_, lastLevel_)));
 }
 
 // The height of another storey loads the line there, but where along it the user has said.
 void NewLoad::ChangeLevels(const LayoutInput& input) {
   load_.SetLevel(std::min(firstLevel_, lastLevel_));
-  if (load_.GetLoadType() == WindShear) load_.SetTributaryWidth(0);
+  if (load_.GetLoadType() == WindShear && !hasOwnWidth_) load_.SetTributaryWidth(0);
   SuggestWidth(input);
   Place(input, !hasOwnExtent_);
 }
@@ -205,13 +231,16 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     ChangeType(Types[type]);
     if (walls_.size() > 1) load_.SetExtentKind(WExtentKind::Wall);
     SuggestWidth(input);
-    Place(input, true);
+    PlaceAnew(input);
     return {};
   }
   if (const int distribution = FindIndex(NewLoadForm::Distribution, entry.control); distribution != -1) {
-    if (load_.ChangeDistribution(static_cast<WDistribution>(distribution))) load_.SetTributaryWidth(0);
+    if (load_.ChangeDistribution(static_cast<WDistribution>(distribution))) {
+      load_.SetTributaryWidth(0);
+      hasOwnWidth_ = false;
+    }
     SuggestWidth(input);
-    if (distribution != 0) Place(input, true);
+    if (distribution != 0) PlaceAnew(input);
     return {};
   }
   switch (entry.control) {
@@ -248,12 +277,14 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
       break;
     default: {
       const Refusal refusal = ApplyLoadField(load_, entry);
-      if (!refusal) hasOwnExtent_ |= entry.control == LoadForm::Start || entry.control == LoadForm::End;
+      if (refusal) return refusal;
+      hasOwnExtent_ |= entry.control == LoadForm::Start || entry.control == LoadForm::End;
+      hasOwnWidth_ |= entry.control == LoadForm::TributaryWidth;
       return refusal;
     }
   }
   SuggestWidth(input);
-  Place(input, true);
+  PlaceAnew(input);
   return {};
 }
 

@@ -33,6 +33,7 @@ class NewLoad {
 
  private:
   void Place(const LayoutInput& input, bool setExtent);
+  void PlaceAnew(const LayoutInput& input);
   void ChangeLevels(const LayoutInput& input);
   void ChangeType(WLoadType type);
   bool StandsOnRoof(const LayoutInput& input) const;
@@ -44,5 +45,6 @@ class NewLoad {
   int line_ = 0;                          // of a load on a shear line
   std::vector<int> walls_;                // that carry a load each; with one or none the user chooses where it stands
   bool hasOwnExtent_ = false;             // the user has typed where it begins or ends
+  bool hasOwnWidth_ = false;              // and on how much it acts
   WWindSide windSide_ = WWindSide::Both;  // as last chosen for wind on walls
 };

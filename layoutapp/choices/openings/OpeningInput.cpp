@@ -6,6 +6,7 @@
 #include "building/walls/WallFraming.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
@@ -31,7 +32,8 @@ enum OpeningText : int {
   HeightRange,
   WidthRange,
   BottomRange,
-  StartRange
+  StartRange,
+  HeadStays = 62127
 };
 
 // Why the wall has no openings, as the form says it; 0 where it may have some.
@@ -223,7 +225,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
              isAlong = dimension.which == StartOffset || dimension.which == Width;
   const QuantityField field{.kind = Quantity::Length};
   float value = shape.*dimension.value, least = 0, most = 0;
-  if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, field, value)) return refusal;
   switch (dimension.which) {
     case StartOffset: least = low, most = std::max(low, high - shape.width); break;
     case Width: most = high - shape.start; break;
@@ -232,9 +234,21 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
       most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
       break;
   }
-  if (isNew && dimension.which == StartOffset) value = std::clamp(value, least, most);
-  if (Refusal refusal = CheckDimension(dimension.which, isNew, value, least, most)) return refusal;
+  const Refusal reason = CheckDimension(dimension.which, isNew, value, least, most);
+  const bool moves = reason && isNew && dimension.which == StartOffset;  // it is told, and stands as near as it can
+  if (moves)
+    value = std::clamp(value, least, most);
+  else if (reason)
+    return reason;
+  if (!isNew && isAlong) {  // back on the grid of the plan it may be where it was
+    const SnappedPlace snapped = SnapTypedPlace(field, value);
+    if (AreEqual(snapped.value, shape.*dimension.value))
+      return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);
+  } else if (!isNew && AreEqual(value, shape.*dimension.value)) {
+    return {};
+  }
   const auto change = [&](LayoutContent& content) -> Refusal {
+    if (moves) input.editor.Tell(*reason);
     if (isAlong) value = std::min(SnapTypedPlace(input, field, value), most);
     if (isNew && isAlong) {
       (dimension.which == StartOffset ? choices.start : choices.width) = value;
@@ -250,7 +264,8 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
                                                    : shape.height;
     if (!isNew && keepsHead && !changed.ChangeOpening(selection.opening, Height, height)) return "";
     if (!isNew && !changed.ChangeOpening(selection.opening, dimension.which, value)) return "";
-    if (Refusal reason = CheckOpenings(content, before, changed)) return reason;
+    if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
+    if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));
     // The next ones are alike.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
     if (dimension.which == Height || keepsHead) content.settings.buildingDefaults.openingHeight = height;
@@ -300,15 +315,15 @@ void MakeAlike(WShearWall& wall, int opening) {
     for (const size_t side : {0u, 1u}) MatchKindBeside(wall, i, side);
 }
 
-// The end side follows the start side.
+// The end side follows the start side, but for what holds it down there.
 Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const FieldEntry& entry) {
   const WOpening& now = *GetSelectedOpening(input.editor);
   const int selected = input.editor.GetSelection().opening;
   for (const size_t side : {0u, 1u}) {
-    const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set) {
+    const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set, size_t last = 1) {
       return input.Change([&](LayoutContent& content) -> Refusal {
         WShearWall& wall = *content.structure.walls.GetAt(input.editor.GetSelection().GetReferenceWall());
-        for (size_t i = side; i < 2; ++i) {
+        for (size_t i = side; i <= last; ++i) {
           set(wall.openings[selected].sides[i], content.structure);
           MatchKindBeside(wall, selected, i);
         }
@@ -322,7 +337,8 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
     if (entry.control == OpeningForm::EndStuds[side])
       return change([&](WOpeningSide& each, WStructure&) { each.endStuds = entry.index + 1; });
     if (entry.control == OpeningForm::RestraintKind[side])
-      return change([&](WOpeningSide& each, WStructure&) { SetRestraintKind(each, Kinds[std::min(entry.index, 1)]); });
+      return change([&](WOpeningSide& each, WStructure&) { SetRestraintKind(each, Kinds[std::min(entry.index, 1)]); },
+                    side);
     if (entry.control == OpeningForm::Holddown[side]) {
       const EndRestraint kind = now.sides[side].restraint;
       const RestraintEntry chosen =

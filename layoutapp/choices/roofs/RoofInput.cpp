@@ -1,10 +1,12 @@
 #include "layoutapp/choices/roofs/RoofInput.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/FramingEdits.h"
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/AskUser.h"
@@ -24,7 +26,7 @@ constexpr const char* HipTooFlat =
     "these parameters first. ";
 
 const QuantityField Slope{.style = {.precision = 1}, .atLeast = 0, .atMost = 90}, Place{.kind = Quantity::Length},
-    Overhang{.kind = Quantity::Length, .atLeast = 0};
+    Overhang{.kind = Quantity::Length};
 
 constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
 
@@ -211,8 +213,11 @@ void SetFlat(WBlock& block, bool flat) {
 }
 
 Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int side, const FieldEntry& entry) {
-  float overhang = 0;
-  if (Refusal refusal = TakeQuantity(entry, Overhang, overhang)) return refusal;
+  const float before = input.GetStructure().blocks[GetInputBlock(input)]->panels[side].overhang;
+  float overhang = before;
+  if (Refusal refusal = TakeTyped(entry, Overhang, overhang)) return refusal;
+  overhang = std::abs(overhang);  // outwards, however it was counted
+  if (overhang == before) return {};
   return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
     block.panels[side].overhang = overhang;
     if (choices.matchOverhangs) block.MatchHipEaves(side);
@@ -253,6 +258,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     return {};
   }
   switch (entry.control) {
+    case RoofForm::Levels: return {};  // only shown here
     case RoofForm::ToJoistAreas: return FrameAllRoofs(input);
     case RoofForm::Block: {
       LayoutSelection selection;
@@ -265,7 +271,10 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
   if (!block) return {};
   if (const int side = FindIndex(RoofForm::Slope, entry.control); side != -1) {
     float slope = block->panels[side].slope;
-    if (Refusal refusal = TakeQuantity(entry, Slope, slope)) return refusal;
+    const float before = slope;
+    if (Refusal refusal = TakeTyped(entry, Slope, slope)) return refusal;
+    const bool othersFollow = choices.sameSlopes || choices.sameOppositeSlopes;
+    if (slope == before && !othersFollow) return {};
     return ChangeRoof(input, choices.matchOverhangs,
                       [&](WBlockArray&, WBlock& changed) { return SetSlope(changed, side, slope, choices); });
   }
@@ -300,7 +309,9 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
         const auto [low, high] = std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(side + 2)});
         field.atLeast = low, field.atMost = high;
       }
-      if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
+      const float before = value;
+      if (Refusal refusal = TakeTyped(entry, field, value)) return refusal;
+      if (value == before) return {};
       return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray&, WBlock& changed) -> Refusal {
         if (!location) return SetRidgeElevation(changed, value);
         changed.SetRidgeCoordinate(value);

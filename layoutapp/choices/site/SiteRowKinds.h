@@ -1,13 +1,13 @@
 #pragma once
 // The kinds of rows that the lists of the site dialog are made of.
+#include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 
 template <class Get>
 SiteRow NumberRow(int control, QuantityField field, Get get) {
-  return {
-      .control = control,
-      .describe = [=](const SiteDraft& draft) { return ShowQuantity(control, field, get(draft.site)); },
-      .apply = [=](SiteDraft& draft, const FieldEntry& entry) { return TakeQuantity(entry, field, get(draft.site)); }};
+  return {.control = control,
+          .describe = [=](const SiteDraft& draft) { return ShowQuantity(control, field, get(draft.site)); },
+          .apply = [=](SiteDraft& draft, const FieldEntry& entry) { return TakeTyped(entry, field, get(draft.site)); }};
 }
 
 // Shown and typed as a multiple of what the site holds: percent, miles per hour.
@@ -16,9 +16,10 @@ SiteRow ScaledRow(int control, QuantityField field, float scale, Get get) {
   return {.control = control,
           .describe = [=](const SiteDraft& draft) { return ShowQuantity(control, field, get(draft.site) * scale); },
           .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
-            float value = 0;
-            Refusal refusal = TakeQuantity(entry, field, value);
-            if (!refusal) get(draft.site) = value / scale;
+            const float before = get(draft.site) * scale;
+            float value = before;
+            Refusal refusal = TakeTyped(entry, field, value);
+            if (value != before) get(draft.site) = value / scale;
             return refusal;
           }};
 }

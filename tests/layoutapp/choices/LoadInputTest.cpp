@@ -12,6 +12,7 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "tests/building/House.h"
@@ -106,6 +107,39 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
 }
 
+// Results would be old, and the next step back would seem to do nothing.
+TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
+  editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false, .sameOppositeSlopes = false});
+  editor_.Select({.loads = {2}});
+  const auto repeat = [&](const FieldStates& fields, const std::function<Refusal(const FieldEntry&)>& apply) {
+    int tried = 0;
+    for (const FieldState& field : fields) {
+      const bool isNumber = field.IsOffered() && field.text && !field.choices && !field.text->empty() &&
+                            field.text->find_first_not_of("0123456789.-'\" /") == std::string::npos;
+      if (!isNumber) continue;
+      const int state = editor_.GetDrawingState();
+      EXPECT_FALSE(apply(MakeEntry(field, " " + *field.text + " "))) << field.control << *field.text;
+      EXPECT_EQ(editor_.GetDrawingState(), state) << field.control << " " << *field.text;
+      ++tried;
+    }
+    EXPECT_GT(tried, 2);
+  };
+  repeat(DescribeLoadList(input_, view_), [&](const FieldEntry& entry) { return ApplyLoadList(input_, view_, entry); });
+  editor_.Select({.block = 0});
+  for (const LayoutSubject* subject : {&BlockInput, &LevelInput, &RoofInput})
+    repeat(subject->describe(input_), [&](const FieldEntry& entry) { return subject->apply(input_, entry); });
+
+  // But a name in capitals is another one.
+  const std::string name = content_.structure.blocks[0]->name;
+  EXPECT_FALSE(
+      BlockInput.apply(input_, MakeEntry(*FindField(BlockInput.describe(input_), BlockForm::Name), "b" + name)));
+  EXPECT_FALSE(
+      BlockInput.apply(input_, MakeEntry(*FindField(BlockInput.describe(input_), BlockForm::Name), "B" + name)));
+  EXPECT_EQ(content_.structure.blocks[0]->name, "B" + name);
+  EXPECT_FALSE(RoofInput.apply(input_, {.control = RoofForm::Overhang[0], .text = "-2"}));
+  EXPECT_GT(content_.structure.blocks[0]->panels[0].overhang, 0);
+}
+
 // Any value in any control, on any loads. SUITE_SEED=2 tries others.
 TEST_P(LoadInput, WhateverIsDoneToLoadsCanBeTakenBack) {
   std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
@@ -191,9 +225,20 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   EXPECT_EQ(read(LoadForm::TributaryWidth), typed);
   load.Apply(input_, {.control = LoadForm::End, .text = "4"});
   const std::string end = read(LoadForm::End);
+  load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
   load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
   EXPECT_EQ(read(LoadForm::End), end);
-  EXPECT_EQ(read(LoadForm::TributaryWidth), suggested);  // of that level
+  EXPECT_EQ(read(LoadForm::TributaryWidth), typed);
+  load.Apply(input_, {.control = NewLoadForm::Source, .index = 0});
+  EXPECT_EQ(read(LoadForm::End), end);
+  for (const int type : {4, 3, 1}) {
+    load.Apply(input_, {.control = NewLoadForm::Type[type]});
+    EXPECT_EQ(read(LoadForm::End), end) << type;
+  }
+  load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
+  EXPECT_EQ(read(LoadForm::End), end);
+  load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
+  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // suggested anew
 
   // The side of the wind is that of the last one, whatever was entered since.
   load.Apply(input_, {.control = LoadForm::Side, .index = 0});

@@ -91,6 +91,12 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
     if (FindField(DescribeSite(GetSeismicRows(), draft), control))
       EXPECT_TRUE(ApplySite(GetSeismicRows(), draft, {.control = control, .text = text})) << control;
+  // A typed period is too long only when the user has been asked; another system does not shorten it.
+  ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodByProgram, .checked = false});
+  ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodNS, .text = "1.9"});
+  ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
+  EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
+  EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
   // Far above any ground there would be no wind.
   if (region == REGION::USA)
     EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = SiteForm::GroundElevation, .text = "50000"}));
