@@ -123,6 +123,14 @@ bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings
          (otherEarthquake && structure.loads.HasLoadType(WLoadType::Seismic));
 }
 
+// What only the former code knows takes the nearest of the new one.
+void FollowOtherCode(WBuildingSite& site) {
+  site.seismic.R.fill(GetDefaultR(site));
+  Importance& importance = site.general.importance;
+  if (site.designCode != LateralCode::UBC && importance == Importance::Hazardous) importance = Importance::High;
+  if (IsUSA() && site.designCode != LateralCode::BOCA) site.wind.exposure = std::max(site.wind.exposure, 1);
+}
+
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
   if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
   // Loads that no longer fit count as those of no edition.
@@ -132,7 +140,7 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   structure.site.wind.method = design.windMethod;
   structure.site.wind.dynamic = design.dynamicWind && design.windMethod == WWindMethod::General;
   structure.site.seismic.standard = design.seismicStandard;
-  if (design.designCode != former.designCode) structure.site.seismic.R.fill(GetDefaultR(structure.site));
+  if (design.designCode != former.designCode) FollowOtherCode(structure.site);
 }
 
 // Canada: what was entered for the place gives way to the values of another place or edition; of an edition alone, a

@@ -437,6 +437,10 @@ TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
   applied.Apply([](auto& settings) { settings.design.SetCode(LateralCode::UBC); });
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 5.5f);
+  applied.content.structure.site.general.importance = Importance::Hazardous;  // a category of that code alone
+  applied.Apply([](auto& settings) { settings.design.SetCode(LateralCode::US); });
+  EXPECT_EQ(applied.content.structure.site.general.importance, Importance::High);
+  EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
 }
 
 TEST_F(SettingsOfABuilding, WallsOfALineBecomeAlike) {
