@@ -289,6 +289,22 @@ Refusal CopyLoad(const LayoutInput& input, int from) {
   });
 }
 
+// Wind that is entered where the code has a partial case stands in the list twice. The second load is the share of the
+// first until the user gives it values of its own.
+WLoad MakeShare(const WLoad& load, float share) {
+  WLoad partial = load;
+  partial.SetCaseSlot(WLateralCase::Partial);
+  partial.Scale(share);
+  return partial;
+}
+WLoad* FindShare(const WLoadArray& loads, const WLoad& load, float share) {
+  if (load.GetLoadType() != WLoadType::WindShear || load.GetCaseSlot() == WLateralCase::Partial) return nullptr;
+  const WLoad expected = MakeShare(load, share);
+  for (WLoad* each : loads)
+    if (each != &load && each->GetCaseSlot() == WLateralCase::Partial && *each == expected) return each;
+  return nullptr;
+}
+
 Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDisplay&)>& change) {
   return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
     change(content.settings.loadDisplay);
@@ -338,8 +354,12 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoad& load = *content.structure.loads[selected.front()];
     const WLoad before = load;
+    const float share = content.structure.site.wind.case2Share;
+    WLoad* partial = FindShare(content.structure.loads, load, share);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
-    return load == before ? Refusal("") : Refusal();  // 10.0 typed for 10 makes no results old
+    if (load == before) return "";  // 10.0 typed for 10 makes no results old
+    if (partial) partial->CopyFrom(MakeShare(load, share));
+    return {};
   });
 }
 

@@ -180,8 +180,10 @@ void WLLoadEditView::AddLoad() {
   const Refusal refusal = WithInput([&](LayoutInput& input) -> Refusal {
     if (view_.onMembers) return AddMemberLoad(input);
     const std::vector<int>& selected = input.editor.GetSelection().loads;
-    const WLoad* last = selected.empty() ? nullptr : input.GetStructure().loads[selected.front()];
-    NewLoadDialog(this, input, last).DoModal();
+    const auto getSelected = [&] { return selected.empty() ? nullptr : input.GetStructure().loads[selected.front()]; };
+    const WLoad* last = getSelected();
+    const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_).DoModal();
+    if (const WLoad* added = getSelected(); added && answer == IDOK) last_.emplace(*added);
     WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
     return {};
   });

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 
@@ -21,6 +23,7 @@ class WLLoadEditView : public LayoutInputView {
   void AddLoad();
 
   LoadListView view_;
+  std::optional<WLoad> last_;  // that was added: the next one is like it
   // By row
   std::vector<int> shown_;  // positions of the building's loads
   std::vector<LoadOnPart> onMembers_;

@@ -198,6 +198,29 @@ TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
 }
 
+// Otherwise the partial case would go on with the wind of before.
+TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
+  if (IsUSA()) return;  // buildings of two levels have no partial case there
+  content_.settings.design.nbcEdition = 2020;
+  content_.settings.design.windMethod = WWindMethod::General;
+  NewLoad load(input_, nullptr);
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  ASSERT_EQ(Loads().GetSize(), 10);
+  const float share = content_.structure.site.wind.case2Share;
+  const auto read = [&](int index) { return Loads()[index]->GetMagnitude(WLoadEnd::End); };
+  editor_.Select({.loads = {8}});
+  ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "20"});
+  EXPECT_FLOAT_EQ(read(9), share * read(8));
+  EXPECT_EQ(Loads()[9]->GetCaseSlot(), WLateralCase::Partial);
+  editor_.Select({.loads = {9}});
+  ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "11"});
+  const float own = read(9);
+  editor_.Select({.loads = {8}});
+  ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "30"});
+  EXPECT_EQ(read(9), own);
+}
+
 // Only for wind the program knows how much of the building loads a line.
 TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   for (const bool wind : {true, false}) {
