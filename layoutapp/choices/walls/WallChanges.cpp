@@ -1,12 +1,14 @@
 #include "layoutapp/choices/walls/WallChanges.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 #include "layoutapp/document/ApplySettings.h"
+#include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -57,6 +59,16 @@ bool HasWoodPanel(const WShearWall& wall) {
   return std::ranges::any_of(wall.sides, [](const SheathingSide& side) {
     return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   });
+}
+
+// All that a document keeps of the wall.
+std::vector<uint8_t> Store(const WShearWall& wall) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  WShearWall(wall).Serialize(archive);
+  float pinned = wall.pinnedLine.value_or(NAN);
+  archive& pinned;
+  return bytes;
 }
 
 void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change, bool ofLibrary,
@@ -159,15 +171,19 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const std::set<int> targets = FindTargets(input, scope);
+    bool isNew = false;
     for (const int i : targets) {
       WShearWall& wall = *structure.walls[i];
+      const std::vector<uint8_t> stored = Store(wall);
       const bool known = wall.type == WallType::ForceTransfer;
       const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1, known);
       ChangeWall(input, scope, change, false, wall, structure);
       if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1, known); fault && fault != before)
         return fault;
+      isNew |= Store(wall) != stored;
       if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
     }
+    if (!isNew) return "";  // nothing to undo
     if (scope.chosen == WallChoice::Material) {
       LayoutDesignSettings& design = content.settings.design;
       if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(structure)) return LoadText(MustStayDry);

@@ -84,7 +84,11 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
     // A rod runs at both ends of a piece, or at none.
     if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
-        for (WOpeningSide& each : wall.ends) SetRestraintKind(each, Kinds[std::min(entry.index, 1)]);
+        const EndRestraint kind = Kinds[std::min(entry.index, 1)];
+        for (WOpeningSide& each : wall.ends) SetRestraintKind(each, kind);
+        if (wall.openings.empty() || !HasHeldOpenings(wall)) return;
+        SetRestraintKind(wall.openings.front().sides[0], kind);
+        SetRestraintKind(wall.openings.back().sides[1], kind);
       });
     if (entry.control == WallForm::Holddown[end] && entry.index >= 0) {
       const EndRestraint kind = shown.First().ends[end].restraint;

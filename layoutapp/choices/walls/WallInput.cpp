@@ -451,26 +451,56 @@ Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, 
   return MoveWall(input, wall, entry);
 }
 
-Refusal TakeDeadLoad(const LayoutInput& input, const FieldEntry& entry) {
-  const WShearWall& first = *input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()];
-  float load = first.lineLoad;
-  const bool onLine = entry.control == WallForm::LoadsWholeLine ? entry.checked : first.lineLoadSwitch > 0;
-  if (entry.control == WallForm::DeadLoad) {
-    QuantityField field = LimitedField::Load(Quantity::LineLoad);
-    field.atLeast = 0;
-    if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
-  }
+// Of the line of a selected wall, on its level.
+std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
+  std::vector<WShearWall*> found;
+  const int line = FindLineOfWall(structure.lines, selected);
+  if (line == -1) return found;
+  for (const int wall : structure.lines[line].walls)
+    if (structure.walls[wall]->level == structure.walls[selected]->level) found.push_back(structure.walls.GetAt(wall));
+  return found;
+}
+
+Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const FieldEntry& entry) {
+  QuantityField field = LimitedField::Load(Quantity::LineLoad);
+  field.atLeast = 0;
+  float load = 0;
+  if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
+  if (shown.All([&](const WShearWall& wall) { return DeadLoad.Write(wall.lineLoad) == DeadLoad.Write(load); }))
+    return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
-    WWallArray& walls = content.structure.walls;
     for (const int selected : input.editor.GetSelection().walls) {
-      const int line = FindLineOfWall(content.structure.lines, selected);
-      walls[selected]->lineLoad = load;
-      walls[selected]->lineLoadSwitch = onLine;
-      if (line == -1) continue;
-      for (const int wall : content.structure.lines[line].walls) {
-        if (walls[wall]->level != walls[selected]->level) continue;
-        if (onLine) walls[wall]->lineLoad = load;
-        if (onLine || entry.control == WallForm::LoadsWholeLine) walls[wall]->lineLoadSwitch = onLine;
+      WShearWall& wall = *content.structure.walls.GetAt(selected);
+      wall.lineLoad = load;
+      if (wall.lineLoadSwitch <= 0) continue;
+      for (WShearWall* each : FindWallsOfLine(content.structure, selected)) {
+        each->lineLoad = load;
+        each->lineLoadSwitch = true;
+      }
+    }
+    return {};
+  });
+}
+
+// The load of the selected walls goes to the others of their line, unless they have none or several.
+Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    const std::vector<int>& selected = input.editor.GetSelection().walls;
+    const auto standsBeside = [&](int wall, int other) {
+      return FindLineOfWall(content.structure.lines, wall) == FindLineOfWall(content.structure.lines, other) &&
+             content.structure.walls[wall]->level == content.structure.walls[other]->level;
+    };
+    for (const int wall : selected) {
+      WShearWall& own = *content.structure.walls.GetAt(wall);
+      const float load = own.lineLoad;
+      own.lineLoadSwitch = whole;
+      const bool spreads =
+          whole && load > 0 && std::ranges::all_of(selected, [&](int other) {
+            return !standsBeside(wall, other) || AreEqual(content.structure.walls[other]->lineLoad, load);
+          });
+      for (WShearWall* each : FindWallsOfLine(content.structure, wall)) {
+        each->lineLoadSwitch = whole;
+        if (spreads) each->lineLoad = load;
       }
     }
     return {};
@@ -596,7 +626,8 @@ Refusal ApplyLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWa
 
 // --- what a wall is built of ---
 
-Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, WallChange& change) {
+Refusal TakeProprietary(const FieldEntry& entry, const ShownWalls& shown, WallChange& change) {
+  const ProprietaryWall& first = shown.First().proprietary;
   for (const int group : {0, 1}) {
     const bool capacity = entry.control == WallForm::Capacity[group];
     if (!capacity && entry.control != WallForm::Deflection[group]) continue;
@@ -609,10 +640,13 @@ Refusal TakeProprietary(const FieldEntry& entry, const ProprietaryWall& first, W
                         group == 0 ? "in wind" : "in earthquakes");
     float value = 0;
     if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
-    if (!capacity && first.notDesigned) value *= GetRigidityUnit();
-    change = [=](WShearWall& wall, WStructure&) {
-      (capacity ? wall.proprietary.capacity : wall.proprietary.deflection)[group] = value;
+    const float unit = !capacity && first.notDesigned ? GetRigidityUnit() : 1;
+    const auto get = [=](auto& wall) -> auto& {
+      return (capacity ? wall.proprietary.capacity : wall.proprietary.deflection)[group];
     };
+    if (shown.All([&](const WShearWall& wall) { return field.Write(get(wall) / unit) == field.Write(value); }))
+      return {};
+    change = [=](WShearWall& wall, WStructure&) { get(wall) = value * unit; };
   }
   return {};
 }
@@ -644,16 +678,16 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   const bool own = list.control == WallForm::Line;
   const WallScope scope{.chosen = list.choice, .withLine = !own && list.control != WallForm::Type, .withGroup = !own};
   const std::vector<WallOption> options = ListWallOptions(input, choices, shown, list.control);
+  const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
   // A typed 0 is the first line, where that leaves the choice to the design.
-  double number = 0;
-  const bool isOpen = entry.index < 0 && !options.empty() && options.front().text == ZeroText() &&
-                      ParseNumber(entry.text, number) && number == 0;
+  const bool isOpen =
+      typed && entry.index < 0 && !options.empty() && options.front().text == ZeroText() && typed->IsAbout(entry, 0);
   const int index = isOpen ? 0 : entry.index;
   if (index >= 0 && index < std::ssize(options))
     return ChangeWalls(input, choices, scope,
                        [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(index)].choose(wall); });
-  const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
   if (!typed) return {};
+  if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};
   float value = 0;
   if (Refusal refusal = typed->Take(entry, value)) return refusal;
   const Refusal refusal =
@@ -692,8 +726,8 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
       const bool framed = GetProgramId() == ProgramId::ShearWalls;
       return framed ? MoveByCoordinates(input, wall, entry, choices.keepsAngle) : MoveWall(input, wall, entry);
     }
-    case WallForm::DeadLoad:
-    case WallForm::LoadsWholeLine: return TakeDeadLoad(input, entry);
+    case WallForm::DeadLoad: return TakeDeadLoad(input, shown, entry);
+    case WallForm::LoadsWholeLine: return LoadWholeLine(input, entry.checked);
     case WallForm::Blocked:
     case WallForm::Variant:
     case WallForm::RingShank:
@@ -702,6 +736,6 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
   }
   if (const ListRow* list = FindList(entry.control)) return ApplyList(input, choices, shown, *list, entry);
   WallChange change;
-  if (Refusal refusal = TakeProprietary(entry, shown.First().proprietary, change)) return refusal;
+  if (Refusal refusal = TakeProprietary(entry, shown, change)) return refusal;
   return change ? ChangeWalls(input, choices, {}, change) : ApplyWallEnds(input, choices, shown, entry);
 }

@@ -337,31 +337,49 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
 }
 
 // A length that is none of the listed ones has no row.
-void SetTypedLength(INailing& nailing, float length) {
+void SetTypedLength(SheathingSide& side, float length) {
+  INailing& nailing = side.fastening;
   nailing.customLength = length;
   nailing.size = -1;
-  for (int row = 1; row < GetFastenerRowCount(); ++row) {
-    if (!AreEqual(GetLengthOfFastenerRow(row), length) || !IsFastenerLengthAllowed(row, nailing.kind)) continue;
-    nailing.size = row;
+  for (const int size : GetFastenerCandidates(side)) {
+    if (size <= 0 || !AreEqual(GetLengthOfFastenerRow(size), length)) continue;
+    nailing.size = size;
     nailing.customLength = 0;
   }
 }
 
 // --- studs ---
 
-// Sizes that the grade lacks give way to the nearest ones.
-void FitStudSize(WWallStud& stud) {
-  const auto fit = [&](SizeKind kind, float own, auto set) {
+// A listed size that another grade lacks gives way to the nearest one. A typed size stays.
+class StudSizes {
+ public:
+  explicit StudSizes(const WWallStud& stud)
+      : width_(stud.GetWidthValue()),
+        depth_(stud.GetDepthValue()),
+        isWidthTyped_(!IsListed(stud, SizeKind::Width, width_)),
+        isDepthTyped_(!IsListed(stud, SizeKind::Depth, depth_)) {}
+
+  void Fit(WWallStud& stud) const {
+    stud.SetWidth(Find(stud, SizeKind::Width, width_, isWidthTyped_), SizeForm::Actual);
+    stud.SetDepth(Find(stud, SizeKind::Depth, depth_, isDepthTyped_), SizeForm::Actual);
+    stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
+    stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
+  }
+
+ private:
+  static bool IsListed(const WWallStud& stud, SizeKind kind, float own) {
     const std::vector<float> sizes = ListSizes(stud, kind);
-    if (sizes.empty()) return;
-    set(*std::ranges::min_element(sizes, {}, [&](float size) { return std::abs(size - own); }));
-  };
-  const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
-  fit(SizeKind::Width, width, [&](float size) { stud.SetWidth(size, SizeForm::Actual); });
-  fit(SizeKind::Depth, depth, [&](float size) { stud.SetDepth(size, SizeForm::Actual); });
-  stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
-  stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
-}
+    return sizes.empty() || std::ranges::any_of(sizes, [&](float size) { return AreEqual(size, own); });
+  }
+  static float Find(const WWallStud& stud, SizeKind kind, float own, bool typed) {
+    const std::vector<float> sizes = ListSizes(stud, kind);
+    if (typed || sizes.empty()) return own;
+    return *std::ranges::min_element(sizes, {}, [&](float size) { return std::abs(size - own); });
+  }
+
+  float width_, depth_;
+  bool isWidthTyped_, isDepthTyped_;
+};
 
 void SetStudSize(WWallStud& stud, SizeKind kind, float size) {
   const float depth = stud.GetDepthValue();
@@ -380,20 +398,31 @@ std::string FindOrFirst(const std::vector<std::string>& names, const std::string
   return known || names.empty() ? name : names.front();
 }
 
-void ChooseGrade(WWallStud& stud, const std::string& grade) {
+void SetGrade(WWallStud& stud, const std::string& grade) {
   stud.SetGrade(stud.GetSpecies() ? FindOrFirst(stud.GetSpecies()->GetGradeNames(), grade) : grade);
-  FitStudSize(stud);
+}
+void SetSpecies(WWallStud& stud, const std::string& species, const std::string& grade) {
+  stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);
+  SetGrade(stud, grade);
+}
+
+void ChooseGrade(WWallStud& stud, const std::string& grade) {
+  const StudSizes sizes(stud);
+  SetGrade(stud, grade);
+  sizes.Fit(stud);
 }
 void ChooseSpecies(WWallStud& stud, const std::string& species) {
+  const StudSizes sizes(stud);
   const std::string grade = stud.data.product.GetGradeName();
-  stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);
-  ChooseGrade(stud, grade);
+  SetSpecies(stud, species, grade);
+  sizes.Fit(stud);
 }
 void ChooseMaterial(WWallStud& stud, const std::string& material) {
+  const StudSizes sizes(stud);
   const std::string species = stud.data.product.GetSpeciesName(), grade = stud.data.product.GetGradeName();
   stud.SetMaterial(material);
-  stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);
-  ChooseGrade(stud, grade);
+  SetSpecies(stud, species, grade);
+  sizes.Fit(stud);
 }
 
 Options ListStudNames(const WWallStud& own, int control) {
@@ -491,6 +520,13 @@ Refusal TypedWallSize::Take(const FieldEntry& entry, float& value) const {
   return check ? check(value) : Refusal();
 }
 
+bool TypedWallSize::IsAbout(const FieldEntry& entry, float size) const {
+  const SetRevert units(DisplayUnitSystem, inInches ? Imperial : DisplayUnitSystem);
+  const ParsedNumber typed = QuantityField{.kind = field.kind}.Read(entry.text);
+  const float unseen = field.kind ? ToInternalLength(0.0501f, Metric, Scale::Millimetre) : 0.005f;
+  return typed && std::abs(typed.value - size) < unseen;
+}
+
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {
   const std::vector<int> sides = shown.sides;
   const auto ofSides = [&](QuantityField field, auto get) {
@@ -521,7 +557,7 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
       return TypedWallSize{length,
                            [=](const WShearWall& wall) { return wall.sides[sides.front()].fastening.customLength; },
                            [=](WShearWall& wall, float typed) {
-                             for (const int side : sides) SetTypedLength(wall.sides[side].fastening, typed);
+                             for (const int side : sides) SetTypedLength(wall.sides[side], typed);
                            },
                            /*inInches=*/true,
                            /*check=*/{},
@@ -549,10 +585,10 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
       if (!TakesTypedSpacings(input.settings.design.o86Edition)) return {};
       if (control == WallForm::EdgeSpacing)
         return ofSides(
-            {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = 150.f},
+            {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = MostEdgeSpacing},
             [](auto& side) -> auto& { return side.fastening.edgeSpacing; });
       return ofSides(
-          {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = 300.f},
+          {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = MostFieldSpacing},
           [](auto& side) -> auto& { return side.fastening.fieldSpacing; });
     case WallForm::StudWidth:
     case WallForm::StudDepth: {

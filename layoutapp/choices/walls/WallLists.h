@@ -51,5 +51,7 @@ struct TypedWallSize {
 
   std::string Write(const WShearWall& wall) const;  // empty where nothing was typed
   Refusal Take(const FieldEntry& entry, float& value) const;
+  // What was typed is this size, as exactly as sizes are shown.
+  bool IsAbout(const FieldEntry& entry, float size) const;
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

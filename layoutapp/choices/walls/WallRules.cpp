@@ -161,6 +161,11 @@ bool IsThicknessSold(const SheathingSide& side) {
   return !offered.empty() && side.sheathing.thickness >= offered.front() - DefaultTolerance;
 }
 
+bool IsTyped(const ISheathing& sheathing) {
+  return std::ranges::none_of(GetStandardThicknesses(),
+                              [&](float standard) { return AreEqual(standard, sheathing.thickness); });
+}
+
 void FitPanel(SheathingSide& side, WallChoice chosen) {
   ISheathing& sheathing = side.sheathing;
   if (!HasVariant(sheathing)) sheathing.variant = false;
@@ -169,9 +174,10 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   if (!Holds(orientations, sheathing.orientation)) sheathing.orientation = orientations.front();
   FollowBoards(sheathing);
 
+  const bool byMark = chosen == WallChoice::PanelMark && IsCanadianOsb(sheathing);
+  const bool byList = byMark || (chosen == WallChoice::Material && !(IsWoodPanel(sheathing) && IsTyped(sheathing)));
   const bool listed = Holds(GetThicknessCandidates(side), sheathing.thickness);
-  if (chosen == WallChoice::Material || chosen == WallChoice::PanelMark ? !listed : !IsThicknessSold(side))
-    sheathing.thickness = 0;
+  if (byList ? !listed : !IsThicknessSold(side)) sheathing.thickness = 0;
   if (!Holds(GetSpanRatingsFor(sheathing), sheathing.spanRating)) sheathing.spanRating = -1;
   if (IsUSA()) {
     if (!Holds({1, 2, 3}, sheathing.plies)) sheathing.plies = 1;
@@ -209,12 +215,14 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
 
 void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
-  const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && chosen != WallChoice::Material;
-  const auto keep = [&](float& spacing, const std::vector<float>& offered) {
-    if (spacing < 0 || !(Holds(offered, spacing) || (anySpacing && spacing > 0))) spacing = 0;
+  const bool isNew = chosen == WallChoice::Material;
+  const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && (!isNew || IsWoodPanel(side.sheathing));
+  const auto keep = [&](float& spacing, const std::vector<float>& offered, float mostTyped) {
+    const bool typed = anySpacing && spacing > 0 && (!isNew || spacing <= mostTyped + DefaultTolerance);
+    if (spacing < 0 || !(Holds(offered, spacing) || typed)) spacing = 0;
   };
-  keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side));
-  keep(nailing.fieldSpacing, GetFieldSpacingsFor(side, studSpacing));
+  keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side), MostEdgeSpacing);
+  keep(nailing.fieldSpacing, GetFieldSpacingsFor(side, studSpacing), MostFieldSpacing);
 }
 
 }  // namespace

@@ -174,6 +174,91 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
+// In each field in turn every entry is chosen: what was typed in another one stays, while the walls have wood panels.
+TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
+  struct Typed {
+    int control;
+    const char *us, *canada;
+    std::set<int> yieldsTo;
+  };
+  const Typed fields[] = {
+      {WallForm::Thickness, "0.55", "13.3", {WallForm::Plies}},
+      {WallForm::StudWidth, "1.7", "44", {WallForm::StudMaterial}},
+      {WallForm::StudDepth, "4.2", "133", {WallForm::StudMaterial}},
+      {WallForm::EdgeSpacing, "", "125", {}},
+      {WallForm::FieldSpacing, "", "225", {}},
+      {WallForm::FastenerSize, "", "2.3", {WallForm::Fastener}},
+      {WallForm::Diameter, "", "3.1", {WallForm::Fastener}},
+  };
+  constexpr int others[] = {WallForm::Material,  WallForm::Thickness,   WallForm::Plies,        WallForm::SpanRating,
+                            WallForm::Underlay,  WallForm::Orientation, WallForm::Fastener,     WallForm::FastenerSize,
+                            WallForm::Diameter,  WallForm::EdgeSpacing, WallForm::FieldSpacing, WallForm::StudSpacing,
+                            WallForm::StudWidth, WallForm::StudDepth,   WallForm::StudMaterial, WallForm::StudSpecies,
+                            WallForm::StudGrade, WallForm::Type};
+  Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
+  if (!IsUS()) Enter(WallForm::Fastener, "Power-driven nails");
+  for (const Typed& field : fields) {
+    const std::string typed = IsUS() ? field.us : field.canada;
+    if (typed.empty()) continue;
+    ASSERT_EQ(Enter(field.control, typed), std::nullopt) << field.control;
+    const std::string shown = Read(field.control);
+    for (const int other : others) {
+      if (other == field.control || field.yieldsTo.contains(other) || !Field(other).enabled) continue;
+      const ChoiceList entries = *Field(other).choices;
+      for (const std::string& text : entries.texts) {
+        editor.Reset();
+        editor.Select({.walls = {0, 1}});
+        const bool isTaken = !Enter(other, text);
+        const bool isPanel = Wall(0).sides[0].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+        if (isTaken && isPanel && !Wall(0).IsProprietary() && Read(field.control) != shown)
+          ADD_FAILURE() << field.control << " " << shown << " became " << Read(field.control) << " with " << other
+                        << " " << text;
+        if (editor.CanUndo()) editor.Undo();
+      }
+    }
+  }
+}
+
+TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
+  Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
+  Enter(WallForm::Thickness, IsUS() ? "0.55" : "31.75");
+  Enter(WallForm::DeadLoad, "2");
+  editor.Reset();
+  editor.Select({.walls = {0}});
+  for (const auto& [control, text] : std::initializer_list<std::pair<int, std::string>>{
+           {WallForm::Thickness, IsUS() ? "0.550" : "31.8"},
+           {WallForm::Thickness, IsUS() ? "0.5501" : "31.75"},
+           {WallForm::Type, IsUS() ? "Segmented" : "Where required only"},
+           {WallForm::DeadLoad, "2.0"},
+           {WallForm::StudSpecies, Read(WallForm::StudSpecies)},
+           {WallForm::EndStuds[0], "2"},
+           {WallForm::Holddown[1], Read(WallForm::Holddown[1])}}) {
+    EXPECT_EQ(Enter(control, text), std::nullopt) << control;
+    EXPECT_FALSE(editor.CanUndo()) << control << " " << text;
+  }
+}
+
+// Each wall keeps the dead load that was typed for it, until one is typed for all.
+TEST_P(WallFormTest, ADeadLoadIsWrittenWhereItWasTyped) {
+  for (const int wall : {0, 1}) {
+    editor.Select({.walls = {wall}});
+    Tick(WallForm::LoadsWholeLine, false);
+    Enter(WallForm::DeadLoad, wall == 0 ? "2" : "3");
+  }
+  const float first = Wall(0).lineLoad, second = Wall(1).lineLoad;
+  EXPECT_GT(second, first);
+  editor.Select({.walls = {0, 1}});
+  Tick(WallForm::LoadsWholeLine, true);
+  Tick(WallForm::LoadsWholeLine, false);
+  EXPECT_EQ(Wall(0).lineLoad, first);
+  EXPECT_EQ(Wall(1).lineLoad, second);
+  Enter(WallForm::DeadLoad, "4");
+  EXPECT_GT(Wall(0).lineLoad, second);
+  EXPECT_EQ(Wall(1).lineLoad, Wall(0).lineLoad);
+}
+
 TEST_P(WallFormTest, SidesAreMadeAlike) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Side, "Interior side");
