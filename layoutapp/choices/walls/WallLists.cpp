@@ -368,8 +368,7 @@ class StudSizes {
 
  private:
   static bool IsListed(const WWallStud& stud, SizeKind kind, float own) {
-    const std::vector<float> sizes = ListSizes(stud, kind);
-    return sizes.empty() || std::ranges::any_of(sizes, [&](float size) { return AreEqual(size, own); });
+    return std::ranges::any_of(ListSizes(stud, kind), [&](float size) { return AreEqual(size, own); });
   }
   static float Find(const WWallStud& stud, SizeKind kind, float own, bool typed) {
     const std::vector<float> sizes = ListSizes(stud, kind);

@@ -183,8 +183,8 @@ TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   };
   const Typed fields[] = {
       {WallForm::Thickness, "0.55", "13.3", {WallForm::Plies}},
-      {WallForm::StudWidth, "1.7", "44", {WallForm::StudMaterial}},
-      {WallForm::StudDepth, "4.2", "133", {WallForm::StudMaterial}},
+      {WallForm::StudWidth, "1.7", "47", {}},
+      {WallForm::StudDepth, "4.2", "133", {}},
       {WallForm::EdgeSpacing, "", "125", {}},
       {WallForm::FieldSpacing, "", "225", {}},
       {WallForm::FastenerSize, "", "2.3", {WallForm::Fastener}},

@@ -134,7 +134,8 @@ TEST_P(EveryWallInput, ChangesTheReport) {
         field.shown || (field.control != WallForm::Diameter && field.control != WallForm::Variant &&
                         field.control != WallForm::RingShank && field.control != WallForm::SpanRating);
     const bool ofOtherPrograms = field.control == WallForm::EndXRow || field.control == WallForm::EndX ||
-                                 field.control == WallForm::Angle || field.control == WallForm::Bracing;
+                                 field.control == WallForm::Angle || field.control == WallForm::KeepAngle ||
+                                 field.control == WallForm::Bracing;
     if (isCountrys && !ofOtherPrograms && !OnlyChoose.contains(field.control) &&
         !TestedElsewhere.contains(field.control) && !OfTiedowns.contains(field.control))
       EXPECT_TRUE(tested.contains(field.control)) << field.control;
