@@ -221,7 +221,8 @@ SettingRow WindCaseRow(int control, int windCase) {
   row.apply = [take = row.apply, windCase](LayoutSettingsDraft& draft, const FieldEntry& entry) {
     LoadDisplay& display = draft.settings.loadDisplay;
     if (display.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm))
-      display.Set(LoadDisplay::Plan, windCase == 0 ? LoadOption::Full : LoadOption::Partial, true,
+      display.Set(LoadDisplay::Plan,
+                  windCase == 1 && draft.MayHavePartialLoads() ? LoadOption::Partial : LoadOption::Full, true,
                   draft.settings.design.windMethod);
     return take(draft, entry);
   };

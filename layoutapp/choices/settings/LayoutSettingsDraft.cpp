@@ -10,3 +10,7 @@ bool LayoutSettingsDraft::HasProprietaryWalls() const {
 bool LayoutSettingsDraft::HasMixedLines() const {
   return structure && ::HasMixedLines(*structure);
 }
+
+bool LayoutSettingsDraft::MayHavePartialLoads() const {
+  return !structure || !structure->loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty();
+}

@@ -25,4 +25,6 @@ struct LayoutSettingsDraft {
   bool HasProprietaryWalls() const;
   // Walls of one shear line that are built differently now, and would be made alike.
   bool HasMixedLines() const;
+  // Low buildings have none, which the plan could show.
+  bool MayHavePartialLoads() const;
 };

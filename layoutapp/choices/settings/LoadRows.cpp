@@ -54,7 +54,9 @@ SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
         // Partial loads act on rigid diaphragms alone. The program for loads alone shows there the case of its choice.
         const bool choosesCase = !draft.features.design && display.Shows(LoadDisplay::Plan, RigidDiaphragm);
         if (option == FlexibleDiaphragm || (option == RigidDiaphragm && !draft.features.design))
-          display.Set(LoadDisplay::Plan, choosesCase && design.windCase == 1 ? Partial : Full, true, design.windMethod);
+          display.Set(LoadDisplay::Plan,
+                      choosesCase && design.windCase == 1 && draft.MayHavePartialLoads() ? Partial : Full, true,
+                      design.windMethod);
         if (choosesCase && group == LoadDisplay::Plan && (option == Full || option == Partial))
           design.windCase = option == Partial;
         return {};

@@ -157,6 +157,10 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WindCase2)->checked.value());
   Apply(loads, draft, {.control = inPlan(LoadOption::FlexibleDiaphragm), .checked = true});
   EXPECT_FALSE(showsPartial());
+  const WStructure low;  // has no such loads
+  draft.structure = &low;
+  Apply(loads, draft, {.control = inPlan(LoadOption::RigidDiaphragm), .checked = true});
+  EXPECT_FALSE(showsPartial());
 }
 
 // Other programs begin loads and framing with values of their own.
