@@ -263,7 +263,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
             GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
       break;
     case WallForm::FastenerSize: {
-      std::vector<int> sizes = GetFastenerCandidates(side);
+      std::vector<int> sizes = GetFastenerSizesFor(side);
       std::erase_if(sizes, [&](int size) {
         INailing sized = side.fastening;
         sized.size = size;
@@ -341,7 +341,7 @@ void SetTypedLength(SheathingSide& side, float length) {
   INailing& nailing = side.fastening;
   nailing.customLength = length;
   nailing.size = -1;
-  for (const int size : GetFastenerCandidates(side)) {
+  for (const int size : GetFastenerSizesFor(side)) {
     if (size <= 0 || !AreEqual(GetLengthOfFastenerRow(size), length)) continue;
     nailing.size = size;
     nailing.customLength = 0;

@@ -95,6 +95,14 @@ static std::vector<float> GetDiametersMade(const INailing& nailing) {
   return made;
 }
 
+std::vector<int> GetFastenerSizesFor(const SheathingSide& side) {
+  SheathingSide open = side;
+  INailing& nailing = open.fastening;
+  nailing.customLength = 0;
+  if (!Holds(GetFastenerDiameters(nailing.kind), nailing.customDiameter)) nailing.customDiameter = 0;
+  return GetFastenerCandidates(open);
+}
+
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition) {
   std::vector<float> made = GetDiametersMade(side.fastening);
   std::erase_if(made, [&](float diameter) { return !MayHold(side.sheathing, diameter, o86Edition); });
@@ -204,7 +212,7 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (isNew) nailing.kind = kinds.front();
   if (isNew || chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
   const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
-  if (!typed && !Holds(GetFastenerCandidates(side), nailing.size)) nailing.size = INailing::UnknownSize;
+  if (!typed && !Holds(GetFastenerSizesFor(side), nailing.size)) nailing.size = INailing::UnknownSize;
   if (!MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition)) {
     nailing.customDiameter = 0;
     if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.size = INailing::UnknownSize;

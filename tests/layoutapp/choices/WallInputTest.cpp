@@ -219,6 +219,26 @@ TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   }
 }
 
+// Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
+TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, "OSB");
+  Enter(WallForm::Fastener, "Power-driven nails");
+  const ChoiceList lengths = *Field(WallForm::FastenerSize).choices;
+  ASSERT_GT(lengths.texts.size(), 2u);
+  Enter(WallForm::FastenerSize, lengths.texts.back());
+  EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts.back());
+  Enter(WallForm::Diameter, "3.1");
+  EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts.back());
+  EXPECT_EQ(Read(WallForm::Diameter), "3.10");
+  Enter(WallForm::FastenerSize, "2.3");
+  EXPECT_EQ(Field(WallForm::FastenerSize).choices->texts, lengths.texts);
+  Enter(WallForm::FastenerSize, lengths.texts[1]);
+  EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts[1]);
+  EXPECT_EQ(Read(WallForm::Diameter), "3.10");
+}
+
 TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
