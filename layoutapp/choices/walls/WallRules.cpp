@@ -97,9 +97,7 @@ static std::vector<float> GetDiametersMade(const INailing& nailing) {
 
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side) {
   SheathingSide open = side;
-  INailing& nailing = open.fastening;
-  nailing.customLength = 0;
-  if (!Holds(GetFastenerDiameters(nailing.kind), nailing.customDiameter)) nailing.customDiameter = 0;
+  open.fastening.customLength = open.fastening.customDiameter = 0;
   return GetFastenerCandidates(open);
 }
 

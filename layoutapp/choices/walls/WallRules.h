@@ -16,7 +16,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing);
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
 // US: rows of the ratings that panels of this thickness come in.
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
-// Rows of lengths; a typed length or diameter leaves the choice free.
+// Rows of lengths, whatever the diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
 // Of each length of a nail, or of the length that was typed; none that is too thick for the panel.
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);

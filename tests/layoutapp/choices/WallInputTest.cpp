@@ -229,8 +229,10 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   ASSERT_GT(lengths.texts.size(), 2u);
   Enter(WallForm::FastenerSize, lengths.texts.back());
   EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts.back());
-  Enter(WallForm::Diameter, "3.1");
-  EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts.back());
+  for (const char* diameter : {"3.05", "2.33", "3.1"}) {
+    Enter(WallForm::Diameter, diameter);
+    EXPECT_EQ(Read(WallForm::FastenerSize), lengths.texts.back()) << diameter;
+  }
   EXPECT_EQ(Read(WallForm::Diameter), "3.10");
   Enter(WallForm::FastenerSize, "2.3");
   EXPECT_EQ(Field(WallForm::FastenerSize).choices->texts, lengths.texts);
