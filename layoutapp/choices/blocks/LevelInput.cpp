@@ -122,9 +122,14 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
   const int block = GetInputBlock(input);
   if (HasBasement(input)) levels = std::max(levels, 2);  // it stands below a storey
   return input.Change([&](LayoutContent& content) -> Refusal {
+    const int before = content.structure.GetLevelCount();
     SetLevelCount(content.structure, block, levels,
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
-    content.level = std::min(content.level, content.structure.GetLevelCount());
+    const int now = content.structure.GetLevelCount();
+    content.level = std::min(content.level, now);
+    // Where loads were made up to the roof, a new storey has its wind too.
+    WLoadGenerationPreferences& loads = content.generationPreferences;
+    if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};
     input.editor.Select({.block = block});
     return {};
   });

@@ -103,6 +103,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
     const WFaceIndex face = input.GetStructure().walls[walls_.front()]->GetStoreyWallIndex();
     if (face != WFaceIndex::None) load_.SetFace(face);
   }
+  face_ = load_.GetFace();
   if (walls_.size() > 1)
     load_.SetExtentKind(WExtentKind::Wall);
   else if (!Offers(load_, load_.GetExtentKind()) || load_.GetExtentKind() > WExtentKind::BuildingFace)
@@ -120,36 +121,34 @@ bool NewLoad::StandsOnRoof(const LayoutInput& input) const {
 
 void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   const WStructure& structure = input.GetStructure();
-  hasOwnExtent_ = hasOwnExtent_ && !setExtent;
   if (StandsOnRoof(input)) {
     load_.SetExtentKind(WExtentKind::RoofPanel);
     load_.SetBlockIndex(std::clamp(load_.GetBlockIndex(), 0, structure.blocks.GetSize() - 1));
-    return PlaceOnRoof(*structure.blocks[load_.GetBlockIndex()], load_, load_.GetFace(), setExtent);
+    return PlaceOnRoof(*structure.blocks[load_.GetBlockIndex()], load_, face_, setExtent);
   }
   load_.SetBlockIndex(-1);
   if (load_.GetExtentKind() == WExtentKind::RoofPanel) load_.SetExtentKind(WExtentKind::ShearLine);
   switch (load_.GetExtentKind()) {
-    case WExtentKind::BuildingFace: return PlaceOnFace(structure, load_, load_.GetFace(), setExtent);
+    case WExtentKind::BuildingFace: return PlaceOnFace(structure, load_, face_, setExtent);
     case WExtentKind::Wall:
       return setExtent && !walls_.empty() ? PlaceOnWall(structure, load_, walls_.front()) : void();
     default: return PlaceOnShearLine(structure, load_, line_, setExtent);
   }
 }
 
-// On something else, or as another load: what the user typed stays where it lies there too.
+// On something else, or as another load: what the user typed holds wherever it lies on it.
 void NewLoad::PlaceAnew(const LayoutInput& input) {
-  const WLoad typed = load_;
-  const bool isPoint = typed.GetDistribution() == WDistribution::Point;
-  const bool isTyped = hasOwnExtent_ && FindField(DescribeLoadFields(input, load_), LoadForm::Start)->enabled &&
-                       (isPoint || typed.GetLength() > DefaultTolerance);
+  const WDistribution distribution = load_.GetDistribution();
+  const bool isPoint = distribution == WDistribution::Point;
   load_.SetDistribution(WDistribution::Line);  // a point would not tell how far it may go
   Place(input, true);
-  const bool stays = isTyped && load_.GetLineOrientation() == typed.GetLineOrientation() &&
-                     typed.GetStart() <= load_.GetEnd() && typed.GetEnd() >= load_.GetStart();
-  load_.SetDistribution(typed.GetDistribution());
-  load_.SetStart(stays ? typed.GetStart() : load_.GetStart());
-  if (stays && !isPoint) load_.SetEnd(typed.GetEnd());
-  hasOwnExtent_ = stays;
+  const bool fits = hasOwnExtent_ && typed_.GetOrientation() == load_.GetLineOrientation() &&
+                    typed_.GetStart() <= load_.GetEnd() && typed_.GetEnd() >= load_.GetStart() &&
+                    (isPoint || typed_.GetLength() > DefaultTolerance);
+  load_.SetDistribution(distribution);
+  const bool stays = fits && FindField(DescribeLoadFields(input, load_), LoadForm::Start)->enabled;
+  load_.SetStart(stays ? typed_.GetStart() : load_.GetStart());
+  if (stays && !isPoint) load_.SetEnd(typed_.GetEnd());
 }
 
 FieldStates NewLoad::Describe(const LayoutInput& input) const {
@@ -200,12 +199,25 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
 // --- entries ---
 
+// Other loads stand on lines; that is no reason for wind to stay there.
+bool NewLoad::KeepSource() {
+  const bool isSpread = IsLateral(load_) && !IsForce(load_);
+  if (isSpread) lateralSource_ = load_.GetExtentKind();
+  return isSpread;
+}
+void NewLoad::ReturnToSource() {
+  const bool exists = lateralSource_ != WExtentKind::Wall || !walls_.empty();
+  if (IsLateral(load_) && !IsForce(load_) && exists) load_.SetExtentKind(lateralSource_);
+}
+
 void NewLoad::ChangeType(WLoadType type) {
   if (load_.GetLoadType() == WindShear) windSide_ = load_.GetWindSide();
+  const bool wasSpread = KeepSource();
   load_.SetDiaphragm(WDiaphragmMode::Both);
   load_.SetSourceKind(WLoadSource::None);
   load_.ChangeLoadType(type);
   load_.SetMemberLoadType(MemberLoadTypeOf(type));
+  if (!wasSpread) ReturnToSource();
   load_.SetTributaryWidth(0);
   hasOwnWidth_ = false;
   if (type == WindShear) load_.SetWindSide(windSide_);
@@ -223,7 +235,7 @@ void NewLoad::ChangeLevels(const LayoutInput& input) {
   load_.SetLevel(std::min(firstLevel_, lastLevel_));
   if (load_.GetLoadType() == WindShear && !hasOwnWidth_) load_.SetTributaryWidth(0);
   SuggestWidth(input);
-  Place(input, !hasOwnExtent_);
+  PlaceAnew(input);
 }
 
 Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
@@ -247,8 +259,10 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     case NewLoadForm::FirstLevel: firstLevel_ = entry.index + 1; return ChangeLevels(input), Refusal();
     case NewLoadForm::LastLevel: lastLevel_ = entry.index + 1; return ChangeLevels(input), Refusal();
     case NewLoadForm::Force:
+      KeepSource();
       load_.ChangeForceKind(entry.checked ? WForceKind::LineForce : WForceKind::Intensity);
       load_.SetMagnitudes(0);
+      ReturnToSource();
       break;
     case NewLoadForm::WallOnLine:
       load_.SetSourceKind(entry.checked ? WLoadSource::WallOnLine : WLoadSource::None);
@@ -271,14 +285,17 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
     }
     case NewLoadForm::SourceItem:
       if (load_.GetExtentKind() == WExtentKind::BuildingFace || load_.GetExtentKind() == WExtentKind::RoofPanel)
-        load_.SetFace(static_cast<WFaceIndex>(entry.index));
+        face_ = static_cast<WFaceIndex>(entry.index);
       else
         line_ = entry.index;
       break;
     default: {
       const Refusal refusal = ApplyLoadField(load_, entry);
       if (refusal) return refusal;
-      hasOwnExtent_ |= entry.control == LoadForm::Start || entry.control == LoadForm::End;
+      if (entry.control == LoadForm::Start || entry.control == LoadForm::End) {
+        hasOwnExtent_ = true;
+        typed_ = load_.GetLine();
+      }
       hasOwnWidth_ |= entry.control == LoadForm::TributaryWidth;
       return refusal;
     }

@@ -35,6 +35,8 @@ class NewLoad {
   void Place(const LayoutInput& input, bool setExtent);
   void PlaceAnew(const LayoutInput& input);
   void ChangeLevels(const LayoutInput& input);
+  bool KeepSource();
+  void ReturnToSource();
   void ChangeType(WLoadType type);
   bool StandsOnRoof(const LayoutInput& input) const;
   void SuggestWidth(const LayoutInput& input);
@@ -42,9 +44,12 @@ class NewLoad {
 
   WLoad load_{WLoadOrigin::Entered};
   int firstLevel_ = 1, lastLevel_ = 1;
-  int line_ = 0;                          // of a load on a shear line
-  std::vector<int> walls_;                // that carry a load each; with one or none the user chooses where it stands
-  bool hasOwnExtent_ = false;             // the user has typed where it begins or ends
-  bool hasOwnWidth_ = false;              // and on how much it acts
-  WWindSide windSide_ = WWindSide::Both;  // as last chosen for wind on walls
+  int line_ = 0;               // of a load on a shear line
+  std::vector<int> walls_;     // that carry a load each; with one or none the user chooses where it stands
+  bool hasOwnExtent_ = false;  // the user has typed where it begins or ends:
+  WLine typed_;
+  WFaceIndex face_ = WFaceIndex::South;                    // as last chosen; so are the next ones
+  bool hasOwnWidth_ = false;                               // and on how much it acts
+  WWindSide windSide_ = WWindSide::Both;                   // as last chosen for wind on walls
+  WExtentKind lateralSource_ = WExtentKind::BuildingFace;  // and for wind and earthquakes
 };

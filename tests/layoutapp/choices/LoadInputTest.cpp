@@ -254,10 +254,14 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   EXPECT_EQ(read(LoadForm::TributaryWidth), typed);
   load.Apply(input_, {.control = NewLoadForm::Source, .index = 0});
   EXPECT_EQ(read(LoadForm::End), end);
-  for (const int type : {4, 3, 1}) {
-    load.Apply(input_, {.control = NewLoadForm::Type[type]});
-    EXPECT_EQ(read(LoadForm::End), end) << type;
-  }
+  load.Apply(input_, {.control = NewLoadForm::Source, .index = 2});
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = 1});
+  const auto onFace = [&] { return FindField(load.Describe(input_), NewLoadForm::SourceItem)->choices; };
+  const auto east = onFace();
+  for (const int type : {4, 2, 1}) load.Apply(input_, {.control = NewLoadForm::Type[type]});
+  EXPECT_EQ(read(LoadForm::End), end);
+  EXPECT_EQ(onFace()->texts, east->texts);
+  EXPECT_EQ(onFace()->selected, 1);
   load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
   EXPECT_EQ(read(LoadForm::End), end);
   load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
@@ -337,6 +341,19 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   EXPECT_EQ(offered().size(), 2u);
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "7"));
   EXPECT_FLOAT_EQ(storeys[0].height, storeys[1].height);
+}
+
+TEST_P(LoadInput, LoadsAreMadeUpToTheRoofAlsoOfANewStorey) {
+  const auto setLevels = [&](int count) {
+    editor_.Select({.block = 0});
+    EXPECT_FALSE(LevelInput.apply(input_, {.control = BlockForm::Levels, .index = count - 1}));
+    const WLoadGenerationPreferences& chosen = content_.generationPreferences;
+    return std::pair(chosen.GetFirstLevel(), chosen.GetLastLevel());
+  };
+  content_.generationPreferences.levels = {2, 2};
+  EXPECT_EQ(setLevels(3), std::pair(2, 3));
+  content_.generationPreferences.levels = {1, 1};
+  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // chosen so
 }
 
 // Where the wind method has them: the envelope procedure of the US, on a roof with hips.
