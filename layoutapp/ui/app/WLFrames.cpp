@@ -8,6 +8,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/input/LayoutInputView.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
@@ -121,7 +122,12 @@ void WLPlanFrame::FollowAction() {
   const LayoutAction action = document_->GetContent().action;
   const bool wanted = document_->GetView().inputForm && HasInputForm(action), isNew = wanted && form_ != action;
   if (isNew) {
-    splitter_->SetView(0, 1, MakeInputForm(action), document_).OnInitialUpdate();
+    const auto* former = form_ ? dynamic_cast<LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
+    if (former) choices_[*form_] = former->GetChoices();
+    CView& view = splitter_->SetView(0, 1, MakeInputForm(action), document_);
+    auto* form = dynamic_cast<LayoutInputView*>(&view);
+    if (form && choices_[action].has_value()) form->SetChoices(choices_[action]);
+    view.OnInitialUpdate();
     form_ = action;
   }
   if (std::exchange(formShown_, wanted) != wanted || isNew) {

@@ -1,5 +1,7 @@
 #pragma once
 // The tabs of a building: its plan with the input form, and what is shown beside it.
+#include <any>
+#include <map>
 #include <optional>
 
 #include "layoutapp/document/LayoutAction.h"
@@ -42,6 +44,7 @@ class WLPlanFrame : public WLFrame {
 
  private:
   CSplitterWnd* splitter_ = nullptr;
-  std::optional<LayoutAction> form_;  // made last
+  std::optional<LayoutAction> form_;          // made last
+  std::map<LayoutAction, std::any> choices_;  // of the forms before it
   bool formShown_ = true;
 };

@@ -1,6 +1,7 @@
 #pragma once
 // The base of the forms beside the plan. It joins the subjects of layoutapp/choices to the controls, and holds no rule
 // itself.
+#include <any>
 #include <span>
 
 #include "common/ui/BoundField.h"
@@ -14,6 +15,9 @@ class LayoutInputView : public WLInputView {
   using WLInputView::WLInputView;
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
+  // What the user chose in the form for itself, not for the building: the next one of its kind begins with that.
+  virtual std::any GetChoices() const { return {}; }
+  virtual void SetChoices(const std::any&) {}  // of such a form, before its first update
 
  protected:
   virtual void BindSubjects() = 0;  // once the form is built

@@ -6,6 +6,8 @@
 class WLLoadGenerationInputView : public LayoutInputView {
  public:
   WLLoadGenerationInputView();
+  std::any GetChoices() const override { return choices_; }
+  void SetChoices(const std::any& choices) override { choices_ = std::any_cast<GenerationChoices>(choices); }
 
  private:
   void BindSubjects() override;

@@ -6,6 +6,8 @@
 class WLOpeningInputView : public LayoutInputView {
  public:
   WLOpeningInputView();
+  std::any GetChoices() const override { return choices_; }
+  void SetChoices(const std::any& choices) override { choices_ = std::any_cast<OpeningChoices>(choices); }
 
  private:
   void BindSubjects() override;

@@ -39,6 +39,12 @@ std::string GetIcon(const WLoad& load) {
 
 WLLoadEditView::WLLoadEditView() : LayoutInputView(Form) {}
 
+void WLLoadEditView::SetChoices(const std::any& choices) {
+  const auto& [view, last] = *std::any_cast<Choices>(&choices);
+  view_ = view;
+  if (last) last_.emplace(*last);
+}
+
 CListCtrl& WLLoadEditView::GetList() const {
   return Control<CListCtrl>(LoadListForm::List);
 }

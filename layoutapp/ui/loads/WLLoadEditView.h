@@ -11,8 +11,11 @@ class WLLoadEditView : public LayoutInputView {
  public:
   WLLoadEditView();
   void OnUpdate(CView* sender, int hint, CObject* object) override;
+  std::any GetChoices() const override { return Choices(view_, last_); }
+  void SetChoices(const std::any& choices) override;
 
  private:
+  using Choices = std::pair<LoadListView, std::optional<WLoad>>;
   void BindSubjects() override;
   CListCtrl& GetList() const;
   void ShowList();

@@ -1,6 +1,7 @@
 // Doors and windows are entered in the form beside the plan.
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
@@ -58,6 +59,13 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Click(OpeningForm::Delete);
   EXPECT_EQ(Wall().openings.size(), 1u);
   EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // the other one is selected
+
+  // The form comes back with what was chosen in it.
+  Window().Press("Ctrl+2");
+  Window().Press("Ctrl+3");
+  for (CView* view : Doc().GetViews())
+    if (auto* form = dynamic_cast<CFormView*>(view))
+      EXPECT_NE(form->Control<CButton>(OpeningForm::Alike).GetCheck(), 0);
 }
 
 }  // namespace
