@@ -57,12 +57,17 @@ class LineDeflections : LineCase {
   }
 
   void Record(const LineMovement& movement, DeflectionUse use) {
-    for (const LineMovement::Piece& piece : movement.GetPieces()) {
+    std::vector<float> unitShears;
+    for (const LineMovement::Piece& piece : movement.GetPieces())
+      unitShears.push_back(std::abs(use == DeflectionUse::Drift ? At(piece).driftShear : At(piece).deflectionShear));
+    const std::vector<DeflectionSteps> found = movement.GetDeflections(use, unitShears);
+    for (size_t i = 0; i < found.size(); ++i) {
+      const LineMovement::Piece& piece = movement.GetPieces()[i];
       SegmentCase& own = At(piece);
-      const float unitShear = std::abs(use == DeflectionUse::Drift ? own.driftShear : own.deflectionShear);
-      const DeflectionSteps steps = movement.GetDeflection(piece, use, unitShear);
-      own.deflection[static_cast<size_t>(use)] = steps;
-      if (use == DeflectionUse::Sharing) own.stiffness = steps.total > 0 ? unitShear * own.length / steps.total : 0;
+      own.deflection[static_cast<size_t>(use)] = found[i];
+      if (use != DeflectionUse::Sharing) continue;
+      const float moved = movement.GetDeflection(piece, use, unitShears[i]).total;  // forces follow this one
+      own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
     }
   }
 

@@ -2,10 +2,29 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numeric>
 
+namespace {
+// An end that has taken up a share of what is loose.
+DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, double taken) {
+  const auto share = static_cast<float>(taken);
+  EndDisplacement& end = lifted.endDisplacement;
+  end.loose = (1 - share) * (end.total - end.crushing);
+  for (float EndDisplacement::*part :
+       {&EndDisplacement::device, &EndDisplacement::rod, &EndDisplacement::anchorSlip, &EndDisplacement::shrinkage,
+        &EndDisplacement::crushing, &EndDisplacement::clearance, &EndDisplacement::extra, &EndDisplacement::total})
+    end.*part *= share;
+  lifted.holddown = std::lerp(held.holddown, lifted.holddown, share);
+  lifted.total = std::lerp(held.total, lifted.total, share);
+  for (size_t i = 0; i < lifted.piers.size(); ++i)
+    lifted.piers[i] = LiftPartly(held.piers[i], std::move(lifted.piers[i]), taken);
+  return lifted;
+}
+}  // namespace
+
 LineMovement::LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
-    : run_(run) {
+    : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {
   for (int wall : run.GetShearWalls(line, level)) {
     walls_.emplace_back(run, wall, row, diaphragm);
     for (const SegmentResults& segment : run.results.walls[wall].segments) {
@@ -38,6 +57,70 @@ double LineMovement::GetForce(DeflectionUse use) const {
 
 DeflectionSteps LineMovement::GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const {
   return walls_[piece.deflection].Get(piece.segment, use, unitShear);
+}
+
+LineMovement::Range LineMovement::GetRange(const Piece& piece, DeflectionUse use, float unitShear) const {
+  constexpr float doubt = 0.02f;  // of the force: as closely as forces agree with stiffness
+  const WallDeflection& wall = walls_[piece.deflection];
+  return {wall.Get(piece.segment, use, unitShear, -doubt), wall.Get(piece.segment, use, unitShear, doubt)};
+}
+
+// In the pieces that surely lift, or surely don't.
+double LineMovement::GetSureForce() const {
+  double force = 0;
+  for (const Piece& piece : pieces_)
+    if (GetRange(piece, DeflectionUse::Sharing, piece.unitShear[0]).IsSure())
+      force += piece.unitShear[0] * piece.length;
+  return force;
+}
+
+// Under a rigid diaphragm the line moves by its force over the rigidity that its force was found with. Unless too
+// little else holds the diaphragm: a little more force would then move it much further.
+std::optional<double> LineMovement::FindMovementOfDiaphragm(DeflectionUse use,
+                                                            const std::vector<float>& unitShears) const {
+  const bool otherForces = !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Drift;
+  if (diaphragm_ != WDiaphragmMode::Rigid || run_.Settings().distribution != ForceSharing::ByStiffness || otherForces)
+    return {};
+  constexpr double enough = 0.25;
+  double sure = 0, whole = GetForce(DeflectionUse::Sharing);
+  for (int line : run_.GetLines(static_cast<int>(GetDirection(run_.structure.lines[line_].GetOrientation())))) {
+    if (line == line_) continue;
+    const LineMovement other(run_, line, level_, row_, diaphragm_);
+    sure += other.GetSureForce();
+    whole += other.GetForce(DeflectionUse::Sharing);
+  }
+  if (sure < enough * whole) return {};
+  double force = 0, rigidity = 0;
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    force += static_cast<double>(unitShears[i]) * pieces_[i].length;
+    rigidity +=
+        static_cast<double>(run_.results.walls[pieces_[i].wall].rigidityFactors(row_, diaphragm_)) * pieces_[i].length;
+  }
+  return rigidity > 0 ? std::optional(force / rigidity) : std::nullopt;
+}
+
+std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use,
+                                                          const std::vector<float>& unitShears) const {
+  std::vector<Range> ranges;
+  std::optional<double> moved;
+  double firstToPull = std::numeric_limits<double>::max();
+  bool allSure = true;
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    const Range& range = ranges.emplace_back(GetRange(pieces_[i], use, unitShears[i]));
+    allSure &= range.IsSure();
+    if (!byStiffness_ || unitShears[i] <= 0) continue;
+    firstToPull = std::min<double>(firstToPull, range.lifted.total);
+    if (range.IsSure()) moved = std::max<double>(moved.value_or(0), range.held.total);
+  }
+  if (!allSure && !moved) moved = FindMovementOfDiaphragm(use, unitShears);
+  if (!moved && byStiffness_) moved = firstToPull;  // and holds the others
+  std::vector<DeflectionSteps> found;
+  for (const auto& [held, lifted] : ranges) {
+    const double slack = lifted.total - held.total;
+    const bool partly = moved && slack > 0;
+    found.push_back(partly ? LiftPartly(held, lifted, std::clamp((*moved - held.total) / slack, 0.0, 1.0)) : lifted);
+  }
+  return found;
 }
 
 float LineMovement::Move(const Piece& piece, DeflectionUse use, double force) const {
@@ -80,13 +163,14 @@ float LineMovement::GetElasticMovement(double force) const {
   const double now = GetForce(Sharing);
   if (now <= 0) return 0;
   const std::vector<double> shared = byStiffness_ ? Share(std::abs(force), Sharing).forces : std::vector<double>();
-  float largest = 0;
+  std::vector<float> unitShears;
   for (size_t i = 0; i < pieces_.size(); ++i) {
     const Piece& piece = pieces_[i];
-    const double unitShear = byStiffness_ ? shared[i] / piece.length : piece.unitShear[0] * std::abs(force) / now;
-    if (unitShear <= 0) continue;
-    const DeflectionSteps steps = GetDeflection(piece, Sharing, static_cast<float>(unitShear));
-    largest = std::max(largest, steps.total - GetConstantPart(steps));
+    unitShears.push_back(
+        static_cast<float>(byStiffness_ ? shared[i] / piece.length : piece.unitShear[0] * std::abs(force) / now));
   }
+  float largest = 0;
+  for (const DeflectionSteps& steps : GetDeflections(Sharing, unitShears))
+    if (steps.unitShear > 0) largest = std::max(largest, steps.total - GetConstantPart(steps));
   return largest;
 }

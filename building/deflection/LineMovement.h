@@ -1,5 +1,7 @@
 #pragma once
 // How a shear line moves on one level under a design row, as its walls are designed.
+#include <optional>
+
 #include "building/deflection/EqualDeflection.h"
 #include "building/deflection/WallDeflection.h"
 
@@ -16,6 +18,10 @@ class LineMovement {
   const std::vector<Piece>& GetPieces() const { return pieces_; }
   double GetForce(DeflectionUse use) const;  // in the pieces now
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
+  // Of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a piece that
+  // lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is loose.
+  // Where none hold it there, all of that counts.
+  std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears) const;
 
   // Whether the settings share forces so, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }
@@ -30,11 +36,21 @@ class LineMovement {
   float GetElasticMovement(double force) const;
 
  private:
+  struct Range {  // about as much force lifts a piece or doesn't
+    DeflectionSteps held, lifted;
+    bool IsSure() const { return held.total == lifted.total; }
+  };
+  Range GetRange(const Piece& piece, DeflectionUse use, float unitShear) const;
+  double GetSureForce() const;
+  std::optional<double> FindMovementOfDiaphragm(DeflectionUse use, const std::vector<float>& unitShears) const;
   std::vector<double> GetForces(DeflectionUse use) const;  // by piece, now
   double GetLeastStiffness(const Piece& piece) const;
   float Move(const Piece& piece, DeflectionUse use, double force) const;
 
   const LateralRun& run_;
+  const int line_, level_;
+  const DesignRow row_;
+  const WDiaphragmMode diaphragm_;
   std::vector<WallDeflection> walls_;
   std::vector<Piece> pieces_;
   bool known_ = false, byStiffness_ = false;

@@ -150,15 +150,15 @@ float WallDeflection::GetRodStiffness(const SegmentResults& segment, const Ancho
   return static_cast<float>(modulus_ * (rod * axis * axis + studs * (arm - axis) * (arm - axis)));
 }
 
-DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitShear) const {
+DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitShear, float doubt) const {
   if (wall_.IsProprietary()) {
     float length = 0;
     for (const SegmentResults& each : results_.segments)
       if (each.cases(row_, diaphragm_).counts) length += each.cases(row_, diaphragm_).length;
     return GetStated(unitShear * length);
   }
-  return piers_.empty() ? GetPiece(pieces_.at(segment), segment, use, unitShear)
-                        : GetMeanOfPiers(segment, use, unitShear);
+  return piers_.empty() ? GetPiece(pieces_.at(segment), segment, use, unitShear, doubt)
+                        : GetMeanOfPiers(segment, use, unitShear, doubt);
 }
 
 float WallDeflection::GetOwnMovement(int segment, float unitShear) const {
@@ -171,10 +171,10 @@ float WallDeflection::GetOwnMovement(int segment, float unitShear) const {
 }
 
 // Each term is the mean; the other values are those of the pier that lifts, of the first where none does.
-DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, float unitShear) const {
+DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, float unitShear, float doubt) const {
   DeflectionSteps sum, shown;
   for (const Piece& pier : piers_) {
-    const DeflectionSteps steps = GetPiece(pier, segment, use, unitShear);
+    const DeflectionSteps steps = GetPiece(pier, segment, use, unitShear, doubt);
     if (pier.lifts || sum.piers.empty()) shown = steps;
     sum.piers.push_back(steps);
     sum.noPublishedValue |= steps.noPublishedValue;
@@ -200,7 +200,8 @@ DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, f
   return shown;
 }
 
-DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear) const {
+DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear,
+                                         float doubt) const {
   DeflectionCase which{.sides = sides_[Index(use)]};
   which.unitShear = unitShear * piece.shearPerShear;
   which.height = piece.height;
@@ -215,7 +216,7 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   DeflectionSteps steps = GetShearDeflection(which);
   if (unitShear <= 0 || steps.noPublishedValue) return steps;
   const EndDisplacement displacement =
-      piece.lifts ? FindEndDisplacement(steps, segment, use, unitShear) : EndDisplacement();
+      piece.lifts ? FindEndDisplacement(steps, segment, use, unitShear, doubt) : EndDisplacement();
   const float offsets = pieces_.at(segment).length - anchors_.at(segment).lever;
   AddHolddownTerm(steps, displacement, offsets < piece.length ? piece.length - offsets : piece.length, fibreboard_);
   return steps;
@@ -271,7 +272,7 @@ SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse us
 }
 
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
-                                                    float unitShear) const {
+                                                    float unitShear, float doubt) const {
   const Anchor& anchor = anchors_.at(segment);
   if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor);
   const LayoutDesignSettings& settings = run_.Settings();
@@ -285,9 +286,11 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
     if (sum > 0) lifted.tension += lifted.shear * (pull / sum - 1);
   }
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
-  conditions.tension = lifted.tension;
   const SegmentEndForces deciding = GetDecidingForces(segment, use, unitShear);
-  conditions.lifts = deciding.tension > 0;
+  const float judged = unitShear * (1 + doubt);
+  conditions.lifts = GetDecidingForces(segment, use, judged).tension > 0 ||
+                     GetEndForces(segment, tensionEnd_, use, judged).tension > 0;
+  conditions.tension = conditions.lifts ? lifted.tension : 0;
   constexpr float onlyJust = 0.1f;  // of the overturning
   conditions.nearlyLifts = deciding.compression + deciding.reserve < onlyJust * std::abs(deciding.shear);
   conditions.compression = pressed.compression;

@@ -10,8 +10,9 @@ class WallDeflection {
  public:
   WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm);
 
-  // Under a unit shear, which has the force level of the use.
-  DeflectionSteps Get(int segment, DeflectionUse use, float unitShear) const;
+  // Under a unit shear, which has the force level of the use. `doubt`: whether an end lifts is judged under a force
+  // that is larger by this share of it, or smaller.
+  DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;
   // Without what the storeys above and the hold-downs add: how soft the piece itself is.
   float GetOwnMovement(int segment, float unitShear) const;
 
@@ -32,11 +33,11 @@ class WallDeflection {
   Anchor FindAnchor(const SegmentResults& segment) const;
   float GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const;
   float GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const;
-  DeflectionSteps GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear) const;
-  DeflectionSteps GetMeanOfPiers(int segment, DeflectionUse use, float unitShear) const;
+  DeflectionSteps GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear, float doubt) const;
+  DeflectionSteps GetMeanOfPiers(int segment, DeflectionUse use, float unitShear, float doubt) const;
   DeflectionSteps GetStated(float force) const;
-  EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
-                                      float unitShear) const;
+  EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear,
+                                      float doubt) const;
   SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
   SegmentEndForces GetDecidingForces(int segment, DeflectionUse use, float unitShear) const;
   EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;

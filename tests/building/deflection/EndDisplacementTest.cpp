@@ -56,35 +56,62 @@ TEST(EndDisplacement, OfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
+// Dead load in pounds per foot.
+void HoldDown(DesignedHouse& house, int index, float plf) {
+  house.input.settings.holddowns.autoOffset = false;
+  house.input.settings.holddowns.offset = 1.5f;
+  WShearWall& wall = *house.structure.walls[index];
+  WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load.SetLoadType(WLoadType::Dead);
+  load.SetLevel(1);
+  load.SetWindSide(WWindSide::None);
+  load.SetMagnitudes(plf / 12);
+  load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+}
+
 // 48 lb/ft of dead load hold either end with 720 lb, an earthquake lifts one with 2000 x 8 / 29.75 = 538: it stands. By
 // the factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 720 = 372, so it has a hold-down, with all its
-// slack. Under 49.5 lb/ft it has none, with a hair to spare.
+// slack. Under 49.5 lb/ft it has none, but a hair more force would lift it, and no force is known so well: it counts as
+// lifted. Under 51 lb/ft it stands, and a warning tells how little it has to spare.
 TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
   const Country country(REGION::USA);
-  for (const float plf : {48.0f, 49.5f, 60.0f}) {
+  for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
     SCOPED_TRACE(plf);
     DesignedHouse house;
-    house.input.settings.holddowns.autoOffset = false;
-    house.input.settings.holddowns.offset = 1.5f;
     house.structure.rigidAnalysis = false;
+    for (int wall : {1, 3}) HoldDown(house, wall, plf);
     house.input.settings.holddowns.shrinkage = 10;  // 10 x 8 / 30 = 2.7 in, where 2.4 are allowed
-    for (int index : {1, 3}) {
-      WShearWall& wall = *house.structure.walls[index];
-      WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
-      load.SetLoadType(WLoadType::Dead);
-      load.SetLevel(1);
-      load.SetWindSide(WWindSide::None);
-      load.SetMagnitudes(plf / 12);
-      load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
-    }
     const BuildingDesignResults results = house.Design(100);
     const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
     EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
     EXPECT_EQ(piece.ends[0].tension > 0, plf < 49);
-    EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 49);
-    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftFailed), plf < 49);
-    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftNearlyFails), plf > 49 && plf < 50);
+    EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 50);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftFailed), plf < 50);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftNearlyFails), plf == 51);
   }
+}
+
+// The east wall stands under 500 lb/ft. The west one leaves it what would lift its own end, and moves along: the less
+// dead load it has, the more it takes up of the 1 x 8 / 30 = 0.27 in that its hold-down has to give.
+TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
+  const Country country(REGION::USA);
+  float before = 0;
+  int partly = 0;
+  for (float plf = 52; plf >= 44; plf -= 0.5f) {
+    SCOPED_TRACE(plf);
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.holddowns.shrinkage = 1;
+    HoldDown(house, 1, 500);
+    HoldDown(house, 3, plf);
+    const BuildingDesignResults results = house.Design(100);
+    const DeflectionSteps& steps =
+        results.walls[3].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Rigid).deflection[1];
+    if (before > 0) EXPECT_NEAR(steps.total, before, 0.1);
+    before = steps.total;
+    partly += steps.endDisplacement.shrinkage > 0 && steps.endDisplacement.shrinkage < 0.99f ? 1 : 0;
+  }
+  EXPECT_GT(partly, 2);
 }
 
 TEST(EndDisplacement, OfARod) {
