@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "building/framing/Fasteners.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 #include "layoutapp/document/ApplySettings.h"
@@ -19,7 +20,9 @@ enum ChangeText : int {
   HasOpenings = 62112,
   LineFollows = 62113,
   MustStayDry = 62117,
-  NeedsStiffness = 62122
+  NeedsStiffness = 62122,
+  HeldEverywhere = 62136,
+  StudsMoved = 62137
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -71,8 +74,9 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
   return bytes;
 }
 
-void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change, bool ofLibrary,
-                WShearWall& wall, WStructure& structure) {
+// What followed from an entry in other fields of the form, and is told.
+std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
+                                 bool ofLibrary, WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
@@ -80,6 +84,10 @@ void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChan
                  {.settings = input.settings.design,
                   .escalatesHolddowns = input.features.escalatesHolddowns,
                   .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
+  std::set<std::string> told;
+  if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
+  if (!AreEqual(construction.studSpacing, wall.spacing))
+    told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));
   SetConstruction(wall, construction);
   const bool hadNone = before == WallType::Proprietary || before == WallType::NotShearWall;
   for (WOpeningSide& end : wall.ends) {
@@ -89,6 +97,7 @@ void ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChan
       end.holddown = DefaultRestraint;
   }
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
+  return told;
 }
 
 bool AreCompatible(const ISheathing& a, const ISheathing& b) {
@@ -172,18 +181,20 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     WStructure& structure = content.structure;
     const std::set<int> targets = FindTargets(input, scope);
     bool isNew = false;
+    std::set<std::string> told;
     for (const int i : targets) {
       WShearWall& wall = *structure.walls[i];
       const std::vector<uint8_t> stored = Store(wall);
       const bool known = wall.type == WallType::ForceTransfer;
       const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1, known);
-      ChangeWall(input, scope, change, false, wall, structure);
+      told.merge(ChangeWall(input, scope, change, false, wall, structure));
       if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1, known); fault && fault != before)
         return fault;
       isNew |= Store(wall) != stored;
       if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
     }
     if (!isNew) return "";  // nothing to undo
+    for (const std::string& notice : told) input.editor.Tell(notice);
     if (scope.chosen == WallChoice::Material) {
       LayoutDesignSettings& design = content.settings.design;
       if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(structure)) return LoadText(MustStayDry);

@@ -241,6 +241,20 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   EXPECT_EQ(Read(WallForm::Diameter), "3.10");
 }
 
+TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
+  if (IsUS()) return;
+  std::vector<std::string> notices;
+  editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  Enter(WallForm::Type, "Where required only");
+  Enter(WallForm::Material, "OSB");
+  Enter(WallForm::EdgeSpacing, "100 mm");
+  EXPECT_EQ(notices, std::vector<std::string>());
+  Enter(WallForm::EdgeSpacing, "75 mm");
+  EXPECT_EQ(Read(WallForm::Type), "Hold-downs on all segments");
+  ASSERT_EQ(notices.size(), 1u);  // for both walls
+  EXPECT_NE(notices[0].find("all segments"), std::string::npos);
+}
+
 TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
