@@ -241,6 +241,25 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   EXPECT_EQ(Read(WallForm::Diameter), "3.10");
 }
 
+// Or at none: beside the first and the last opening too.
+TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
+  WShearWall& wall = *content.structure.walls.GetAt(0);
+  for (const float start : {0.25f, 0.6f}) {
+    WPoint from = wall.GetBaseLine().GetPointAtShare(start), to = wall.GetBaseLine().GetPointAtShare(start + 0.1f);
+    from.z = wall.GetBaseElevation() + ToInternalLength(80, Imperial, Scale::Inch);
+    ASSERT_TRUE(wall.AddOpening(from, to, {WOpeningSide(1), WOpeningSide(1)}));
+  }
+  editor.Select({.walls = {0}});
+  EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
+  using enum EndRestraint;
+  const auto get = [&](int opening, int side) { return Wall(0).openings.at(opening).sides[side].restraint; };
+  EXPECT_EQ(Wall(0).ends[1].restraint, Tiedown);
+  EXPECT_EQ(get(0, 0), Tiedown);
+  EXPECT_EQ(get(0, 1), Holddown);
+  EXPECT_EQ(get(1, 0), Holddown);
+  EXPECT_EQ(get(1, 1), Tiedown);
+}
+
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   if (IsUS()) return;
   std::vector<std::string> notices;
