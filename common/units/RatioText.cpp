@@ -11,13 +11,8 @@ std::string FormatRatio(float ratio, int width) {
   if (std::isnan(ratio)) ReportDefect("A ratio of a report is no number");
   if (!(ratio < 10000)) return Format("%*s", width, "inf.");
   const bool percent = GetEdition().strictRatioLimit;
-  const float factor = percent ? 100 : 1;
-  int decimals = percent ? 1 : 2;
-  // As many as it takes to show that it is above 1.
-  const bool readsAsOne = ratio <= (percent ? 1.0005f : 1.005f);
-  if (ratio > (percent ? 1.000005f : 1.00005f) && readsAsOne)
-    decimals += 2;
-  else if (ratio > 1 + DefaultTolerance && readsAsOne)
-    decimals += 3;
-  return Format("%*.*f", width, decimals, static_cast<double>(factor) * ratio);
+  int more = 0;  // decimals that show a ratio above 1 which would read as 1
+  if (ratio <= (percent ? 1.0005f : 1.005f))
+    more = ratio > (percent ? 1.000005f : 1.00005f) ? 2 : ratio > 1 + DefaultTolerance ? 3 : 0;
+  return Format("%*.*f", width, (percent ? 1 : 2) + more, percent ? 100.0 * ratio : ratio);
 }
