@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/loads/LoadOrder.h"
 #include "common/report/ReportTables.h"
@@ -63,9 +64,9 @@ class LoadTable {
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
   // Half of a wall hangs on the level below it, which has one of the same name.
+  static std::string GetNextLevel(const Load& load) { return Format(", level %d", load->GetLevel() + 1); }
   static std::string GetWeighedName(const Load& load) {
-    const bool above = load->GetSourceKind() == WLoadSource::WallAbove;
-    return above ? Format("%s, level %d", load->GetName(), load->GetLevel() + 1) : load->GetName();
+    return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
   }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
   static std::string GetStart(const Load& load) { return FormatLength(load->GetStart()); }
@@ -120,7 +121,8 @@ class LoadTable {
   // The block has a column of its own.
   std::string GetElement(const Load& load) const {
     const std::string name = load->GetName(), block = GetBlock(load) + " ";
-    return name.starts_with(block) ? name.substr(block.size()) : name;
+    return (name.starts_with(block) ? name.substr(block.size()) : name) +
+           (IsOnWallAbove(load) ? GetNextLevel(load) : "");
   }
 
   auto Text(std::string (LoadTable::*get)(const Load&) const) const {
@@ -131,6 +133,14 @@ class LoadTable {
   }
 
  private:
+  // The wind on its lower half goes down to the level of the load.
+  bool IsOnWallAbove(const Load& load) const {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WStructure& structure = input_.structure;
+    const float slack = ToInternalLength(1, Metric, Scale::Millimetre);
+    return wind && Has(wind->target, WindTarget::Wall) && load->GetLevel() < structure.GetLevelCount() &&
+           wind->baseElevation > structure.GetStorey(load->GetLevel() + 1).elevation - slack;
+  }
   // Instead of single loads what they sum to on each face.
   bool ShowsProfiles(Listed listed) const {
     return listed == Listed::Intensities && input_.design && input_.Shows(LoadOption::DeflectionLevel);
@@ -241,22 +251,29 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
 }
 
-void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, bool areas,
+// Of what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
+std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
+  std::set<std::string> cases;
+  for (const Load& load : loads) cases.insert(table.GetCase(load));
+  const std::string terms = ExplainTerms({{"A", "wind across the ridge"},
+                                          {"B", "wind along the ridge"},
+                                          {"Full", "full loads"},
+                                          {"Part", "partial loads"},
+                                          {"Min", "minimum loads"}},
+                                         cases);
+  const bool corners = std::ranges::any_of(loads, [](const Load& load) { return !LoadTable::GetCorner(load).empty(); });
+  if (!corners && terms.empty()) return {};
+  return std::string("Load Case - ") + (corners ? "corner that the wind comes from" : "") +
+         (corners && !terms.empty() ? ", and " : "") + terms + "; ";
+}
+
+void AddWindNotes(const BuildingReportInput& input, const std::string& loadCases, bool areas,
                   DocumentSection& section) {
-  const std::string loadCase = ExplainTerms({{"A", "wind across the ridge"},
-                                             {"B", "wind along the ridge"},
-                                             {"Full", "full loads"},
-                                             {"Part", "partial loads"},
-                                             {"Min", "minimum loads"}},
-                                            cases);
   section.AddNote(Format(
       "Legend: Block - of the building, from which the load was generated; %s - building face: a row with several "
-      "holds "
-      "for each of them, with the wind that makes it windward or leeward; Load Case - %s%s; Wnd Dir - wind direction; "
-      "Surf Dir - windward or leeward surface; Prof - profile%s.",
-      IsCanada() ? "BF" : "F", input.settings.design.IsEnvelope() ? "corner that the wind comes from, and " : "",
-      loadCase.empty() ? "of the wind procedure" : loadCase,
-      areas ? "; Trib Ht - tributary height of area loads" : ""));
+      "holds for each of them, with the wind that makes it windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
+      "windward or leeward surface; Prof - profile%s.",
+      IsCanada() ? "BF" : "F", loadCases, areas ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
@@ -294,8 +311,6 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
       {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, of(LoadTable::GetStartMagnitude)},
       {"<\n<\nEnd", 9, Right, of(LoadTable::GetSecondMagnitude)},
       {"Trib\nHt\n[%L]", 6, Right, of(LoadTable::GetTributaryWidth)}};
-  std::set<std::string> cases;
-  for (const Load& load : loads) cases.insert(table.GetCase(load));
   // North and south apart from east and west.
   const auto rest = [&](const Load& load) {
     std::string text = LoadTable::GetLevel(load) + (static_cast<int>(load->GetFace()) % 2 == 0 ? "|NS" : "|EW");
@@ -311,7 +326,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  .rest = rest}),
            {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
   const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
-  AddWindNotes(input, cases, std::ranges::any_of(loads, isOfArea), section);
+  AddWindNotes(input, ExplainLoadCases(table, loads), std::ranges::any_of(loads, isOfArea), section);
   AddWindDirections(input, loads, section);
 }
 
@@ -423,6 +438,9 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddLineForces(input, section, WLoadType::WindShear);
+  if (!section.blocks.empty() && input.features.fullRun)
+    section.AddText(
+        "Wind forces on shear lines are factored as they stand: the program applies no load factor to them.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "common/edition/Program.h"
@@ -72,6 +73,22 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
                                           .atStart = load,
                                           .atEnd = load});
   EXPECT_EQ(GetWindRows(house).size(), 2u);
+}
+
+// Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
+// equal shares.
+TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.GenerateWind();
+  std::map<std::string, std::set<std::string>> shares;
+  for (const std::vector<std::string>& row : GetWindRows(house))
+    if (row.at(2).starts_with("Wall") && row.at(6) == "Lee") shares[row.at(2)].insert(row.at(10));
+  ASSERT_EQ(shares.size(), 2u);
+  const std::set<std::string>& above = shares["Wall, level 2"];
+  EXPECT_FALSE(above.empty());
+  EXPECT_TRUE(std::ranges::includes(shares["Wall"], above));
+  EXPECT_GT(shares["Wall"].size(), above.size()) << "the lower wall also bears the wind on the edge of the floor";
 }
 
 // Before a design too: the program for loads makes none.
