@@ -48,7 +48,7 @@ class LoadTable {
       for (const auto& faces : input_.design->loads.faces)
         for (const RunLoads::Face& face : faces)
           for (WLoad* load : face.all)
-            if (load->GetStage() == WLoadStage::Assembled) add(load);
+            if (IsSum(load) && (type != WLoadType::Seismic || IsTowardsNorthOrEast(*load))) add(load);
     } else {
       for (WLoad* load : input_.structure.loads) add(load);
       for (const auto& [load, line] : onWalls_) add(load);
@@ -69,6 +69,10 @@ class LoadTable {
     return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
   }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
+  // Of loads that count for one kind of diaphragm alone.
+  static std::string GetOnlyDiaphragm(const Load& load) {
+    return load->GetDiaphragm() == WDiaphragmMode::Both ? "" : load->GetDiaphragmName();
+  }
   static std::string GetStart(const Load& load) { return FormatLength(load->GetStart()); }
   static std::string GetEnd(const Load& load) { return FormatLength(load->GetEnd()); }
   static std::string GetStartMagnitude(const Load& load) { return load->FormatMagnitude(WLoadEnd::Start); }
@@ -85,7 +89,9 @@ class LoadTable {
   }
   static std::string GetFace(const Load& load) { return GetFaceName(static_cast<int>(load->GetFace())); }
   std::string GetColumn(const Load& load, WLoadColumn column) const { return load->GetColumnText(column, listing_); }
+  static bool IsSum(const Load& load) { return load->GetStage() == WLoadStage::Assembled; }
   std::string GetBlock(const Load& load) const {
+    if (IsSum(load)) return "Accum.";
     const int block = load->GetBlockIndex();
     if (block == -1) return "Manual";
     if (block == -2) return "Accum.";
@@ -120,6 +126,7 @@ class LoadTable {
   }
   // The block has a column of its own.
   std::string GetElement(const Load& load) const {
+    if (IsSum(load)) return {};
     const std::string name = load->GetName(), block = GetBlock(load) + " ";
     return (name.starts_with(block) ? name.substr(block.size()) : name) +
            (IsOnWallAbove(load) ? GetNextLevel(load) : "");
@@ -140,6 +147,11 @@ class LoadTable {
     const float slack = ToInternalLength(1, Metric, Scale::Millimetre);
     return wind && Has(wind->target, WindTarget::Wall) && load->GetLevel() < structure.GetLevelCount() &&
            wind->baseElevation > structure.GetStorey(load->GetLevel() + 1).elevation - slack;
+  }
+  // Earthquakes push both ways alike: one of them is listed.
+  static bool IsTowardsNorthOrEast(const WLoad& load) {
+    const bool turned = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
+    return (load.GetWindSide() == WWindSide::Side1) != turned;
   }
   // Instead of single loads what they sum to on each face.
   bool ShowsProfiles(Listed listed) const {
@@ -267,13 +279,17 @@ std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
          (corners && !terms.empty() ? ", and " : "") + terms + "; ";
 }
 
-void AddWindNotes(const BuildingReportInput& input, const std::string& loadCases, bool areas,
+void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const std::string& loadCases,
                   DocumentSection& section) {
+  const bool sums = LoadTable::IsSum(loads.front());
+  const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
   section.AddNote(Format(
-      "Legend: Block - of the building, from which the load was generated; %s - building face: a row with several "
+      "Legend: Block - %s; %s - building face: a row with several "
       "holds for each of them, with the wind that makes it windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
       "windward or leeward surface; Prof - profile%s.",
-      IsCanada() ? "BF" : "F", loadCases, areas ? "; Trib Ht - tributary height of area loads" : ""));
+      sums ? "Accum.: the sum of all loads on the face" : "of the building, from which the load was generated",
+      IsCanada() ? "BF" : "F", loadCases,
+      std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
@@ -294,6 +310,10 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  {Attribute::Level, Attribute::Block, Attribute::WindCorner, Attribute::DirectionCode,
                                   Attribute::Pattern, Attribute::Face, Attribute::Start, Attribute::Kind});
   if (loads.empty()) return;
+  if (LoadTable::IsSum(loads.front())) {
+    section.title = "Wind Loads, Summed on Faces";
+    section.runningTitle = section.title + ", continued";
+  }
   using Row = WindLoadRow;
   const auto of = [](auto get) { return [get](const Row& row) { return get(row.load); }; };
   const auto block = of(table.Text(&LoadTable::GetBlock));
@@ -306,6 +326,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
       {"\nWnd\nDir", 8, Centre, [](const Row& row) { return row.direction; }},
       {"\nSurf\nDir", 6, Centre, [](const Row& row) { return row.surface; }},
       {"\nProf\n", 6, Centre, of(LoadTable::GetProfile)},
+      {"\nDiaph-\nragm", 6, Centre, of(LoadTable::GetOnlyDiaphragm)},
       {"\nLocation [%L]\nStart", 8, Right, of(LoadTable::GetStart)},
       {"\n<\nEnd", 8, Right, of(LoadTable::GetEnd)},
       {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, of(LoadTable::GetStartMagnitude)},
@@ -325,8 +346,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  .surface = [](const Load& load) { return load->GetWindSideName(true); },
                                  .rest = rest}),
            {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
-  const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
-  AddWindNotes(input, ExplainLoadCases(table, loads), std::ranges::any_of(loads, isOfArea), section);
+  AddWindNotes(input, loads, ExplainLoadCases(table, loads), section);
   AddWindDirections(input, loads, section);
 }
 
@@ -337,6 +357,7 @@ void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, Doc
   if (loads.empty()) return;
   const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 10, Centre, table.Text(WLoadColumn::Direction)},
                                         {"\nProfile\n", 10, Centre, LoadTable::GetProfile},
+                                        {"\nDiaphragm\n", 10, Centre, LoadTable::GetOnlyDiaphragm},
                                         {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
                                         {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
                                         {"\nMag [%F,%Q,%P]\nStart", 14, Right, LoadTable::GetStartMagnitude},
