@@ -234,8 +234,9 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
   fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
   const std::optional<bool> across =
       FindCommon(shown, [](const WDiaphragm& one) { return one.layout == WJoistLayout::Perpendicular; });
-  fields.push_back(ShowCheck(SpanMode, across == false).EnabledIf(!shown.empty()));
-  fields.push_back(ShowCheck(AcrossEdge, across == true).EnabledIf(!shown.empty()));
+  const bool lies = !shown.empty() && !choices.draft;  // a new area finds the way in which its joists span least
+  fields.push_back(ShowCheck(SpanMode, lies && across == false).EnabledIf(lies));
+  fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
 }
 
 Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {

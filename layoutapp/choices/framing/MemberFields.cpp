@@ -99,8 +99,14 @@ void Blend(FieldState& field, const FieldState* other) {
 
 }  // namespace
 
+const WMember* GetShownMember(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  if (choices.draft) return GetPart(choices.draft->library, kind, choices.draft->chosen).member;
+  const std::vector<int>& selected = GetPositions(input.editor.GetSelection(), kind);
+  return selected.empty() ? nullptr : GetPart(input.GetStructure(), kind, selected.front()).member;
+}
+
 FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
-  if (choices.draft) return Describe(input, kind, *GetPart(choices.draft->library, kind, choices.draft->chosen).member);
+  if (choices.draft) return Describe(input, kind, *GetShownMember(input, kind, choices));
   FieldStates fields;
   bool first = true;
   for (const int position : GetPositions(input.editor.GetSelection(), kind)) {

@@ -192,7 +192,13 @@ void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls&
   TakeConstruction(part, standard);
 }
 
-void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
+Refusal Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
+  for (int i = 0; i < std::ssize(choices.draft->former); ++i) {
+    const BuiltPart made = GetPart(choices.draft->library, kind, i);
+    if (choices.draft->former[i] != -1 || made.member->data.product.HasMaterialAndSpecies()) continue;
+    choices.draft->chosen = i;
+    return Format("The new standard %s %s needs a material and a species.", GetKindName(kind), made.GetName());
+  }
   const FramingChoices::Draft draft = *std::exchange(choices.draft, std::nullopt);
   std::vector<int> all(CountParts(input.GetStructure(), kind));
   std::iota(all.begin(), all.end(), 0);
@@ -203,6 +209,7 @@ void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
   *choices.current = draft.chosen;
   *choices.library = draft.library;
   if (choices.saveLibrary) choices.saveLibrary();
+  return {};
 }
 
 Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int index) {
@@ -251,7 +258,7 @@ Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoice
     case StandardForm::New:
     case StandardForm::Copy: Add(*choices.draft, kind, entry.control == StandardForm::Copy); break;
     case StandardForm::Delete: return Delete(*choices.draft, kind);
-    case StandardForm::Save: Save(input, kind, choices); break;
+    case StandardForm::Save: return Save(input, kind, choices);
     case StandardForm::Cancel: choices.draft.reset(); break;
     default: break;
   }
