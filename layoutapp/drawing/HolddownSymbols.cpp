@@ -91,6 +91,20 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture) {
+  if (input.content.action != LayoutAction::Loads || !input.results || !input.options.plan[PlanSwitch::Columns]) return;
+  for (const PostResult& post : input.results->posts) {
+    if (post.level != input.content.level) continue;
+    const WPoint at(post.x, post.y);
+    picture.Add(ShownArrow{.index = post.wall,
+                           .from = at,
+                           .to = at,
+                           .headTo = ArrowHead::Square,
+                           .size = SymbolSize::Greater,
+                           .style = ForceStyle});
+  }
+}
+
 // At the edges of walls and openings, along the line.
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;

@@ -110,6 +110,8 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShownDrawing drawing;
   ShownPicture& picture = drawing.picture;
   const LayoutAction action = input.content.action;
+  if (const WLLevelPicture* below = input.content.GetPicture(input.content.level); below && input.view.pictures)
+    drawing.behind = {below->origin, below->origin + below->size};
   if (!EditsBlocks(action)) {
     ShowBlocks(input, picture);
     ShowRoofs(input, picture);
@@ -123,9 +125,11 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     ShowRoofs(input, picture);
     ShowBlocks(input, picture);
   }
+  ShowWeightAreas(input, picture);
   ShowPlanLoads(input, picture);
   ShowSelectedLoads(input, picture);
   ShowPlanHolddowns(input, picture);
+  ShowPlanPosts(input, picture);
   ShowPlanDragStruts(input, picture);
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);

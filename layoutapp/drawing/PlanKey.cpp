@@ -122,11 +122,8 @@ KeyBlock ExplainForces(const DrawingInput& input) {
   };
   block.entries.push_back(Signed(head(ArrowHead::Corner), "Factored hold-down force" + unit));
   block.entries.push_back(Signed(head(ArrowHead::Dot), "Factored compression force" + unit));
-  ShownPicture post;
-  post.Add(ShownShape{.points = {{0.6f, 0.2f}, {1.2f, 0.2f}, {1.2f, 0.8f}, {0.6f, 0.8f}},
-                      .style = SymbolStyle,
-                      .fill = ShapeFill::Solid});
-  block.entries.push_back(Signed(std::move(post), "Vertical element required"));
+  if (input.options.plan[PlanSwitch::Columns])
+    block.entries.push_back(Signed(head(ArrowHead::Square), "Vertical element required"));
   if (input.Shows(LoadDisplay::Plan, LoadOption::DragStruts))
     block.entries.push_back(
         Signed(KeySign::Arrow(SymbolStyle, {ArrowHead::Dot, ArrowHead::Full}), "Drag strut force DS" + unit));
@@ -185,6 +182,8 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
                                  (generation ? "Generated building mass" : "Unfactored dead load") + both));
   if (!generation && !seismic)
     block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
+  if (ShowsWeightAreas(input))
+    block.entries.push_back(Signed(KeySign::Letter("F1", MassStyle), "Floor area 1 for mass generation"));
   block.entries.push_back(
       Signed(KeySign::Arrow(TextStyle),
              (generation ? "Generated point load from wall" : "Applied point load or discontinuous shearline force") +

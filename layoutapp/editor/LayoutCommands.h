@@ -88,6 +88,7 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
+  WeightAreas = 45550,    // in the plan, while seismic loads are generated
   CriticalLoads = 45554,  // no others in the plan
   LoadTables = 45555,     // all tables of loads together
   // The menus that hold them.

@@ -155,6 +155,9 @@ void WLDocument::AddCommands() {
     });
   };
   changeLoads(LayoutCommand::LoadTables, ToggleLoadTables);
+  AddCommand(LayoutCommand::WeightAreas, [this] {
+    ChangeView([](LayoutView& view) { view.weightAreas = !view.weightAreas; }, LayoutHint::SelectionChanged);
+  });
   changeLoads(LayoutCommand::CriticalLoads, [](LoadDisplay& loads) { loads.criticalOnly = !loads.criticalOnly; });
 }
 

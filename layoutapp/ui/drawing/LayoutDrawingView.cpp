@@ -126,7 +126,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
 // With room for the texts around it.
 ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
   ModelArea area{.low = {}, .high = {}, .axes = GetAxes()};
-  if (!drawing.picture.GetExtent(area.low, area.high)) return area;
+  if (!drawing.GetExtent(area.low, area.high)) return area;
   WithFormats([&](const WFormatSettings& format) {
     CMeasureDC dc;
     dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));

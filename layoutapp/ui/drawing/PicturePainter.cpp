@@ -161,6 +161,8 @@ void PicturePainter::DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, Symb
     const CPoint corner(tip.x - length / 3, tip.y + length / 3);
     return dc_.Polygon({corner, corner + CSize(length, 0), corner + CSize(0, -length)});
   }
+  if (head == ArrowHead::Square)
+    return dc_.Rectangle({tip.x - length / 2, tip.y - length / 2, tip.x + length / 2, tip.y + length / 2});
   const CSize back = from - tip;
   const double distance = std::hypot(back.cx, back.cy);
   if (distance == 0) return;
