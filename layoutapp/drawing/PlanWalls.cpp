@@ -250,7 +250,8 @@ void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture) {
 
 namespace {
 
-// On the lines of selected walls. While walls are edited, only those of their kind: that is what they share a design with.
+// On the lines of selected walls. While walls are edited, only those of their kind: that is what they share a design
+// with.
 std::set<int> FindWallsInLine(const DrawingInput& input, const std::set<int>& selected) {
   const WStructure& structure = input.content.structure;
   std::set<int> found;

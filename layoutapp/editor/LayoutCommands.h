@@ -58,6 +58,9 @@ enum : int {
   ZoomOut = 21074,
   FitToWindow = 40798,
   Grid = 40808,
+  LoadSettings = 40806,  // the page of what the drawing in front shows
+  ViewSettings = 40807,
+  ProjectSettings = 40809,
   PickedWalls = 21188,
   WallLine = 21189,
 

@@ -54,9 +54,8 @@ std::vector<PlanRect> GetOwnPart(const WStructure& structure, const PlanRect& pl
 }
 
 std::vector<PlanRect> GetFloor(const WStructure& structure, int level, int block) {
-  return GetOwnPart(structure, GetPlan(*structure.blocks[block]), block, [&](int other) {
-    return other < block && structure.blocks[other]->GetTopStoreyIndex() > level;
-  });
+  return GetOwnPart(structure, GetPlan(*structure.blocks[block]), block,
+                    [&](int other) { return other < block && structure.blocks[other]->GetTopStoreyIndex() > level; });
 }
 
 // A taller block stands where it overlaps, a neighbour as high has its own roof.

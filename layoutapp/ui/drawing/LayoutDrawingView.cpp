@@ -7,6 +7,7 @@
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/ViewArea.h"
 #include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -68,6 +69,14 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
         ShowArea();
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+  const auto dialog = [this](int command, LayoutDialog which) {
+    OnCommand(command, [this, which] {
+      if (CommitInput()) RunLayoutDialog(which, &GetDoc());
+    });
+  };
+  dialog(LayoutCommand::LoadSettings, LayoutDialog::LoadSettings);
+  dialog(LayoutCommand::ViewSettings, LayoutDialog::ViewSettings);
+  dialog(LayoutCommand::ProjectSettings, LayoutDialog::ProjectSettings);
   OnCommand(
       LayoutCommand::Grid, [this] { ToggleGrid(); }, [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
 }
