@@ -116,6 +116,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     ShowBlocks(input, picture);
     ShowRoofs(input, picture);
   }
+  ShowWeightAreas(input, picture);
   ShowWallsBelow(input, picture);
   ShowShearLines(input, picture);
   const ShownBracing bracing = ShowBracedBands(input, picture);
@@ -125,7 +126,6 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     ShowRoofs(input, picture);
     ShowBlocks(input, picture);
   }
-  ShowWeightAreas(input, picture);
   ShowPlanLoads(input, picture);
   ShowSelectedLoads(input, picture);
   ShowPlanHolddowns(input, picture);

@@ -106,8 +106,7 @@ float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
 }
 
 std::string DescribeTorsion(const DrawingInput& input) {
-  const bool partial = input.GetDesignSettings().HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Wind) &&
-                       input.Shows(LoadDisplay::Plan, LoadOption::Partial);
+  const bool partial = input.Shows(LoadDisplay::Plan, LoadOption::Wind) && input.ShowsPartialLoads();
   const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
   if (!partial || !rigid || !input.results || input.content.level > std::ssize(input.results->storeys)) return {};
   std::string text;

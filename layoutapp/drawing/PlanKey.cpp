@@ -143,8 +143,7 @@ std::string DescribeGenerated(const DrawingInput& input) {
   if (design.HasOlderWind()) return wind + GetWindMethodText(design, design.windMethod);
   if (design.IsEnvelope()) return wind + "Envelope method";
   if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return wind + "Minimum loads";
-  const bool partial = design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial);
-  return wind + (partial ? "Directional method, Case 2" : "Directional method, Case 1");
+  return wind + (input.ShowsPartialLoads() ? "Directional method, Case 2" : "Directional method, Case 1");
 }
 
 ShownPicture MarkedLoad(bool crossed, ItemStyle style) {
@@ -178,9 +177,11 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
     block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
     return block;
   }
-  block.entries.push_back(Signed(MarkedLoad(true, generation ? MassStyle : DeadStyle),
-                                 (generation ? "Generated building mass" : "Unfactored dead load") + both));
-  if (!generation && !seismic)
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Dead))
+    block.entries.push_back(Signed(MarkedLoad(true, DeadStyle), "Unfactored dead load" + both));
+  if (seismic && input.Shows(LoadDisplay::Plan, LoadOption::Masses))
+    block.entries.push_back(Signed(MarkedLoad(true, MassStyle), "Generated building mass" + both));
+  if (!generation && !seismic && input.Shows(LoadDisplay::Plan, LoadOption::Uplift))
     block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
   if (ShowsWeightAreas(input))
     block.entries.push_back(Signed(KeySign::Letter("F1", MassStyle), "Floor area 1 for mass generation"));

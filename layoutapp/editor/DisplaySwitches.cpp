@@ -264,6 +264,9 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
   if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);
+  if (which.group == LoadDisplay::Plan && option == LoadOption::Partial &&
+      !content.structure.loads.HasPartialWindCase())
+    return false;
   if (which.group == LoadDisplay::Plan) return FitsWindMethod(which, content) && IsInPlan(option, content);
   const bool ofHolddowns =
       which.group == LoadDisplay::Results && (option == LoadOption::Tension || option == LoadOption::Compression);

@@ -195,7 +195,7 @@ TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
   const auto measure = [&] {
     float area = 0;
     for (const ShownShape& shape : DescribePlan(Input()).picture.shapes)
-      if (shape.item == ShownItem::JoistArea)
+      if (shape.item == ShownItem::JoistArea && shape.style.colour == ItemColour::Magenta)
         area += (shape.points[2].x - shape.points[0].x) * (shape.points[2].y - shape.points[0].y);
     return area;
   };
