@@ -95,7 +95,7 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
     block.entries.push_back(Text("Fpx: after a design"));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
-  if (input.options.plan[PlanSwitch::RigidityCentre]) block.entries.push_back(Text("CR  =  Center of Rigidity"));
+  if (input.options.plan[PlanSwitch::RigidityCentre] && designed) block.entries.push_back(Text("CR  =  Center of Rigidity"));
   if (input.options.plan[PlanSwitch::LoadCentre]) block.entries.push_back(Text("CL  =  Center of Loads"));
   return block;
 }
