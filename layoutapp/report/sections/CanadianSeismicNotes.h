@@ -12,3 +12,7 @@ const char* GetImportanceText(const BuildingReportInput& input);
 std::string GetAdditionalDesign(const BuildingReportInput& input);
 // Of the NBC, for the drift of storeys under earthquakes.
 const char* GetDriftClause(const BuildingReportInput& input);
+// By which no storey may be less stiff than the one above; null where that is permitted.
+const char* GetStiffnessClause(const BuildingReportInput& input);
+// One that the building may not have, with diaphragms of the place.
+bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);

@@ -1,6 +1,7 @@
 // Canada: the irregularities of NBC table 4.1.8.6, where the building has them and where it may not.
 #include <algorithm>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
@@ -46,6 +47,11 @@ constexpr KindText Kinds[] = {
 
 // --- rows ---
 
+// Which important buildings may not have, where it is no irregularity yet.
+bool HasSofterStorey(const FoundIrregularity& found) {
+  return std::ranges::any_of(found.places, IsSofterThanAbove);
+}
+
 struct IrregularityRow {
   std::string number = {}, name = {}, clauses = {};
   std::array<std::string, 2> found = {}, forbidden = {};  // levels, and directions or lines
@@ -71,7 +77,7 @@ class IrregularityRows {
     const size_t first = rows_.size();
     if (found.found == IrregularityStatus::PerLevel && HasLines(found.kind)) {
       for (const Place& place : found.places) AddLevel(place);
-    } else if (found.found == IrregularityStatus::PerLevel) {
+    } else if (found.found == IrregularityStatus::PerLevel || HasSofterStorey(found)) {
       for (const int direction : {0, 1}) AddDirection(found, direction);
     }
     if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
@@ -80,7 +86,8 @@ class IrregularityRows {
     row.name = text.name;
     row.clauses = GetClauses(text);
     row.notes = GetLetters(found.notes);
-    if (found.forbidden != IrregularityStatus::PerLevel) row.forbidden = {Describe(found.forbidden), "-"};
+    if (found.forbidden != IrregularityStatus::PerLevel && row.forbidden[0].empty())
+      row.forbidden = {Describe(found.forbidden), "-"};
   }
 
   static bool HasLines(IrregularityKind kind) {
@@ -104,17 +111,21 @@ class IrregularityRows {
     if (place.forbidden[0] || place.forbidden[1]) row.forbidden = {level, lines};
   }
   void AddDirection(const FoundIrregularity& found, int direction) {
-    const auto list = [&](std::array<bool, 2> Place::*where) {
+    const auto list = [&](auto holds) {
       std::string levels;
       for (const Place& place : found.places)
-        if ((place.*where)[direction]) levels += (levels.empty() ? "" : ",") + std::to_string(place.level);
+        if (holds(place)) levels += (levels.empty() ? "" : ",") + std::to_string(place.level);
       return levels;
     };
-    const std::string name = direction == 0 ? "N-S" : "E-W", levels = list(&Place::found);
-    if (levels.empty()) return;
+    const std::string name = direction == 0 ? "N-S" : "E-W";
+    const std::string levels = list([&](const Place& place) { return place.found[direction]; });
+    const std::string forbidden = list([&](const Place& place) {
+      return place.forbidden[direction] || place.stiffness[direction].stifferAbove;  // less than an irregularity
+    });
+    if (levels.empty() && forbidden.empty()) return;
     IrregularityRow& row = rows_.emplace_back();
-    row.found = {levels, name};
-    if (const std::string forbidden = list(&Place::forbidden); !forbidden.empty()) row.forbidden = {forbidden, name};
+    row.found = {levels.empty() ? "None" : levels, name};
+    if (!forbidden.empty()) row.forbidden = {forbidden, name};
   }
 
   std::string GetClauses(const KindText& text) const {
@@ -250,10 +261,11 @@ class NoteWriter {
   const LayoutDesignSettings& settings_;
 };
 
-void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& summary, DocumentSection& section) {
+void AddSeismicity(const BuildingReportInput& input, const ReportPlace& place, const IrregularitySummary& summary,
+                   DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const WSeismicSite site(input.structure.site, settings);
-  if (summary.violatesCode)
+  if (HasForbiddenIrregularity(input, place))
     section.AddWarning(
         "WARNING: Design fails because at least one irregularity exists such that the structure violates design code "
         "provisions for that irregularity. See table below.");
@@ -280,8 +292,13 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   const std::vector<IrregularityRow> rows = IrregularityRows(input, place).Make();
   if (rows.empty()) return;
   const IrregularitySummary& summary = input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
-  AddSeismicity(input, summary, section);
+  AddSeismicity(input, place, summary, section);
   AddTable<IrregularityRow>(section, GetColumns(), rows);
+  for (const RunFinding& finding : input.design->findings)
+    if (finding.code == FindingCode::IrregularityForbidden && finding.subject == "soft storey" &&
+        finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
+      section.AddWarning(Format("Beside the next storey, that of level %d would have to be %.2f times as stiff.",
+                                finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
   for (size_t i = 0; i < summary.notes.size(); ++i)
     section.AddText(Format("%c)  %s", static_cast<char>('a' + i), writer.Write(summary.notes[i])));
@@ -292,10 +309,14 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
     if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
     if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
     const bool byDrift = text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
-    std::string line =
-        Format("%s %s - %s", text.number, text.name,
-               byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below"
-                       : text.explanation);
+    std::string line = Format(
+        "%s %s - %s", text.number, text.name,
+        byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below (Amp defl "
+                  "and hs in the table of storey drift)"
+                : text.explanation);
+    if (const char* clause = GetStiffnessClause(input); clause && text.kind == IrregularityKind::VerticalStiffness)
+      line += Format("; in %s buildings none may be less stiff than the one above at all (%s)",
+                     GetImportanceText(input), clause);
     const bool needsDeflection = text.kind == IrregularityKind::VerticalStiffness ||
                                  text.kind == IrregularityKind::InPlaneStiffness ||
                                  text.kind == IrregularityKind::Torsion;
