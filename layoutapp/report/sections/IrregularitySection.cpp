@@ -20,7 +20,9 @@ struct KindText {
 constexpr KindText Kinds[] = {
     {IrregularityKind::VerticalStiffness, "1", "Vertical Stiffness", "7(1)(a);10(2)(a)\nJ-126,156",
      "7(1)(c);10(2)(a)\nJ-118,150",
-     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three"},
+     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three, under "
+     "the "
+     "same unit shear in all walls"},
     {IrregularityKind::Weight, "2", "Weight (mass)", "7(1)(c)\nJ-126", "7(1)(c)\nJ-118",
      "a storey weighs at least 1.5 times as much as the one above or below"},
     {IrregularityKind::VerticalGeometry, "3", "Vertical Geometric", "7(1)(c);10(2)(a)\nJ-126,156",
