@@ -214,7 +214,7 @@ void CheckConsistency(LateralRun& run) {
     CheckRedundancyAndTorsion(run);
     PermitDriftOfOneStorey(run);
   }
-  // The envelope procedures have such winds in their load cases, older codes know none.
+  // The envelope procedures have such winds in their load cases; the codes before ASCE 7 don't ask for them.
   if (!run.Settings().IsEnvelope() && !run.Settings().HasOlderWind() &&
       run.structure.loads.HasLoadType(WLoadType::WindShear))
     AddFinding(run.results.findings, {.code = FindingCode::BothDirectionsWind,
