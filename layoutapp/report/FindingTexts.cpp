@@ -109,6 +109,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing,
      "Hold-downs count no wind uplift of the roof: the program generates none. Enter it as loads on the walls.",
      Unit::Number, "wind uplift of roofs"},
+    {FindingCode::KindMissing,
+     "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
+     "building, and generate the loads anew.",
+     Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
