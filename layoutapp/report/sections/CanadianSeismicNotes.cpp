@@ -35,7 +35,7 @@ const char* GetDriftClause(const BuildingReportInput& input) {
   return postDisaster ? "NBC 4.1.8.23.(2)(b)" : "NBC 4.1.8.23.(3)(b)";
 }
 
-const char* GetStiffnessClause(const BuildingReportInput& input) {
+const char* GetStoreyStiffnessClause(const BuildingReportInput& input) {
   const bool since2020 = input.settings.design.IsNbcAtLeast(2020);
   switch (input.structure.site.general.importance) {
     case Importance::PostDisaster: return since2020 ? "4.1.8.10.(2)(e)" : "4.1.8.10.(2)(d)";
@@ -104,7 +104,7 @@ bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace&
 
 // NBC 4.1.8.10: in important buildings no storey is less stiff than the one above.
 bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  const char* clause = GetStiffnessClause(input);
+  const char *importance = GetImportanceText(input), *clause = GetStoreyStiffnessClause(input);
   if (!clause || input.structure.GetLevelCount() < 2) return true;
   section.Add(ReportParagraph::Style::Bold, Format("Stiffness of Storeys (NBC %s)", clause));
   if (!input.settings.design.calculateDeflection) {
@@ -118,7 +118,7 @@ bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& 
         if (storey.stiffness[0].stifferAbove || storey.stiffness[1].stifferAbove) {
           met = false;
           section.AddWarning(Format("Storey %d is less stiff than storey %d, which is not permitted in %s buildings.",
-                                    storey.level, storey.level + 1, GetImportanceText(input)));
+                                    storey.level, storey.level + 1, importance));
         }
   if (met) section.AddText("No storey is less stiff than the one above.");
   return met;
@@ -135,7 +135,11 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
         "Over-capacity, irregularities and stiffness of storeys are checked in the design for the stronger "
         "earthquake.");
   section.AddNote(
-      "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - force in "
+      std::string("Legend: ") +
+      (input.design->seismic.storeys.empty()
+           ? ""
+           : "Mass - weight of the level that earthquakes move. Fx - force of the level; ") +
+      "Vfi - force in "
       "the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear resistance of "
       "the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
       "that "
