@@ -117,6 +117,24 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
+// Where some notes of a table stand below another kind of table, both are named.
+TEST(BuildingReport, NamesEveryTableThatExplainsOne) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetHolddown(MakeElasticHolddown());
+  house.GenerateWind();
+  house.Design();
+  int checked = 0;
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Hold-down Displacement (rigid diaphragm)") {
+      const std::string text = Describe(section), heading = " under Wind Design (flexible diaphragm)";
+      for (const char* table : {"Deflection of Shear Walls", "Hold-down Displacement"})
+        EXPECT_NE(text.find(table + heading, text.find("For further notes see ")), std::string::npos) << text;
+      ++checked;
+    }
+  EXPECT_EQ(checked, 1);
+}
+
 // Canada: what bears walls above openings, where earthquakes are strong.
 TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   const Country canada(REGION::Canada);
