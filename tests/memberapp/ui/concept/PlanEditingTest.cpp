@@ -273,6 +273,11 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
   Mouse().ClickAt(At(1.5f, 0.5f));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
+  const size_t told = user_.asked.size();
+  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf of it
+  EXPECT_EQ(user_.asked.size(), told + 1);
+  EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
+  EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
   Mouse().ClickAt(At(1.5f, 0.6f));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Roof Live");
   EXPECT_EQ(Bar().Text(Field::Magnitude), "20");
