@@ -168,6 +168,8 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
     const WBlock* ofBlock = structure.blocks[wall.blockIndex];
     if (wall.level > (ofBlock ? ofBlock->GetTopStoreyIndex() : count)) structure.RemoveWall(i);
   }
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+    if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
   FollowLevels(structure, elevations);
   FitAllRoofs(structure.blocks);
 }

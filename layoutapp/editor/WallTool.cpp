@@ -360,7 +360,10 @@ void WallTool::Join() {
       });
       const std::string name = walls[selected.front()]->GetBaseName();
       const int joined = JoinWalls(content.structure, selected);
-      if (joined == -1) return "";
+      if (joined == -1) {
+        remark_ = "None of the other selected walls continues " + name + ".";
+        return "";
+      }
       if (!alike)
         remark_ = "Construction and dead load of the joined wall are those of " + name + ": others had their own.";
       SelectWall(joined);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/results/WallResults.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
@@ -68,6 +69,8 @@ constexpr FindingText Texts[] = {
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
+    {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
+     Unit::Number, "by the settings"},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
@@ -108,6 +111,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing,
      "Hold-downs count no wind uplift of the roof: the program generates none. Enter it as loads on the walls.",
      Unit::Number, "wind uplift of roofs"},
+    {FindingCode::KindMissing,
+     "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
+     "building, and generate the loads anew.",
+     Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
@@ -204,4 +211,11 @@ std::string DescribeFindings(const RunFindings& findings, const WStructure& stru
     text += (i ? "\n" : "") + DescribeFinding(*sorted[i], structure);
   if (sorted.size() > most) text += Format("\n... and %d more.", static_cast<int>(sorted.size() - most));
   return text;
+}
+
+const char* GetMissingStrength(const SideDesign& side) {
+  if (side.noPublishedValue) return "no strength is published for the sheathing on these studs";
+  if (side.excluded) return "the sheathing does not count against this force";
+  if (side.thinPanel) return "the panels are too thin for their nails";
+  return side.shortPenetration ? "the nails reach less than 5 diameters into the studs" : nullptr;
 }

@@ -98,9 +98,10 @@ std::string GetUnderlay(const SheathingRow& row) {
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
-  const int rating = row.Sheathing().spanRating;
-  const bool panel = row.Sheathing().GetDesignClass() == SheathingClass::WoodPanel;
-  return panel && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
+  const int rating = GetSpanRating(row.Sheathing());  // that the design has counted with
+  const SheathingMaterial material = row.Sheathing().material;
+  const bool rated = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
+  return rated && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
 }
 // The number of plies of plywood, the mark of Canadian OSB.
 std::string GetPlies(const SheathingRow& row) {
@@ -130,15 +131,15 @@ std::string GetFastenerSize(const SheathingRow& row) {
 std::string GetFastenerKind(const SheathingRow& row) {
   return GetFastenerNames(row.Nailing().kind).brief;
 }
-std::string FormatSpacing(float spacing) {
+std::string FormatSpacing(const SheathingRow& row, float spacing) {
   const SetRevert<int> places(Formats.LengthPrecision, IsMetric() ? 0 : Formats.LengthPrecision);
-  return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, false) : Unknown;
+  return spacing > DefaultTolerance ? FormatFastenerSpacing(row.remarks.GetSide(), spacing, false) : Unknown;
 }
 std::string GetEdgeSpacing(const SheathingRow& row) {
-  return FormatSpacing(row.Nailing().edgeSpacing);
+  return FormatSpacing(row, row.Nailing().edgeSpacing);
 }
 std::string GetFieldSpacing(const SheathingRow& row) {
-  return FormatSpacing(row.Nailing().fieldSpacing);
+  return FormatSpacing(row, row.Nailing().fieldSpacing);
 }
 std::string GetBlocking(const SheathingRow& row) {
   return row.Nailing().blocked ? "Y" : "N";

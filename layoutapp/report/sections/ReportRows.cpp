@@ -49,6 +49,12 @@ std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern) {
   return lateral == WLateralCase::Partial ? "Part" : "";
 }
 
+std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
+                            WDiaphragmMode diaphragm) {
+  const std::string text = GetCaseText(line.forceCase(row, diaphragm), line.forcePattern(row, diaphragm));
+  return text.empty() && input.settings.design.HasWindCases() ? "Full" : text;
+}
+
 std::array<DesignRow, 2> GetRows(WForceGroup group) {
   return {GetRow(group, WWindSide::Side1), GetRow(group, WWindSide::Side0)};
 }
@@ -58,6 +64,19 @@ std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set
   for (const ReportTerm& term : terms)
     if (shown.contains(term.word)) text += Format("%s%s: %s", text.empty() ? "" : "; ", term.word, term.meaning);
   return text;
+}
+
+std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design) {
+  const auto resists = [](const LineLevelResults& level) {
+    return level.GetSheathedLength(DesignRow::SeismicSide1) > DefaultTolerance;
+  };
+  std::vector<EndingLine> ending;
+  for (int line = 0; line < std::ssize(design.lines); ++line) {
+    const std::vector<LineLevelResults>& levels = design.lines[line].levels;
+    for (int above = 1; above < std::ssize(levels); ++above)
+      if (resists(levels[above]) && !resists(levels[above - 1])) ending.push_back({line, above + 1});
+  }
+  return ending;
 }
 
 std::string GetLevelTitle(int level) {

@@ -150,10 +150,8 @@ class ShearRows {
     filled.arrow = GetForceArrow(filled.direction, row);
     const LineLevelResults& level = design_.At(subject.line, subject.level);
     if (!IsSeismic(row)) {
-      const WLateralCase lateral = level.forceCase(row, diaphragm_);
-      filled.corner = GetCornerText(lateral);
-      filled.load = GetCaseText(lateral, level.forcePattern(row, diaphragm_));
-      if (filled.load.empty() && input_.settings.design.HasWindCases()) filled.load = "Full";
+      filled.corner = GetCornerText(level.forceCase(row, diaphragm_));
+      filled.load = GetWindCaseText(input_, level, row, diaphragm_);
     }
     const int wall =
         subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});
@@ -165,7 +163,8 @@ class ShearRows {
     if (subject.piece) return FillPiece(std::move(filled), *subject.piece, design, row);
     FillWall(filled, wall, design, row);
     if (subject.wall < 0) FillLine(filled, subject, row);
-    return filled;
+    const bool isIdle = subject.wall >= 0 && IsNearZero(*filled.length) && IsNearZero(*filled.force);
+    return isIdle && !filled.HasFailed() ? MakeExcluded(subject.row) : filled;
   }
 
   // A force on a line without shear walls must not go unseen.
@@ -214,6 +213,8 @@ class ShearRows {
     row.unitCapacity = design.resistance;
     row.capacity = design.capacity;
     if (design.resistance > 0) row.ratio = design.ratio;
+    if (design.construction.type == WallType::Proprietary && design.construction.proprietary.notDesigned)
+      row.marks |= Unchecked;
     MarkVerdict(row, design);
     MarkGoverning(row, wall, design, force);
   }
@@ -232,7 +233,7 @@ class ShearRows {
       MarkVerdict(row, design);
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
-    if (*row.capacity <= 0 && !IsNearZero(*row.force)) row.marks |= NoCapacity;
+    if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
     if (!row.ratio) row.marks &= ~Exceeded;  // the wall that has none counts more
     row.groups.clear();
     for (const auto& [group, governs] : groups)

@@ -1,11 +1,13 @@
 #pragma once
 #include "layoutapp/choices/framing/StandardFraming.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
+#include "memberapp/ui/inputbase/ExposedSidesSketch.h"
 
 // The forms of beams, columns and joist areas: where they lie, and what they are made of.
 class FramingInputView : public LayoutInputView {
  public:
   FramingInputView(int form, FramingKind kind) : LayoutInputView(form), kind_(kind) {}
+  bool EditsLibrary() const override { return choices_.draft.has_value(); }
 
  protected:
   void BindSubjects() override;
@@ -13,6 +15,7 @@ class FramingInputView : public LayoutInputView {
  private:
   const FramingKind kind_;
   FramingChoices choices_;
+  ExposedSidesSketch exposedSides_;
 };
 
 class WLBeamInputView : public FramingInputView {

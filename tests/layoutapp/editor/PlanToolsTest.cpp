@@ -5,7 +5,10 @@
 
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
@@ -108,6 +111,36 @@ TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
   tools_.Release(At(40, 24));
   EXPECT_TRUE(Building().blocks.IsEmpty());
   EXPECT_FALSE(editor_.CanUndo());
+}
+
+// When walls stand already.
+TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto setLevels = [&](int count) {
+    EXPECT_FALSE(editor_.SetAction(LayoutAction::Blocks));
+    EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = count - 1}));
+    EXPECT_EQ(Building().GetLevelCount(), count);
+  };
+  const auto offers = [&](int command) { return GetCommandState(command, editor_, {}, {}).enabled; };
+  Drag({0, 0}, {40, 24});
+  setLevels(3);
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  setLevels(2);
+  EXPECT_TRUE(told.empty() && offers(LayoutCommand::Roofs) && !offers(LayoutCommand::CopyLevelUp));
+  editor_.Undo();
+  EXPECT_TRUE(!offers(LayoutCommand::Roofs) && offers(LayoutCommand::CopyLevelUp));
+  setLevels(1);
+  EXPECT_EQ(CountWalls(), 4);
+  EXPECT_EQ(told.size(), 1u);
+
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  EXPECT_TRUE(offers(LayoutCommand::Generation));
+  setLevels(2);
+  EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
 }
 
 class WallDrawing : public PlanDrawing {

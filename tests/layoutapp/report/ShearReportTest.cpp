@@ -32,7 +32,7 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   house.AddOpening(2, 100, 160, 0, 80);
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
   ExpectLines(report, {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | 2.400 | 1.0 | 258 | 258 | 7.728 | 0.31",
-                       "1 | Ext | Structural I | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
+                       "1 | Ext | Structural I | 24/0 | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
                        "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425",
                        "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
                        "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
@@ -115,6 +115,24 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_EQ(report.find(legend), report.rfind(legend));
   EXPECT_NE(report.find(pointer + "Shear Results under " + heading + "."), std::string::npos) << report;
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
+}
+
+// Where some notes of a table stand below another kind of table, both are named.
+TEST(BuildingReport, NamesEveryTableThatExplainsOne) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetHolddown(MakeElasticHolddown());
+  house.GenerateWind();
+  house.Design();
+  int checked = 0;
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Hold-down Displacement (rigid diaphragm)") {
+      const std::string text = Describe(section), heading = " under Wind Design (flexible diaphragm)";
+      for (const char* table : {"Deflection of Shear Walls", "Hold-down Displacement"})
+        EXPECT_NE(text.find(table + heading, text.find("For further notes see ")), std::string::npos) << text;
+      ++checked;
+    }
+  EXPECT_EQ(checked, 1);
 }
 
 // Canada: what bears walls above openings, where earthquakes are strong.
@@ -207,6 +225,52 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                        "2 | 9000 | 9000 | 0.50 | 0.50"});
 }
 
+// Also walls that resist no shear are built for the wind on them, as the tables of materials say.
+TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    WShearWall& plain = *house.content.structure.walls[0];
+    plain.type = WallType::NotShearWall;
+    plain.sides[0].fastening.edgeSpacing /= 2;
+    house.GenerateWind();
+    house.Design();
+    const auto collect = [&](const char* title, const char* heading) {
+      std::set<std::string> groups;
+      for (const DocumentSection& section : house.Write())
+        for (const ReportBlock& block : section.blocks) {
+          const auto* table = std::get_if<ReportTable>(&block);
+          if (!table || !section.title.starts_with(title)) continue;
+          int column = -1;
+          for (const TableRow& row : table->rows)
+            for (const TableCell& cell : row.cells) {
+              if (cell.text == heading) column = cell.column;
+              if (row.kind == TableRow::Kind::Body && cell.column == column) groups.insert(cell.text);
+            }
+        }
+      return groups;
+    };
+    const std::set<std::string> groups = collect("Framing Materials", "Grp");
+    EXPECT_GT(groups.size(), 1u);
+    EXPECT_EQ(collect("Shear Lines", "Group"), groups);
+  }
+}
+
+// The user answers for the strength of an element of which only the rigidity is entered: that is no failure.
+TEST(ShearReport, TellsWhatIsNotChecked) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  WShearWall& wall = *house.structure.walls[1];
+  wall.type = WallType::Proprietary;
+  wall.proprietary.notDesigned = true;
+  wall.proprietary.deflection.fill(1000);
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  EXPECT_NE(report.find("| -~\n"), std::string::npos) << report;
+  EXPECT_NE(report.find("\n~ The strength of these elements is not checked"), std::string::npos);
+  EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
+}
+
 // In the UBC's zone 4 panels may be twice as high as long, elsewhere 3.5 times.
 TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
   const Country usa(REGION::USA);
@@ -232,4 +296,62 @@ TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   ASSERT_NE(row, std::string::npos);
   const std::string text = report.substr(row, report.find('\n', row) - row);
   EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
+}
+
+// O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.
+TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
+  const Country canada(REGION::Canada);
+  const auto write = [](float thickness, float underlay) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = SheathingMaterial::DouglasFirPlywood;
+      side.sheathing.thickness = thickness;
+      side.sheathing.underlayThickness = underlay;
+      side.fastening.kind = FastenerKind::PowerDrivenNail;
+      side.fastening.size = 5;
+      side.fastening.edgeSpacing = 150;
+      side.fastening.fieldSpacing = 300;
+    }
+    return WriteReport(house, 100, WLoadType::WindShear);
+  };
+  const std::string warning = "WARNING - These walls have no resistance: ";
+  EXPECT_EQ(write(12.5f, 0).find(warning), std::string::npos);
+  EXPECT_NE(write(7.5f, 0).find(warning + "the panels are too thin for their nails."), std::string::npos);
+  EXPECT_NE(write(18.5f, 15.9f).find(warning + "the nails reach less than 5 diameters into the studs."),
+            std::string::npos);
+}
+
+// Walls that share a force by their strength have no uniform one.
+TEST(ShearReport, SaysHowAForceIsShared) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  LayoutDesignSettings& settings = house.input.settings.design;
+  const auto write = [&] {
+    const std::string report = WriteReport(house, 100, WLoadType::WindShear),
+                      label = "Design shearwall force/length: | ";
+    const size_t start = report.find(label) + label.size();
+    return report.substr(start, report.find('\n', start) - start);
+  };
+  EXPECT_EQ(write(), "By the rigidity of each wall on the shearline");
+  settings.distributeInLine = false;
+  EXPECT_EQ(write(), "Uniform over the shearline");
+  settings.distribution = ForceSharing::ByCapacity;
+  EXPECT_EQ(write(), "By the capacity of each wall on the shearline");
+}
+
+// A number of nails is no length.
+TEST(ShearReport, CountsTheNailsOfBoardsInAnyUnits) {
+  const Country usa(REGION::USA);
+  const SetRevert metric(DisplayUnitSystem, Metric);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide& side = wall->sides[0];
+    side.sheathing.material = SheathingMaterial::DiagonalLumber;
+    side.sheathing.thickness = 0.75f;
+    side.fastening.edgeSpacing = 3;
+    side.fastening.fieldSpacing = 2;
+  }
+  const std::string report = WriteReport(house, 100, WLoadType::WindShear);
+  EXPECT_NE(report.find("Common | N | 3 | 2 | "), std::string::npos) << report;
 }

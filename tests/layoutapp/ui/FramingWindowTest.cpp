@@ -19,6 +19,8 @@ constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
+  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }  // of this program
+
   Driver Form() {
     for (CView* view : Doc().GetViews())
       if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
@@ -60,8 +62,12 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
-  // The joists take the entry at once.
-  Form().Type(CriteriaForm::LiveLimit, "480\t").Type(FramingForm::Name, "South floor\t");
+  // The joists take the entry at once, and with them their standard, which is told.
+  Window()
+      .InDialog([](Driver& notice) { notice.Click(IDOK); })
+      .In(Form().GetWindow())
+      .Type(CriteriaForm::LiveLimit, "480\t")
+      .Type(FramingForm::Name, "South floor\t");
   EXPECT_EQ(structure.joistAreas[0]->members[0]->data.liveDeflectionLimit, 480);
   EXPECT_EQ(structure.joistAreas[0]->name, "South floor");
   Form().Choose(NotchForm::Kind, LoadText(BottomNotch)).Type(NotchForm::Depth, "1\t");
@@ -97,6 +103,7 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
       .Click(LoadListForm::Add);
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
   EXPECT_EQ(list.GetCount(), 1);
+  EXPECT_NEAR(structure.loads[0]->GetEnd(), 24 * Foot(), 0.1f) << "as long as the line, not as the building";
   Form().Click(LoadListForm::OnMembers);
   EXPECT_EQ(list.GetCount(), 0) << "they stand in the other list";
   Drag(4, 12, 12, 12);
