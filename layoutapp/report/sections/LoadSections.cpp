@@ -423,6 +423,8 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddLineForces(input, section, WLoadType::WindShear);
+  if (!section.blocks.empty() && input.features.fullRun)
+    section.AddText("Wind forces on shear lines are taken as factored: the program applies no load factor to them.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

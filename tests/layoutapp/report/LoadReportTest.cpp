@@ -74,6 +74,20 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
 
+// No load factor is applied to a force entered on a line of shear walls, and whoever enters one has to know.
+TEST(LoadReport, SaysThatWindForcesOnLinesAreTakenAsFactored) {
+  const Country canada(REGION::Canada);
+  for (const bool entered : {false, true}) {
+    ReportHouse house;
+    if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
+    house.Design();
+    bool told = false;
+    for (const DocumentSection& section : house.Write())
+      told |= Describe(section).find("Wind forces on shear lines are taken as factored") != std::string::npos;
+    EXPECT_EQ(told, entered);
+  }
+}
+
 // Before a design too: the program for loads makes none.
 TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
   const Country usa(REGION::USA);
