@@ -207,6 +207,38 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                        "2 | 9000 | 9000 | 0.50 | 0.50"});
 }
 
+// Also walls that resist no shear are built for the wind on them, as the tables of materials say.
+TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    WShearWall& plain = *house.content.structure.walls[0];
+    plain.type = WallType::NotShearWall;
+    plain.sides[0].fastening.edgeSpacing /= 2;
+    house.GenerateWind();
+    house.Design();
+    const auto collect = [&](const char* title, const char* heading) {
+      std::set<std::string> groups;
+      for (const DocumentSection& section : house.Write())
+        for (const ReportBlock& block : section.blocks) {
+          const auto* table = std::get_if<ReportTable>(&block);
+          if (!table || !section.title.starts_with(title)) continue;
+          int column = -1;
+          for (const TableRow& row : table->rows)
+            for (const TableCell& cell : row.cells) {
+              if (cell.text == heading) column = cell.column;
+              if (row.kind == TableRow::Kind::Body && cell.column == column) groups.insert(cell.text);
+            }
+        }
+      return groups;
+    };
+    const std::set<std::string> groups = collect("Framing Materials", "Grp");
+    EXPECT_GT(groups.size(), 1u);
+    EXPECT_EQ(collect("Shear Lines", "Group"), groups);
+  }
+}
+
 // The user answers for the strength of an element of which only the rigidity is entered: that is no failure.
 TEST(ShearReport, TellsWhatIsNotChecked) {
   const Country usa(REGION::USA);
