@@ -108,15 +108,7 @@ TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
 // Whether single loads are listed or what they sum to on each face.
 TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
   const Country usa(REGION::USA);
-  WStructure drawn;
-  const StoreyDefaults storey{96, 10, 13.75f};
-  ResetStoreys(drawn, storey);
-  drawn.blocks.AddNewBlock({0, 0}, {480, 360}, drawn.storeys, 1, {});
-  SetLevelCount(drawn, 0, 2, storey);
-  SetUpLevel(drawn, 1, {});
-  CopyLevelUp(drawn, 1, 2, {});
-  UpdateShearLines(drawn, {});
-  ReportHouse house(drawn);
+  ReportHouse house(DrawPlainHouse());
   house.SetWallTypes(WallType::Segmented);
   house.GenerateAll();
   house.Design();
