@@ -69,6 +69,8 @@ constexpr FindingText Texts[] = {
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
+    {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
+     Unit::Number, "by the settings"},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
