@@ -95,7 +95,7 @@ class HolddownRows {
   }
 
  private:
-  using Key = std::tuple<int, int, float, int, float, int, int, int, bool>;
+  using Key = std::tuple<int, int, float, int, float, bool, int, int, int, bool>;
 
   bool IsOfPass(const HolddownResult& end) const {
     if (end.diaphragm != place_.diaphragm || !input_.IsShown(end.level)) return false;
@@ -106,7 +106,8 @@ class HolddownRows {
     const WShearLine& line = input_.structure.lines[end.line];
     const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
     const bool named = end.end == WEndSide::Near || end.end == WEndSide::Far;
-    return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY),
+    const bool startsHere = end.end == WEndSide::Near;  // behind a wall that ends there
+    return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY), startsHere,
             end.wall,  end.opening,    static_cast<int>(end.end), end.lintel};
   }
   float GetAlong(const HolddownResult& end, bool named, bool alongY) const {
