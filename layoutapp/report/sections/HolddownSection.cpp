@@ -259,6 +259,12 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
       "tension "
       "at one end to the compression at the other, with what comes from the levels above. ",
       joists);
+  const WWallArray& walls = input.structure.walls;
+  if (std::any_of(walls.begin(), walls.end(),
+                  [](const WShearWall* wall) { return wall->type == WallType::Perforated; }))
+    legend +=
+        "Of perforated walls it is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
+        "4.3.6.4.2.1), which adds to tension alone. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner that the governing wind comes from, and its load case. " +
