@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "common/units/QuantityText.h"
-#include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -20,6 +19,9 @@ float GetTotal(const DrawingInput& input, LoadDisplay::Group group, const Holddo
 
 std::string Write(const char* sign, float force) {
   return sign + Trim(FormatForce(std::abs(force)));
+}
+bool ReadsZero(float force) {
+  return FormatForce(force).find_first_of("123456789") == std::string::npos;
 }
 
 // Inside the building: outside stand the names of the walls.
@@ -42,7 +44,7 @@ bool IsAtPieceStart(const HolddownResult& holddown) {
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool parts = input.Shows(group, LoadOption::HolddownParts);
   if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
-  if (IsNearZero(holddown.total) && !parts) return false;
+  if (ReadsZero(holddown.total) && !parts) return false;
   if (holddown.total < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;
@@ -54,7 +56,7 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
   if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(total < 0 ? "C " : "", total);
   std::string text;
   const auto add = [&](const char* sign, float force) {
-    if (!IsNearZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
+    if (!ReadsZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
   };
   add(shear < 0 ? "C " : "T ", shear);
   add("D ", holddown.dead);
@@ -91,6 +93,20 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture) {
+  if (input.content.action != LayoutAction::Loads || !input.results || !input.options.plan[PlanSwitch::Columns]) return;
+  for (const PostResult& post : input.results->posts) {
+    if (post.level != input.content.level) continue;
+    const WPoint at(post.x, post.y);
+    picture.Add(ShownArrow{.index = post.wall,
+                           .from = at,
+                           .to = at,
+                           .headTo = ArrowHead::Square,
+                           .size = SymbolSize::Greater,
+                           .style = ForceStyle});
+  }
+}
+
 // At the edges of walls and openings, along the line.
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
@@ -99,7 +115,7 @@ void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   for (const DragStrutResult& strut : input.results->dragStruts) {
     const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, strut.line, content.level);
     const float force = strut.force[static_cast<size_t>(shown.row)];
-    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
+    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || ReadsZero(force)) continue;
     const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
     const float reach = force > 0 ? 1.2f : -1.2f;
     const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};

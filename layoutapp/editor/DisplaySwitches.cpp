@@ -26,6 +26,9 @@ bool BracesWalls() {
 bool HasForces() {
   return !BracesWalls();
 }
+bool DesignsWalls() {
+  return HasForces() && GetLayoutFeatures().design;
+}
 
 template <class Name>
 constexpr int At(Name name) {
@@ -37,6 +40,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Plan, At(PlanSwitch::Key), "&Key"},
     {Kind::Plan, At(PlanSwitch::RoofOutline), "&Roof Outline"},
     {Kind::Plan, At(PlanSwitch::Columns), "&Columns", DrawsFraming},
+    {Kind::Plan, At(PlanSwitch::Columns), "Required &Vertical Elements", DesignsWalls},
     {Kind::Plan, At(PlanSwitch::StandardWall), "&Standard Walls"},
     {Kind::Plan, At(PlanSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Plan, At(PlanSwitch::LoadCentre), "Center of &Loads", HasForces},
@@ -130,7 +134,6 @@ bool IsShownBy(LayoutTab tab, LoadOption option) {
 
 std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const auto option = static_cast<LoadOption>(index);
-  if (option == LoadOption::Masses && !GetLayoutFeatures().masses) return {};
   const bool ofReport = tab == LayoutTab::Results;
   if (!HasForces() || !IsShownBy(tab, option)) return {};
   const bool sums = ofReport && option == LoadOption::DeflectionLevel;
@@ -261,6 +264,9 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
   if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);
+  if (which.group == LoadDisplay::Plan && option == LoadOption::Partial &&
+      !content.structure.loads.HasPartialWindCase())
+    return false;
   if (which.group == LoadDisplay::Plan) return FitsWindMethod(which, content) && IsInPlan(option, content);
   const bool ofHolddowns =
       which.group == LoadDisplay::Results && (option == LoadOption::Tension || option == LoadOption::Compression);

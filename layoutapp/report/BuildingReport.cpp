@@ -5,6 +5,7 @@
 
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
+#include "common/text/TextTools.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
@@ -102,16 +103,18 @@ class ReportBuilder {
   // The same tables come once for each kind of load and each diaphragm: their long explanations stand below the first.
   void DropRepeatedNotes(DocumentSection& section, const std::string& title, const std::string& part) {
     constexpr size_t LongNote = 100;
-    std::string where;
+    std::vector<std::string> places;
     std::erase_if(section.blocks, [&](const ReportBlock& block) {
       const auto* note = std::get_if<ReportParagraph>(&block);
       if (!note || note->warning || note->text.size() < LongNote) return false;
       const auto [first, isNew] = notes_.try_emplace(note->text, title + " under " + part);
-      if (!isNew && where.empty()) where = first->second;
+      if (!isNew && std::ranges::find(places, first->second) == places.end()) places.push_back(first->second);
       return !isNew;
     });
-    if (where.empty()) return;
+    if (places.empty()) return;
     DropEmptyAnnouncements(section);
+    std::string where;
+    for (const std::string& place : places) where += (where.empty() ? "" : "; ") + place;
     section.AddNote("For further notes see " + where + ".");
   }
 
@@ -172,6 +175,13 @@ std::string FormatShortLength(float length, int precision) {
 
 std::string GetStoreyWord() {
   return IsCanada() ? "Storey" : "Story";
+}
+
+std::string FormatReportTime(std::time_t time) {
+  std::tm local{};
+  localtime_r(&time, &local);
+  return FormatDateStamp("month", local) + Format(". %d, %d  %02d:%02d:%02d", local.tm_mday, local.tm_year + 1900,
+                                                  local.tm_hour, local.tm_min, local.tm_sec);
 }
 
 ReportDocument BuildBuildingReport(const BuildingReportInput& input) {

@@ -113,6 +113,17 @@ TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
 }
 
+// Its pages have no head with the name of the file.
+TEST(BuildingReport, PavrelsBeginsWithTheFile) {
+  const RegionScope usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  const ReportChoice choice{.path = "/houses/lake.qswu"};
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, {}, choice)));
+  EXPECT_LT(report.find("\nlake.qswu | "), report.find("== "));
+}
+
 // --- more storeys than wood may have ---
 
 struct TopStorey {
