@@ -128,8 +128,9 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
     const int now = content.structure.GetLevelCount(), lost = walls - content.structure.walls.GetSize();
     if (lost > 0) input.editor.Tell(Format(LoadText(WallsLost), lost));
-    content.level = std::min(content.level, now);
-    content.progress.allLevelsSetUp = now > 1 && GetHighestLevelWithWalls(content.structure) >= now;
+    const int highest = GetHighestLevelWithWalls(content.structure);
+    content.level = std::clamp(content.level, 1, std::max(highest, 1));
+    content.progress.allLevelsSetUp = now > 1 && highest >= now;
     // Where loads were made up to the roof, a new storey has its wind too.
     WLoadGenerationPreferences& loads = content.generationPreferences;
     if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};

@@ -405,7 +405,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
     if (across) return MoveWallAcross(input.editor, content, wall, value);
-    return MoveWallEnd(content, wall, end, value);
+    return MoveWallEnd(input.editor, content, wall, end, value);
   });
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -203,8 +204,10 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   Drag({30, 10}, {34, 10.5f}, Shift);
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 34 * Foot);
 
+  content_.structure.generation.shape = GetLoadShape(Building());
   tools_.SelectAll();
   Drag({20, 14}, {25, 16}, Shift);
+  EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still right
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 }
@@ -274,6 +277,21 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
   editor_.Undo();
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({5, 0}, {9, 0});
+  Drag({30, 0}, {38, 0});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  for (const float corner : {39.0f, 33.0f}) {
+    Drag({corner == 39 ? 40.0f : 39.0f, 0}, {corner, 0}, Shift);
+    EXPECT_EQ(Building().walls[2]->GetEnd(), corner * Foot);
+    EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
+    EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
+  }
 }
 
 TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
