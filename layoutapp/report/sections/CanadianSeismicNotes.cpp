@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/site/FollowSite.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -49,6 +50,18 @@ const IrregularitySummary& GetSummary(const BuildingReportInput& input, const Re
   return input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
 }
 
+}  // namespace
+
+bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place) {
+  return GetSummary(input, place).violatesCode ||
+         std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
+           return found.diaphragm == place.diaphragm && (found.forbidden == IrregularityStatus::PerLevel ||
+                                                         std::ranges::any_of(found.places, IsSofterThanAbove));
+         });
+}
+
+namespace {
+
 // Whether the second storey has much more, or much less, strength to spare than the first.
 bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                      DocumentSection& section) {
@@ -79,13 +92,14 @@ bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place,
 bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const IrregularitySummary& summary = GetSummary(input, place);
   section.Add(ReportParagraph::Style::Bold, "Structural Irregularities (NBC Table 4.1.8.6)");
-  if (summary.violatesCode)
+  const bool forbidden = HasForbiddenIrregularity(input, place);
+  if (forbidden)
     section.AddWarning("At least one irregularity was found that the building may not have.");
   else
     section.AddText("No irregularity was found that the building may not have.");
   if (summary.mustCheck) section.AddWarning("At least one irregularity must be checked by hand.");
   section.AddText("Refer to the table of structural irregularities for details.");
-  return !summary.violatesCode;
+  return !forbidden;
 }
 
 // NBC 4.1.8.10: in important buildings no storey is less stiff than the one above.

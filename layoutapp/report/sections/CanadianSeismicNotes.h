@@ -14,3 +14,5 @@ std::string GetAdditionalDesign(const BuildingReportInput& input);
 const char* GetStoreyStiffnessClause(const BuildingReportInput& input);
 // Of the NBC, for the drift of storeys under earthquakes.
 const char* GetDriftClause(const BuildingReportInput& input);
+// One that the building may not have, with diaphragms of the place.
+bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);

@@ -19,7 +19,9 @@ struct KindText {
 constexpr KindText Kinds[] = {
     {IrregularityKind::VerticalStiffness, "1", "Vertical Stiffness", "7(1)(a);10(2)(a)\nJ-126,156",
      "7(1)(c);10(2)(a)\nJ-118,150",
-     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three"},
+     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three, under "
+     "the "
+     "same unit shear in all walls"},
     {IrregularityKind::Weight, "2", "Weight (mass)", "7(1)(c)\nJ-126", "7(1)(c)\nJ-118",
      "a storey weighs at least 1.5 times as much as the one above or below"},
     {IrregularityKind::VerticalGeometry, "3", "Vertical Geometric", "7(1)(c);10(2)(a)\nJ-126,156",
@@ -281,10 +283,11 @@ class NoteWriter {
   const LayoutDesignSettings& settings_;
 };
 
-void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& summary, DocumentSection& section) {
+void AddSeismicity(const BuildingReportInput& input, const ReportPlace& place, const IrregularitySummary& summary,
+                   DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const WSeismicSite site(input.structure.site, settings);
-  if (summary.violatesCode)
+  if (HasForbiddenIrregularity(input, place))
     section.AddWarning(
         "WARNING: Design fails because at least one irregularity exists such that the structure violates design code "
         "provisions for that irregularity. See table below.");
@@ -329,8 +332,13 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   const std::vector<IrregularityRow> rows = IrregularityRows(input, place).Make();
   if (rows.empty()) return;
   const IrregularitySummary& summary = input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
-  AddSeismicity(input, summary, section);
+  AddSeismicity(input, place, summary, section);
   AddTable<IrregularityRow>(section, GetColumns(), rows);
+  for (const RunFinding& finding : input.design->findings)
+    if (finding.code == FindingCode::IrregularityForbidden && finding.subject == "soft storey" &&
+        finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
+      section.AddWarning(Format("Beside the next storey, that of level %d would have to be %.2f times as stiff.",
+                                finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
   std::string notes;  // one paragraph, as notes that stood before are dropped whole
   for (size_t i = 0; i < summary.notes.size(); ++i)
@@ -344,10 +352,11 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
     if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
     if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
     const bool byDrift = text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
-    std::string line =
-        Format("%s %s - %s", text.number, text.name,
-               byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below"
-                       : text.explanation);
+    std::string line = Format(
+        "%s %s - %s", text.number, text.name,
+        byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below (Amp defl "
+                  "and hs in the table of storey drift)"
+                : text.explanation);
     const bool needsDeflection = text.kind == IrregularityKind::VerticalStiffness ||
                                  text.kind == IrregularityKind::InPlaneStiffness ||
                                  text.kind == IrregularityKind::Torsion;
