@@ -234,9 +234,16 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                      {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
   const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
+  const bool strapped = std::ranges::any_of(rows, [](const StrutRow& row) {
+    return !row.ofLine && (!IsNearZero(row.strap[Forwards]) || !IsNearZero(row.strap[Backwards]));
+  });
   section.AddNote(
       std::string("Legend: ") + (place.part == ReportPart::Governing ? "W, S - wind or seismic force governs; " : "") +
       "---> force from south to north or from west to east; <--- the opposite. " + GetLegend(input, place, noted));
+  if (strapped)
+    section.AddText(
+        "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "
+        "transferred around it.");
   if (noted)
     section.AddText(
         "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");
