@@ -130,9 +130,12 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   setLevels(3);
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
   EXPECT_FALSE(editor_.CopyLevelUp());
+  content_.generationPreferences.levels = {1, 3};
   setLevels(2);
+  EXPECT_EQ(content_.generationPreferences.GetLastLevel(), 2);
   EXPECT_TRUE(told.empty() && offers(LayoutCommand::Roofs) && !offers(LayoutCommand::CopyLevelUp));
   editor_.Undo();
+  EXPECT_EQ(content_.generationPreferences.GetLastLevel(), 3);
   EXPECT_TRUE(!offers(LayoutCommand::Roofs) && offers(LayoutCommand::CopyLevelUp));
   setLevels(1);
   EXPECT_EQ(CountWalls(), 4);
