@@ -5,6 +5,8 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
@@ -280,6 +282,18 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
   editor_.Undo();
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+// The program for loads alone counts none in inner walls.
+TEST_F(WallDrawing, InnerWallsHaveOpeningsWhereTheyCount) {
+  Drag({10, 0}, {10, 24});
+  const WShearWall& inner = SelectedWall();
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane}) {
+    const SetRevert running(RunningProgram, program);
+    Drag({10, 5}, {10, 9});
+    EXPECT_EQ(inner.openings.empty(), program == ProgramId::Pavrel);
+  }
 }
 
 TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
