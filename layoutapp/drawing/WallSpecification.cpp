@@ -176,9 +176,27 @@ std::string MakeHeading(const ElevationScene& scene, int governing, const GroupN
   return heading;
 }
 
+// A wall that is no shear wall: an outer one, on which the wind presses, if there is any.
+int FindOtherWall(const ElevationScene& scene) {
+  int found = -1;
+  for (const int wall : scene.shown.walls) {
+    if (scene.GetWall(wall).IsShearWall()) continue;
+    if (!scene.GetWall(wall).IsInterior()) return wall;
+    if (found < 0) found = wall;
+  }
+  return found;
+}
+
+const WallDesign* FindCladdingDesign(const ElevationScene& scene, int wall) {
+  const BuildingDesignResults* results = scene.input.results;
+  if (!results || !results->designed || scene.shown.line < 0 || scene.GetWall(wall).IsInterior()) return nullptr;
+  const WallDesign& design = results->At(scene.shown.line, scene.GetWall(wall).level).cladding;
+  return design.made ? &design : nullptr;
+}
+
 }  // namespace
 
-// That of the strongest wall stands for the shear walls, that of the first one for the others.
+// That of the wall that is used the most stands for the shear walls, that of one outer wall for the others.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   if (!scene.Shows(ElevationSwitch::Sheathing) && !scene.Shows(ElevationSwitch::Framing) &&
       !scene.Shows(ElevationSwitch::Capacity))
@@ -188,7 +206,7 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   const auto isShearWall = [&](int wall) { return scene.GetWall(wall).IsShearWall(); };
   const bool designed = scene.input.results && scene.input.results->designed;
   const int governing =
-      designed ? FindGoverningWall(*scene.input.results, scene.shown, scene.GetCase(scene.shown.firstLevel)) : -1;
+      designed ? FindMostUsedWall(*scene.input.results, scene.shown, scene.GetCase(scene.shown.firstLevel)) : -1;
   if (governing >= 0) {
     const GroupNames groups = FindGroups(scene, governing);
     KeyBlock block =
@@ -202,8 +220,11 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   } else if (const auto first = std::ranges::find_if(walls, isShearWall); first != walls.end()) {
     blocks.push_back(Specification(scene, *first, nullptr).Write("Shearwalls, as entered:", true));
   }
-  if (const auto first = std::ranges::find_if_not(walls, isShearWall); first != walls.end())
+  if (const int other = FindOtherWall(scene); other >= 0) {
+    const WallDesign* design = FindCladdingDesign(scene, other);
+    const std::string group = design && design->group >= 0 ? Format(" Group %d", design->group + 1) : "";
     blocks.push_back(
-        Specification(scene, *first, nullptr).Write(IsForBracing() ? "Non-braced:" : "Non shearwalls:", false));
+        Specification(scene, other, design).Write((IsForBracing() ? "Non-braced:" : "Non shearwalls:") + group, false));
+  }
   return blocks;
 }

@@ -26,6 +26,9 @@ bool BracesWalls() {
 bool HasForces() {
   return !BracesWalls();
 }
+bool FindsPosts() {  // under the ends of walls above
+  return GetLayoutFeatures().design && HasForces();
+}
 
 template <class Name>
 constexpr int At(Name name) {
@@ -53,6 +56,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
     {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
     {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", DrawsFraming},
+    {Kind::Elevation, At(ElevationSwitch::Members), "&Posts Required", FindsPosts},
     {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
     {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
@@ -63,7 +67,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::ForceTransferRegions), "Forces around Op&enings", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Straps), "Str&aps", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Capacity), "&Capacity", HasForces},
-    {Kind::Elevation, At(ElevationSwitch::JambForces), "Forces in &Jambs", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::LintelForces), "Forces on &Lintels", HasForces},
 
     {Kind::Section, At(ReportSwitch::DesignSettings), "&Design Settings"},
     {Kind::Section, At(ReportSwitch::Site), "S&ite"},
@@ -117,6 +121,10 @@ constexpr LoadOption ElevationOptions[] = {
     LoadOption::Compression};
 constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
                                           LoadOption::CollectorForces};
+
+// Plan and elevation show the forces of one kind, under one kind of diaphragm.
+constexpr LoadOption InBothDrawings[] = {LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm, LoadOption::Seismic,
+                                         LoadOption::Wind, LoadOption::Governing};
 
 bool Has(std::span<const LoadOption> options, LoadOption option) {
   return std::ranges::find(options, option) != options.end();
@@ -270,7 +278,14 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
   const bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load) {
-    loads.Set(static_cast<LoadDisplay::Group>(which.group), static_cast<LoadOption>(which.index), on, method);
+    const auto option = static_cast<LoadOption>(which.index);
+    const auto set = [&](int group) {
+      const auto of = static_cast<LoadDisplay::Group>(group);
+      if (loads.Shows(of, option) != on) loads.Set(of, option, on, method);
+    };
+    set(which.group);
+    if (which.group != LoadDisplay::Results && Has(InBothDrawings, option))
+      set(LoadDisplay::Plan), set(LoadDisplay::Elevation);
     return;
   }
   Pick(which, options, loads) = on;
