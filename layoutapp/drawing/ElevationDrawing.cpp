@@ -186,6 +186,12 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+static float GetTopOfWalls(const ElevationScene& scene) {
+  float top = -1e10f;
+  for (const int wall : scene.shown.walls) top = std::max(top, scene.GetWall(wall).GetVertex(1).z);
+  return top;
+}
+
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
   ShownDrawing drawing{
@@ -203,6 +209,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   WPoint low, high;
   ShowElevationFraming(scene, picture);
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
+  if (high.z > GetTopOfWalls(scene) + scene.GetWall(scene.shown.walls.back()).GetHeight(WHeightOf::Lower) / 3)
+    drawing.moreAbove = -3.5f;  // loads and dimensions stand in front of the roof
   ShowElevationForces(scene, picture);
   ShowWallDimensions(scene, picture);
   // Forces keep their places; names find others.

@@ -24,8 +24,8 @@ ArrowHead GetFoot(const HolddownResult& holddown) {
   return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;
 }
 
-// At the feet of the walls: up where the force lifts them. The text stands over the piece that they hold. Forces from
-// above that a lintel bears stand within its opening.
+// At the feet of the walls: up where the force lifts them, no arrow where nothing is left of it. The text stands over
+// the piece that they hold. Forces from above that a lintel bears stand within its opening.
 void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   const int axis = scene.shown.GetAlongAxis();
   for (const HolddownResult& holddown : scene.input.results->holddowns) {
@@ -38,14 +38,15 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
     const bool down = holddown.total < 0;
     const std::string text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown);
     const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
-    AddForce(
-        {holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle},
-        {.headFrom = GetFoot(holddown), .offsetFrom = {0, down ? 1.8f : 0.0f}, .offsetTo = {0, down ? 0.0f : 1.8f}},
-        {.text = text,
-         .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
-         .offset = {0, std::max(1.0f, lines / 2 + 0.2f)},
-         .needed = true},
-        picture);
+    ShownArrow arrow{.headFrom = GetFoot(holddown)};
+    (down ? arrow.offsetFrom : arrow.offsetTo) = {0, 1.8f};
+    if (IsBalanced(holddown)) arrow = {.headTo = ArrowHead::None};
+    AddForce({holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle}, arrow,
+             {.text = text,
+              .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
+              .offset = {0, std::max(1.0f, lines / 2 + 0.2f)},
+              .needed = true},
+             picture);
   }
 }
 

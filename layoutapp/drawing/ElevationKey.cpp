@@ -30,8 +30,8 @@ class ForceKey {
   explicit ForceKey(const ElevationScene& scene)
       : scene_(scene),
         design_(scene.input.GetDesignSettings()),
-        seismic_(scene.Shows(LoadOption::Seismic)),
-        wind_(scene.Shows(LoadOption::Wind)),
+        seismic_(IsSeismic(scene.GetCase(scene.shown.firstLevel).row)),
+        wind_(!seismic_),
         perforated_(HasPerforated(scene.shown.walls)),
         offsets_(perforated_ || (scene.GetLine() && HasPerforated(scene.GetLine()->walls))) {}
 

@@ -33,12 +33,12 @@ class TransferShower {
                outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
     const bool collectors = scene_.ShowsCollectorForces();  // what comes into the wall, and goes out of it
     for (const WPier& pier : piers_.GetPiers()) {
+      if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
       if (collectors && pier.kind == WPierKind::FullHeight) continue;
       if (outlines)
         picture_.Add(
             ShownShape{.index = index_, .points = pier.GetPoints(), .style = PierStyle, .line = ShapeLine::Dashed});
       if (forces) ShowForce(pier);
-      if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
     }
   }
 

@@ -1,5 +1,6 @@
 // How the walls of an elevation are built, and what that bears: the text below it.
 #include <algorithm>
+#include <cmath>
 
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -127,12 +128,26 @@ class Specification {
   void DescribeCriticalPiece() {
     if (!IsUSA()) return;
     static constexpr const char* Rules[] = {" (added)", " (strong or 2 weak)", "", " (Gac factored)"};
-    const std::string piece = wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
+    const bool transfer = wall_.type == WallType::ForceTransfer;
+    const std::string piece =
+        transfer || wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
     block_.entries.push_back({.text = "Critical Segment: " + wall_.GetBaseName() + piece + ":", .bold = true});
     if (!scene_.Shows(ElevationSwitch::Capacity)) return;
-    Add("  Design shear force: " + WithUnit(design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear));
+    const float share = transfer ? GetShareOfPier() : 1;
+    const float unitShear = design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear;
+    Add("  Design shear force: " + WithUnit(unitShear * share));
     Add(std::string("  Combined capacity") + Rules[static_cast<int>(design_->sideRule)] + ": " +
-        WithUnit(design_->resistance));
+        WithUnit(design_->resistance * share));
+  }
+
+  // Around openings the force is greater in one part of the wall: by this factor in the one that governs.
+  float GetShareOfPier() const {
+    const ShownCase shown = scene_.GetCase(wall_.level);
+    const WWallPiers& piers = scene_.input.results->walls[index_].piers;
+    const int direction = GetDirection(wall_.GetOrientation()), force = GetPierCase(shown.row, shown.diaphragm);
+    const int governing = piers.FindGoverningPier(direction, force);
+    if (governing == NoPier || IsNearZero(design_->unitShear)) return 1;
+    return std::abs(piers.GetPiers()[governing].force[direction][force] / design_->unitShear);
   }
 
   const ElevationScene& scene_;

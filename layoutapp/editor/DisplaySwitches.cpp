@@ -122,6 +122,8 @@ constexpr LoadOption ElevationOptions[] = {
 constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
                                           LoadOption::CollectorForces};
 
+constexpr LoadOption Corners[] = {LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::FromSouthEast,
+                                  LoadOption::FromNorthWest};
 // Plan and elevation show the forces of one kind, under one kind of diaphragm.
 constexpr LoadOption InBothDrawings[] = {LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm, LoadOption::Seismic,
                                          LoadOption::Wind, LoadOption::Governing};
@@ -145,7 +147,12 @@ std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const int group = tab == LayoutTab::Plan        ? LoadDisplay::Plan
                     : tab == LayoutTab::Elevation ? LoadDisplay::Elevation
                                                   : LoadDisplay::Results;
-  return DisplaySwitch{Kind::Load, index, group, sums ? "Sums on Faces" : LoadDisplay::GetName(option)};
+  const bool elevation = tab == LayoutTab::Elevation;
+  return DisplaySwitch{Kind::Load, index, group,
+                       sums                                         ? "Sums on Faces"
+                       : elevation && option == LoadOption::OnFaces ? "Force on the Line"
+                       : elevation && option == LoadOption::OnLines ? "Shear along Walls"
+                                                                    : LoadDisplay::GetName(option)};
 }
 
 // Names are followed by one of the two; a roof is shown with its gables.
@@ -276,9 +283,10 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 }
 
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
-  const bool on = !IsOn(which, options, loads);
+  bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load) {
     const auto option = static_cast<LoadOption>(which.index);
+    on |= which.group != LoadDisplay::Results && Has(Corners, option);  // forces always come from one of them
     const auto set = [&](int group) {
       const auto of = static_cast<LoadDisplay::Group>(group);
       if (loads.Shows(of, option) != on) loads.Set(of, option, on, method);
