@@ -378,6 +378,15 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
   return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
+// Along a stud. A nail in the field holds its strip of the panel, one at an edge half as wide a strip; lumber in the US
+// has so many nails in each board, which is at most a 1x8.
+float GetNailStrip(const SheathingSide& side) {
+  constexpr float WidestBoard = 7.25f;
+  const INailing& nails = side.fastening;
+  if (IsUSA() && side.sheathing.GetDesignClass() == SheathingClass::Lumber)
+    return nails.fieldSpacing > 0 ? WidestBoard / nails.fieldSpacing : 0;
+  return std::max(nails.fieldSpacing, nails.edgeSpacing / 2);
+}
 }  // namespace
 
 CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing, const CladdingWind& wind,
@@ -401,8 +410,7 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   design.headGoverns = head && *head < design.withdrawalCapacity;
   if (design.headGoverns) design.withdrawalCapacity = *head;
   design.withdrawalCapacity *= IsCanada() ? 0.6f : settings.loadDuration;
-  // A nail in the field holds its strip of the panel, one at an edge half as wide a strip.
-  const float strip = std::max(side.fastening.fieldSpacing, side.fastening.edgeSpacing / 2) * studSpacing;
+  const float strip = GetNailStrip(side) * studSpacing;
   for (size_t zone : {0u, 1u}) design.withdrawal[zone] = std::abs(wind.suctions[zone]) * strip;
   return design;
 }

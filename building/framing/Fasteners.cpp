@@ -214,6 +214,11 @@ std::string FormatFastenerSpacing(float spacing, bool label) {
                       {.length = Scale::Inch, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});  // or mm
 }
 
+std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label) {
+  const bool ofBoards = IsUSA() && side.sheathing.GetDesignClass() == SheathingClass::Lumber;
+  return ofBoards ? Format("%g", spacing) : FormatFastenerSpacing(spacing, label);
+}
+
 namespace {
 
 constexpr int UnknownText = 11003, PennyText = 20108, GaugeText = 20109;

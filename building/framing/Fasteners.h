@@ -42,6 +42,8 @@ enum class FastenerText { Short, Long, Gauge };
 std::string DescribeFastener(const INailing& nailing, int size, FastenerText form);
 std::string FormatFastenerLength(float length, bool label);
 std::string FormatFastenerSpacing(float spacing, bool label);
+// Of one side: lumber in the US has so many nails a board, in any units.
+std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label);
 
 // O86 table 12.1, NDS table 11.3.3.
 enum class NailStrength { Lateral, Withdrawal };

@@ -12,8 +12,8 @@
 
 namespace {
 
-std::string FormatSpacing(float spacing, bool label) {
-  return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, label) : "Unknown spacing";
+std::string FormatSpacing(const SheathingSide& side, float spacing) {
+  return spacing > DefaultTolerance ? FormatFastenerSpacing(side, spacing, true) : "Unknown spacing";
 }
 
 // "0.44" structural sheathing w/ 8d common nails @ 6"/12""
@@ -33,8 +33,8 @@ std::string DescribeSide(const SheathingSide& side) {
   else
     text += Format("%.2fmm/", GetFastenerDiameter(nailing)) + FormatFastenerLength(GetFastenerLength(nailing), true);
   text += std::string(" ") + GetFastenerNames(nailing.kind).inText + " @ ";
-  text += FormatSpacing(nailing.edgeSpacing, !lumber) + (lumber ? " or " : "/") +
-          FormatSpacing(nailing.fieldSpacing, !lumber);
+  text +=
+      FormatSpacing(side, nailing.edgeSpacing) + (lumber ? " or " : "/") + FormatSpacing(side, nailing.fieldSpacing);
   return lumber ? text + " per board" : text;
 }
 

@@ -3,6 +3,7 @@
 #include "building/lateral/UnitShears.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WallLogUnits.h"
+#include "layoutapp/report/FindingTexts.h"
 
 namespace {
 using Segments = std::vector<SegmentResults>;
@@ -122,12 +123,7 @@ std::string WriteNails(const DesignedWall& designed) {
 std::string ExplainMissingStrength(const WallDesign& design) {
   std::string text;
   for (size_t side : {0u, 1u}) {
-    const SideDesign& own = design.sides[side];
-    const char* reason = own.noPublishedValue   ? "no strength is published for it on these studs"
-                         : own.excluded         ? "it does not count against this force"
-                         : own.thinPanel        ? "the panel is too thin for its nails"
-                         : own.shortPenetration ? "the nails reach less than 5 diameters into the studs"
-                                                : nullptr;
+    const char* reason = GetMissingStrength(design.sides[side]);
     if (reason && design.construction.sides[side].HasSheathing())
       text += Format("\n%s sheathing has no strength: %s.\n", side == 0 ? "Exterior" : "Interior", reason);
   }

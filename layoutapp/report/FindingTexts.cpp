@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/results/WallResults.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
@@ -204,4 +205,11 @@ std::string DescribeFindings(const RunFindings& findings, const WStructure& stru
     text += (i ? "\n" : "") + DescribeFinding(*sorted[i], structure);
   if (sorted.size() > most) text += Format("\n... and %d more.", static_cast<int>(sorted.size() - most));
   return text;
+}
+
+const char* GetMissingStrength(const SideDesign& side) {
+  if (side.noPublishedValue) return "no strength is published for the sheathing on these studs";
+  if (side.excluded) return "the sheathing does not count against this force";
+  if (side.thinPanel) return "the panels are too thin for their nails";
+  return side.shortPenetration ? "the nails reach less than 5 diameters into the studs" : nullptr;
 }

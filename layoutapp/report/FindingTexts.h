@@ -6,6 +6,7 @@
 #include "building/lateral/RunFinding.h"
 
 class WStructure;
+struct SideDesign;
 
 // "The storey is weak", in the US "The story is weak".
 std::string SpellStorey(std::string text);
@@ -14,3 +15,6 @@ std::string SpellStorey(std::string text);
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure);
 // One a line, failures first; at most `most` of them, with the number of those left out.
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most = 12);
+
+// Why the sheathing of a side has no strength; null where it has some.
+const char* GetMissingStrength(const SideDesign& side);

@@ -282,8 +282,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
     }
     case WallForm::EdgeSpacing:
     case WallForm::FieldSpacing: {
-      const bool lumber = IsUSA() && sheathing.GetDesignClass() == SheathingClass::Lumber;
-      const auto write = [&](float value) { return lumber ? Format("%g", value) : FormatFastenerSpacing(value, true); };
+      const auto write = [&](float value) { return FormatFastenerSpacing(side, value, true); };
       if (control == WallForm::EdgeSpacing)
         lists.AddOpen(
             GetEdgeSpacingCandidates(side), 0.f, write, [](auto& each) -> auto& { return each.fastening.edgeSpacing; });

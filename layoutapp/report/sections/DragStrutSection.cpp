@@ -103,12 +103,12 @@ class StrutRows {
     const LineLevelResults& line = input_.design->At(strut.line, strut.level);
     std::vector<std::string> cases;
     for (const DesignRow row : GetRows(WForceGroup::Wind)) {
-      std::string text = GetCaseText(line.forceCase(row, strut.diaphragm), line.forcePattern(row, strut.diaphragm));
+      std::string text = GetWindCaseText(input_, line, row, strut.diaphragm);
       if (!text.empty() && std::ranges::find(cases, text) == cases.end()) cases.push_back(std::move(text));
     }
     std::string joined;
     for (const std::string& each : cases) joined += (joined.empty() ? "" : ",") + each;
-    return joined.empty() ? "Full" : joined;
+    return joined;
   }
 
   const BuildingReportInput& input_;

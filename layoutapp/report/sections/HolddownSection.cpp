@@ -139,9 +139,8 @@ class HolddownRows {
                     .compression = compression};
     if (!IsSeismic(end.row)) {
       const LineLevelResults& line = input_.design->At(end.line, end.level);
-      const WLateralCase lateral = line.forceCase(end.row, end.diaphragm);
-      row.windCase =
-          Trim(GetCornerText(lateral) + " " + GetCaseText(lateral, line.forcePattern(end.row, end.diaphragm)));
+      row.windCase = Trim(GetCornerText(line.forceCase(end.row, end.diaphragm)) + " " +
+                          GetWindCaseText(input_, line, end.row, end.diaphragm));
     }
     row.marks = GetMarks(row);
     if (place_.part == ReportPart::Governing && (row.GetCheck().capacity > 0 || row.HasFailed()))
@@ -261,6 +260,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
       joists);
   if (place.part != ReportPart::Seismic)
     legend +=
+        "Load Case - the corner that the governing wind comes from, and its load case. " +
         Format("Dead - dead load x %.2f against wind uplift, x 1.00 with compression. Uplift - wind uplift x %.2f. ",
                settings.deadLoadFactor.wind, settings.windLoadFactor);
   if (place.part != ReportPart::Wind)

@@ -130,15 +130,15 @@ std::string GetFastenerSize(const SheathingRow& row) {
 std::string GetFastenerKind(const SheathingRow& row) {
   return GetFastenerNames(row.Nailing().kind).brief;
 }
-std::string FormatSpacing(float spacing) {
+std::string FormatSpacing(const SheathingRow& row, float spacing) {
   const SetRevert<int> places(Formats.LengthPrecision, IsMetric() ? 0 : Formats.LengthPrecision);
-  return spacing > DefaultTolerance ? FormatFastenerSpacing(spacing, false) : Unknown;
+  return spacing > DefaultTolerance ? FormatFastenerSpacing(row.remarks.GetSide(), spacing, false) : Unknown;
 }
 std::string GetEdgeSpacing(const SheathingRow& row) {
-  return FormatSpacing(row.Nailing().edgeSpacing);
+  return FormatSpacing(row, row.Nailing().edgeSpacing);
 }
 std::string GetFieldSpacing(const SheathingRow& row) {
-  return FormatSpacing(row.Nailing().fieldSpacing);
+  return FormatSpacing(row, row.Nailing().fieldSpacing);
 }
 std::string GetBlocking(const SheathingRow& row) {
   return row.Nailing().blocked ? "Y" : "N";

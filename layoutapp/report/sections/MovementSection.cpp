@@ -349,7 +349,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
       "Shrinkage and bolt holes count in full at each end that needs a hold-down, however small its force, and not at "
-      "all where dead load holds the end down: close to that point a little more force moves the wall much further. ";
+      "all where dead load holds the end down: close to that point a little more force moves the wall much further. An "
+      "end that is only just held down lifts no further than the other walls of its line let it, and shows a part. ";
   text +=
       "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the addition of "
       "the Hold-down settings. Total da - the sum. arm - between "
@@ -418,7 +419,8 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
 
 void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
-  const bool ignored = place.IsSeismic() ? settings.woodOnlySeismic : settings.woodOnlyWind;
+  const bool ofWind = place.part != ReportPart::Seismic, ofSeismic = place.part != ReportPart::Wind;
+  const bool ignored = (!ofWind || settings.woodOnlyWind) && (!ofSeismic || settings.woodOnlySeismic);
   if (ignored || settings.IsDry(LayoutDesignSettings::AtFabrication)) return;
   std::string names;
   for (const auto& [material, name] :

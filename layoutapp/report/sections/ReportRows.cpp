@@ -49,6 +49,12 @@ std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern) {
   return lateral == WLateralCase::Partial ? "Part" : "";
 }
 
+std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
+                            WDiaphragmMode diaphragm) {
+  const std::string text = GetCaseText(line.forceCase(row, diaphragm), line.forcePattern(row, diaphragm));
+  return text.empty() && input.settings.design.HasWindCases() ? "Full" : text;
+}
+
 std::array<DesignRow, 2> GetRows(WForceGroup group) {
   return {GetRow(group, WWindSide::Side1), GetRow(group, WWindSide::Side0)};
 }

@@ -193,8 +193,8 @@ class SettingsForm {
   }
 
   std::string GetForcePerLength() const {
-    return settings_.DistributesByStiffness() ? "By the rigidity of each wall on the shearline"
-                                              : "Uniform over the shearline";
+    if (settings_.distribution == ForceSharing::ByCapacity) return "By the capacity of each wall on the shearline";
+    return settings_.distributeInLine ? "By the rigidity of each wall on the shearline" : "Uniform over the shearline";
   }
   std::string GetDeflectionEquation() const {
     if (!settings_.calculateDeflection) return "Not calculated";

@@ -150,10 +150,8 @@ class ShearRows {
     filled.arrow = GetForceArrow(filled.direction, row);
     const LineLevelResults& level = design_.At(subject.line, subject.level);
     if (!IsSeismic(row)) {
-      const WLateralCase lateral = level.forceCase(row, diaphragm_);
-      filled.corner = GetCornerText(lateral);
-      filled.load = GetCaseText(lateral, level.forcePattern(row, diaphragm_));
-      if (filled.load.empty() && input_.settings.design.HasWindCases()) filled.load = "Full";
+      filled.corner = GetCornerText(level.forceCase(row, diaphragm_));
+      filled.load = GetWindCaseText(input_, level, row, diaphragm_);
     }
     const int wall =
         subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});

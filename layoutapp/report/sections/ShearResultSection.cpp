@@ -10,6 +10,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/ForbiddenBuilding.h"
 #include "layoutapp/report/sections/MaterialNotes.h"
@@ -32,30 +33,46 @@ std::string GetBrittleNote(const LayoutDesignSettings& settings) {
       later ? "11.6.2.2.(b)" : "11.5.1.2.(b)", later ? "12.9.3.2" : "12.9.4.2");
 }
 
-std::string GetNoCapacityNote(const BuildingReportInput& input) {
-  struct Reason {
-    FindingCode code;
-    const char* text;
+// Why walls have none against the forces of this part of the report, each reason once.
+std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {
+  std::vector<const char*> reasons;
+  const auto add = [&](const char* reason) {
+    if (std::ranges::find(reasons, reason) == reasons.end()) reasons.push_back(reason);
   };
-  constexpr Reason reasons[] = {{FindingCode::NoPublishedValue, "no strength is published for what they are built of"},
-                                {FindingCode::TransferForbidden, "forces can't be transferred around their openings"}};
+  for (const RunFinding& finding : input.design->findings)
+    if (finding.code == FindingCode::TransferForbidden) add("forces can't be transferred around their openings");
+  for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
+    for (const DesignRow row : DesignRows) {
+      const WallDesign& design = input.design->walls[wall].designs(row, place.diaphragm);
+      const bool shown = place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic();
+      const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
+      if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
+      const bool hasStrength = std::ranges::any_of(design.sides, [](const auto& side) { return side.capacity > 0; });
+      for (const int side : {0, 1}) {
+        const char* reason = GetMissingStrength(design.sides[side]);
+        const bool counts = !hasStrength || design.sides[side].noPublishedValue;
+        if (reason && counts && design.construction.sides[side].HasSheathing()) add(reason);
+      }
+      if (IsCanada() && hasStrength && design.holddownFactor <= 0) add("Jhd is zero");
+    }
+  return reasons;
+}
+
+std::string GetNoCapacityNote(const BuildingReportInput& input, const ReportPlace& place) {
   std::string why;
-  for (const Reason& reason : reasons)
-    if (std::ranges::any_of(input.design->findings, [&](const auto& found) { return found.code == reason.code; }))
-      why += (why.empty() ? "" : ", or ") + std::string(reason.text);
-  if (why.empty())
-    why = IsCanada() ? "Jhd is zero, or no part of them counts against this force"
-                     : "no part of them counts against this force";
+  for (const char* reason : FindMissingCapacity(input, place))
+    why += (why.empty() ? "" : ", or ") + std::string(reason);
+  if (why.empty()) why = "no part of them counts against this force";
   return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
          ".";
 }
 
-std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input) {
+std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const ReportPlace& place) {
   using namespace ShearMark;
   const LayoutDesignSettings& settings = input.settings.design;
   return {
       {Exceeded, "*", "WARNING - Design capacity has been exceeded.", true},
-      {NoCapacity, "**", GetNoCapacityNote(input), true},
+      {NoCapacity, "**", GetNoCapacityNote(input, place), true},
       {Brittle, "#", GetBrittleNote(settings), true},
       {NeedsHolddowns, "&",
        "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
@@ -411,7 +428,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   const LayoutDesignSettings& settings = input.settings.design;
   const std::vector<ShearRow> rows = GetShearRows(input, place, IsCanada() || input.Shows(ReportSwitch::Pieces));
   if (rows.empty()) return;
-  const std::vector<MarkNote> marks = GetMarkNotes(input);
+  const std::vector<MarkNote> marks = GetMarkNotes(input, place);
   AddTable<ShearRow>(section,
                      IsCanada() ? GetCanadianColumns(place, marks, settings)
                                 : GetUsColumns(place, marks, HasOpenWall(input, WallType::Perforated)),
@@ -435,7 +452,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
 void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   const std::vector<ShearRow> rows = GetShearRows(input, place, true);
   if (rows.empty()) return;
-  const std::vector<MarkNote> marks = GetMarkNotes(input);
+  const std::vector<MarkNote> marks = GetMarkNotes(input, place);
   const Column ratio = GetRatioColumn("", 0, marks);
   std::vector<CsvRow> cells;
   std::string wall, name;

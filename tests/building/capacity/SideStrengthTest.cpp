@@ -189,6 +189,17 @@ TEST(Cladding, PullsAtItsNails) {
   EXPECT_GT(design.capacity, pressure);
 }
 
+// Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.
+TEST(Cladding, PullsAtTheNailsOfBoards) {
+  const Country country(REGION::USA);
+  WWallStud model;
+  model.SetSpecies("D.Fir-L");
+  const SheathingSide boards = MakeSide(SheathingMaterial::HorizontalLumber, 0.75f, 8, 3, 2);
+  const CladdingDesign design =
+      GetCladdingStrength(boards, 16, {{1, 1}, {1, 1}}, model.data.product, LayoutDesignSettings());
+  EXPECT_NEAR(design.withdrawal[0], 58, 0.01);
+}
+
 // Of panels across the studs, and along them, which are as weak there as plywood of three plies.
 TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
   constexpr float nothing = 0;

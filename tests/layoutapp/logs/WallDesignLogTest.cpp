@@ -70,7 +70,7 @@ TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
     wall->sides[0].sheathing.thickness = 12.5f;
     wall->spacing = 600;
   }
-  EXPECT_NE(WriteLog(house, house.Design(150)).find("no strength is published for it on these studs"),
+  EXPECT_NE(WriteLog(house, house.Design(150)).find("no strength is published for the sheathing on these studs"),
             std::string::npos);
 }
 

@@ -233,3 +233,61 @@ TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   const std::string text = report.substr(row, report.find('\n', row) - row);
   EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
 }
+
+// O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.
+TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
+  const Country canada(REGION::Canada);
+  const auto write = [](float thickness, float underlay) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = SheathingMaterial::DouglasFirPlywood;
+      side.sheathing.thickness = thickness;
+      side.sheathing.underlayThickness = underlay;
+      side.fastening.kind = FastenerKind::PowerDrivenNail;
+      side.fastening.size = 5;
+      side.fastening.edgeSpacing = 150;
+      side.fastening.fieldSpacing = 300;
+    }
+    return WriteReport(house, 100, WLoadType::WindShear);
+  };
+  const std::string warning = "WARNING - These walls have no resistance: ";
+  EXPECT_EQ(write(12.5f, 0).find(warning), std::string::npos);
+  EXPECT_NE(write(7.5f, 0).find(warning + "the panels are too thin for their nails."), std::string::npos);
+  EXPECT_NE(write(18.5f, 15.9f).find(warning + "the nails reach less than 5 diameters into the studs."),
+            std::string::npos);
+}
+
+// Walls that share a force by their strength have no uniform one.
+TEST(ShearReport, SaysHowAForceIsShared) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  LayoutDesignSettings& settings = house.input.settings.design;
+  const auto write = [&] {
+    const std::string report = WriteReport(house, 100, WLoadType::WindShear),
+                      label = "Design shearwall force/length: | ";
+    const size_t start = report.find(label) + label.size();
+    return report.substr(start, report.find('\n', start) - start);
+  };
+  EXPECT_EQ(write(), "By the rigidity of each wall on the shearline");
+  settings.distributeInLine = false;
+  EXPECT_EQ(write(), "Uniform over the shearline");
+  settings.distribution = ForceSharing::ByCapacity;
+  EXPECT_EQ(write(), "By the capacity of each wall on the shearline");
+}
+
+// A number of nails is no length.
+TEST(ShearReport, CountsTheNailsOfBoardsInAnyUnits) {
+  const Country usa(REGION::USA);
+  const SetRevert metric(DisplayUnitSystem, Metric);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide& side = wall->sides[0];
+    side.sheathing.material = SheathingMaterial::DiagonalLumber;
+    side.sheathing.thickness = 0.75f;
+    side.fastening.edgeSpacing = 3;
+    side.fastening.fieldSpacing = 2;
+  }
+  const std::string report = WriteReport(house, 100, WLoadType::WindShear);
+  EXPECT_NE(report.find("Common | N | 3 | 2 | "), std::string::npos) << report;
+}
