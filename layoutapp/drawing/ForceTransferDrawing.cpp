@@ -88,7 +88,7 @@ class TransferShower {
   void AddForce(float force, const WPoint& at, TextSide side, float up) {
     if (!scene_.Shows(LoadOption::DragStruts) || IsNearZero(force)) return;
     picture_.Add(ShownText{.index = index_,
-                           .text = Trim(FormatForce(std::abs(force), {.precision = 0})),
+                           .text = Trim(FormatForce(std::abs(force))),
                            .anchor = at,
                            .side = side,
                            .style = ForceStyle,
