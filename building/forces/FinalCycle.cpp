@@ -214,8 +214,9 @@ void CheckConsistency(LateralRun& run) {
     CheckRedundancyAndTorsion(run);
     PermitDriftOfOneStorey(run);
   }
-  // The envelope procedures have such winds in their load cases.
-  if (!run.Settings().IsEnvelope() && run.structure.loads.HasLoadType(WLoadType::WindShear))
+  // The envelope procedures have such winds in their load cases; the codes before ASCE 7 don't ask for them.
+  if (!run.Settings().IsEnvelope() && !run.Settings().HasOlderWind() &&
+      run.structure.loads.HasLoadType(WLoadType::WindShear))
     AddFinding(run.results.findings, {.code = FindingCode::BothDirectionsWind,
                                       .severity = RunFinding::Severity::Warning,
                                       .subject = !run.canada ? "ASCE 7 Figure 27.3-8, cases 3 and 4"

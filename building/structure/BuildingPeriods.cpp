@@ -5,6 +5,7 @@
 
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -115,6 +116,10 @@ float GetPeriodUpperLimit(const WStructure& structure, int direction, const WBui
   const StructuralSystem system = GetStructuralSystem(site.seismic);
   const float limit = GetPeriodLimit(site).multiple * Compute(GetFormula(system), structure, direction);
   return HasFlexibleRoof(structure, system, settings) ? std::max(limit, 1.5f * period) : limit;
+}
+
+float ChoosePeriod(float entered, float approximate, float limit) {
+  return IsNearZero(entered) ? approximate : std::min(entered, limit);
 }
 
 SiteFacts GetSiteFacts(const WStructure& structure, const WBuildingSite& site, const LayoutDesignSettings& settings) {

@@ -15,6 +15,8 @@ float GetApproximatePeriod(const WStructure& structure, int direction, const WBu
 // The longest that the code admits, whatever a user knows of the building.
 float GetPeriodUpperLimit(const WStructure& structure, int direction, const WBuildingSite& site,
                           const LayoutDesignSettings& settings);
+// That forces are found with: an entered one up to its limit, and the approximate one where none is entered.
+float ChoosePeriod(float entered, float approximate, float limit);
 
 // NBC 4.1.8.11.(3) and (4): how the two follow from the building's height hn in metres, the number N of its storeys or
 // the distance L between its shear lines.

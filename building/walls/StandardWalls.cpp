@@ -8,6 +8,7 @@
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
+#include "platform/core/Text.h"
 
 void MakeOfTimber(WMember& member) {
   if (!member.SetMaterial("Timber-soft")) return;
@@ -16,6 +17,24 @@ void MakeOfTimber(WMember& member) {
   member.data.product.ResetSize();
   member.data.width = member.data.depth = {};
 }
+
+namespace {
+
+// Whatever is built as a standard beam, column or joist area belongs to its design group, which has its name.
+void NameFraming(StandardWalls& library) {
+  const auto name = [](std::string& own, WMember& member, const char* pattern, int position) {
+    if (own.empty()) own = Format(pattern, position + 1);
+    member.results.groupName = own;
+  };
+  for (int i = 0; i < library.beams.GetSize(); ++i)
+    name(library.beams[i]->data.description, *library.beams[i], "Standard beam %d", i);
+  for (int i = 0; i < library.columns.GetSize(); ++i)
+    name(library.columns[i]->data.description, *library.columns[i], "Standard column %d", i);
+  for (int i = 0; i < library.joistAreas.GetSize(); ++i)
+    name(library.joistAreas[i]->name, library.joistAreas[i]->GetJoistModel(), "Standard joist area %d", i);
+}
+
+}  // namespace
 
 StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   StandardWalls made;
@@ -26,6 +45,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   for (int i = 0; i < 2; ++i) MakeOfTimber(*made.beams.Add(std::make_unique<WBeam>()));
   for (int area : {FloorArea, RoofArea}) made.joistAreas.Add(std::make_unique<WDiaphragm>(area));
   for (int i = 0; i < 3; ++i) MakeOfTimber(*made.columns.Add(std::make_unique<WColumn>()));
+  NameFraming(made);
   return made;
 }
 
@@ -115,6 +135,7 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
         ConvertFastener(side.fastening);
     }
   }
+  NameFraming(read);
   return read;
 }
 

@@ -212,6 +212,7 @@ void WLoad::MakeUniqueName(const WLoadArray& others) {
 
 std::string WLoad::FormatValue(float value, bool withLabel) const {
   const NumberStyle style{.label = withLabel};
+  if (value == 0) value = 0;  // no "-0"
   switch (distribution_) {
     case WDistribution::Point: {
       const bool rounded = forceKind_ == WForceKind::DragStrut && value <= -DefaultTolerance;

@@ -19,6 +19,7 @@ struct LayoutView {
   std::set<LayoutTab> written;      // reports and logs that there are
   bool inputForm = true;            // stands beside the plan
   bool pictures = true;             // below it
+  bool weightAreas = true;          // of which the masses for earthquakes are found
   int line = -1;                    // of the elevation: position in the structure's lines; -1 none
   bool pickedWalls = false;         // the elevation shows the selected walls, not the line
   struct Levels {

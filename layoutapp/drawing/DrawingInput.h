@@ -22,6 +22,11 @@ struct DrawingInput {
   bool Shows(LoadDisplay::Group group, LoadOption option) const {
     return content.settings.loadDisplay.Shows(group, option);
   }
+  // The second wind case, which only higher buildings have.
+  bool ShowsPartialLoads() const {
+    return GetDesignSettings().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
+           !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();
+  }
   // The largest force in each place of the plan, from whatever side.
   bool ShowsCriticalOnly() const {
     return content.action == LayoutAction::Loads && content.settings.loadDisplay.criticalOnly;
@@ -34,6 +39,7 @@ struct DrawingInput {
             .face = face,
             .form = action == LayoutAction::Generation ? LoadFilter::Form::Generation
                     : action == LayoutAction::Loads    ? LoadFilter::Form::Loads
-                                                       : LoadFilter::Form::Other};
+                                                       : LoadFilter::Form::Other,
+            .hasPartialLoads = ShowsPartialLoads()};
   }
 };

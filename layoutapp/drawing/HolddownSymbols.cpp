@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "common/units/QuantityText.h"
-#include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -21,6 +20,9 @@ float GetTotal(const DrawingInput& input, LoadDisplay::Group group, const Holddo
 std::string Write(const char* sign, float force) {
   return sign + Trim(FormatForce(std::abs(force)));
 }
+bool ReadsZero(float force) {
+  return FormatForce(force).find_first_of("123456789") == std::string::npos;
+}
 
 // Inside the building: outside stand the names of the walls.
 TextSide GetTextSide(const WShearWall& wall) {
@@ -36,7 +38,7 @@ bool HasFailed(const HolddownResult& holddown) {
 }
 
 bool IsBalanced(const HolddownResult& holddown) {
-  return IsNearZero(holddown.total) || std::abs(holddown.total) <= 0.001f * std::abs(holddown.dead);
+  return ReadsZero(holddown.total);
 }
 
 bool IsAtPieceStart(const HolddownResult& holddown) {
@@ -58,7 +60,7 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
   if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(total < 0 ? "C " : "", total);
   std::string text;
   const auto add = [&](const char* sign, float force) {
-    if (!IsNearZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
+    if (!ReadsZero(force)) text += (text.empty() ? "" : "\n") + Write(sign, force);
   };
   add(shear < 0 ? "C " : "T ", shear);
   add("D ", holddown.dead);
@@ -95,6 +97,20 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture) {
+  if (input.content.action != LayoutAction::Loads || !input.results || !input.options.plan[PlanSwitch::Columns]) return;
+  for (const PostResult& post : input.results->posts) {
+    if (post.level != input.content.level) continue;
+    const WPoint at(post.x, post.y);
+    picture.Add(ShownArrow{.index = post.wall,
+                           .from = at,
+                           .to = at,
+                           .headTo = ArrowHead::Square,
+                           .size = SymbolSize::Greater,
+                           .style = ForceStyle});
+  }
+}
+
 // At the edges of walls and openings, along the line.
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
@@ -103,7 +119,7 @@ void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   for (const DragStrutResult& strut : input.results->dragStruts) {
     const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, strut.line, content.level);
     const float force = strut.force[static_cast<size_t>(shown.row)];
-    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || IsNearZero(force)) continue;
+    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || ReadsZero(force)) continue;
     const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
     const float reach = force > 0 ? 1.2f : -1.2f;
     const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};

@@ -19,4 +19,5 @@ struct ForceOnWall {
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture);
 
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture);  // under forces that no end of a wall meets
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);

@@ -22,7 +22,7 @@ struct Heads {
 };
 inline ShownPicture Arrow(ItemStyle style, Heads heads = {}, SymbolSize size = SymbolSize::Normal) {
   ShownPicture sign;
-  sign.Add(ShownArrow{.from = {0, Middle},
+  sign.Add(ShownArrow{.from = {heads.from == ArrowHead::Dot ? 0.3f : 0, Middle},  // which stays in its column
                       .to = {Width, Middle},
                       .headFrom = heads.from,
                       .headTo = heads.to,

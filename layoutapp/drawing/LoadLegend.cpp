@@ -25,9 +25,7 @@ std::string DescribeWind(const DrawingInput& input) {
   if (IsCanada()) return design.IsEnvelope() ? "Low building Wind (W)" : "Any building Wind (W)";
   if (design.HasOlderWind()) return GetWindMethodText(design, design.windMethod) + " Wind (W)";
   if (design.IsEnvelope()) return "Envelope Wind (W)";
-  if (design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial) &&
-      !input.Shows(LoadDisplay::Plan, LoadOption::Full))
-    return "Directional Case 2 Wind (W)";
+  if (input.ShowsPartialLoads()) return "Directional Case 2 Wind (W)";
   return input.Shows(LoadDisplay::Plan, LoadOption::Minimum) ? "Minimum Wind (W)" : "Directional Case 1 Wind (W)";
 }
 

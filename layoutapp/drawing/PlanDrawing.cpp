@@ -110,10 +110,13 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShownDrawing drawing;
   ShownPicture& picture = drawing.picture;
   const LayoutAction action = input.content.action;
+  if (const WLLevelPicture* below = input.content.GetPicture(input.content.level); below && input.view.pictures)
+    drawing.behind = {below->origin, below->origin + below->size};
   if (!EditsBlocks(action)) {
     ShowBlocks(input, picture);
     ShowRoofs(input, picture);
   }
+  ShowWeightAreas(input, picture);
   ShowWallsBelow(input, picture);
   ShowShearLines(input, picture);
   const ShownBracing bracing = ShowBracedBands(input, picture);
@@ -126,6 +129,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   ShowPlanLoads(input, picture);
   ShowSelectedLoads(input, picture);
   ShowPlanHolddowns(input, picture);
+  ShowPlanPosts(input, picture);
   ShowPlanDragStruts(input, picture);
   ShowWindArrows(input, picture);
   ShowCentres(input, picture);

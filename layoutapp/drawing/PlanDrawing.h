@@ -46,6 +46,8 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture);
 DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture);
 void ShowFraming(const DrawingInput& input, ShownPicture& picture);  // beams, columns and joist areas
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
+void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture);  // whose weight earthquakes shake
+bool ShowsWeightAreas(const DrawingInput& input);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);
 void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the loads and of rigidity

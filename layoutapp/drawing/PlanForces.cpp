@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/QuantityText.h"
@@ -17,7 +18,8 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle LineStyle{Grey, Shade::Dark}, SelectedLineStyle{Red}, SelectedFaceStyle{Orange}, MarkStyle{Blue};
+constexpr ItemStyle LineStyle{Grey, Shade::Dark}, SelectedLineStyle{Red}, SelectedFaceStyle{Orange}, MarkStyle{Blue},
+    AreaStyle{Magenta, Shade::Dark};
 
 std::set<int> FindSelectedLines(const DrawingInput& input) {
   std::set<int> lines;
@@ -104,8 +106,7 @@ float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
 }
 
 std::string DescribeTorsion(const DrawingInput& input) {
-  const bool partial = input.GetDesignSettings().HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Wind) &&
-                       input.Shows(LoadDisplay::Plan, LoadOption::Partial);
+  const bool partial = input.Shows(LoadDisplay::Plan, LoadOption::Wind) && input.ShowsPartialLoads();
   const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
   if (!partial || !rigid || !input.results || input.content.level > std::ssize(input.results->storeys)) return {};
   std::string text;
@@ -149,6 +150,34 @@ void ShowShearLines(const DrawingInput& input, ShownPicture& picture) {
                           .offset = upright ? ShownOffset{0, -0.8f} : ShownOffset{-0.8f, 0},
                           .bold = true,
                           .needed = true});
+  }
+}
+
+bool ShowsWeightAreas(const DrawingInput& input) {
+  const LayoutContent& content = input.content;
+  return content.action == LayoutAction::Generation && input.view.weightAreas &&
+         input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
+         std::ranges::any_of(content.structure.loads, [&](const WLoad* load) {
+           return load->GetOrigin() == WLoadOrigin::Generated && load->GetLoadType() == WLoadType::BuildingMass &&
+                  load->GetLevel() == content.level;
+         });
+}
+
+void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture) {
+  if (!ShowsWeightAreas(input)) return;
+  int number = 0;
+  for (const PlanRect& area : GetWeightAreas(input.content.structure, input.content.level)) {
+    const WPoint low(area.low[0], area.low[1]), high(area.high[0], area.high[1]);
+    picture.Add(ShownShape{.item = ShownItem::JoistArea,
+                           .index = number++,
+                           .points = {low, {high.x, low.y}, high, {low.x, high.y}},
+                           .style = AreaStyle,
+                           .reason = ShownAs::Background});
+    picture.Add(ShownText{.item = ShownItem::JoistArea,
+                          .index = number - 1,
+                          .text = Format("F%d", number),
+                          .anchor = (low + high) / 2,
+                          .style = AreaStyle});
   }
 }
 

@@ -95,7 +95,7 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
     block.entries.push_back(Text("Fpx: after a design"));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
-  if (input.options.plan[PlanSwitch::RigidityCentre]) block.entries.push_back(Text("CR  =  Center of Rigidity"));
+  if (input.options.plan[PlanSwitch::RigidityCentre] && designed) block.entries.push_back(Text("CR  =  Center of Rigidity"));
   if (input.options.plan[PlanSwitch::LoadCentre]) block.entries.push_back(Text("CL  =  Center of Loads"));
   return block;
 }
@@ -122,11 +122,8 @@ KeyBlock ExplainForces(const DrawingInput& input) {
   };
   block.entries.push_back(Signed(head(ArrowHead::Corner), "Factored hold-down force" + unit));
   block.entries.push_back(Signed(head(ArrowHead::Dot), "Factored compression force" + unit));
-  ShownPicture post;
-  post.Add(ShownShape{.points = {{0.6f, 0.2f}, {1.2f, 0.2f}, {1.2f, 0.8f}, {0.6f, 0.8f}},
-                      .style = SymbolStyle,
-                      .fill = ShapeFill::Solid});
-  block.entries.push_back(Signed(std::move(post), "Vertical element required"));
+  if (input.options.plan[PlanSwitch::Columns])
+    block.entries.push_back(Signed(head(ArrowHead::Square), "Vertical element required"));
   if (input.Shows(LoadDisplay::Plan, LoadOption::DragStruts))
     block.entries.push_back(
         Signed(KeySign::Arrow(SymbolStyle, {ArrowHead::Dot, ArrowHead::Full}), "Drag strut force DS" + unit));
@@ -146,8 +143,7 @@ std::string DescribeGenerated(const DrawingInput& input) {
   if (design.HasOlderWind()) return wind + GetWindMethodText(design, design.windMethod);
   if (design.IsEnvelope()) return wind + "Envelope method";
   if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return wind + "Minimum loads";
-  const bool partial = design.HasWindCases() && input.Shows(LoadDisplay::Plan, LoadOption::Partial);
-  return wind + (partial ? "Directional method, Case 2" : "Directional method, Case 1");
+  return wind + (input.ShowsPartialLoads() ? "Directional method, Case 2" : "Directional method, Case 1");
 }
 
 ShownPicture MarkedLoad(bool crossed, ItemStyle style) {
@@ -181,10 +177,14 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
     block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
     return block;
   }
-  block.entries.push_back(Signed(MarkedLoad(true, generation ? MassStyle : DeadStyle),
-                                 (generation ? "Generated building mass" : "Unfactored dead load") + both));
-  if (!generation && !seismic)
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Dead))
+    block.entries.push_back(Signed(MarkedLoad(true, DeadStyle), "Unfactored dead load" + both));
+  if (seismic && input.Shows(LoadDisplay::Plan, LoadOption::Masses))
+    block.entries.push_back(Signed(MarkedLoad(true, MassStyle), "Generated building mass" + both));
+  if (!generation && !seismic && input.Shows(LoadDisplay::Plan, LoadOption::Uplift))
     block.entries.push_back(Signed(MarkedLoad(false, DeadStyle), "Unfactored uplift wind load" + both));
+  if (ShowsWeightAreas(input))
+    block.entries.push_back(Signed(KeySign::Letter("F1", MassStyle), "Floor area 1 for mass generation"));
   block.entries.push_back(
       Signed(KeySign::Arrow(TextStyle),
              (generation ? "Generated point load from wall" : "Applied point load or discontinuous shearline force") +

@@ -243,7 +243,11 @@ class PlanLoads {
     const ItemStyle style = list_.style.value_or(load.GetLoadType() == BuildingMass ? MassStyle : GravityStyle);
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const bool isPoint = load.GetDistribution() == WDistribution::Point;
-    const float away = !list_.onWalls ? 0.9f : inwards.across != 0 ? 3.4f : 4.1f;  // of forces on lines and wall ends
+    const bool behindDead = load.GetLoadType() == BuildingMass && input_.Shows(LoadDisplay::Plan, LoadOption::Dead);
+    const float away = behindDead            ? 2.9f
+                       : !list_.onWalls      ? 0.9f
+                       : inwards.across != 0 ? 3.4f
+                                             : 4.1f;  // of other forces
     const ShownOffset beside = inwards * away;
     for (const WPoint& at : isPoint ? std::vector{from} : std::vector{from, to})
       picture_.Add(ShownMarker{.item = ShownItem::Load,

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "building/lines/LineQueries.h"
+#include "building/structure/SupportSearch.h"
 #include "building/walls/WallBand.h"
 #include "building/walls/WallPieces.h"
 #include "common/edition/LayoutFeatures.h"
@@ -93,7 +94,10 @@ class WallShower {
     const WShearWall& wall = *input_.content.structure.walls[index];
     if (!wall.GetPoint(3)) return;
     const ShapeFill fill = pieces.GetFill(wall);
-    if (outlined) {
+    if (LacksSupport(index)) {
+      AddBand(index, wall, {Cyan}, ShapeFill::Solid, reason);
+      AddBand(index, wall, style, ShapeFill::None, reason);
+    } else if (outlined) {
       AddBand(index, wall, style, fill == ShapeFill::Solid ? ShapeFill::Diagonal : ShapeFill::None, reason);
     } else {
       if (fill != ShapeFill::Solid) AddBand(index, wall, style, ShapeFill::White, reason);
@@ -108,6 +112,13 @@ class WallShower {
   }
 
  private:
+  // In the program for framing.
+  bool LacksSupport(int index) const {
+    if (!GetLayoutFeatures().framing) return false;
+    const SupportState state = GetSupportState(input_.content.structure, {FramingKind::Wall, index});
+    return state != SupportState::Supported && state != SupportState::NotSearched && state != SupportState::NotChecked;
+  }
+
   void AddBand(int index, const WShearWall& wall, ItemStyle style, ShapeFill fill, ShownAs reason) {
     picture_.Add(ShownShape{.index = index,
                             .points = GetWallBand(wall, thickness_, GetCut()),
@@ -237,14 +248,31 @@ void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture) {
     shower.ShowPlain(wall, BelowStyle, ShownAs::LevelBelow);
 }
 
+namespace {
+
+// On the lines of selected walls. While walls are edited, only those of their kind: that is what they share a design
+// with.
+std::set<int> FindWallsInLine(const DrawingInput& input, const std::set<int>& selected) {
+  const WStructure& structure = input.content.structure;
+  std::set<int> found;
+  for (const WShearLine& line : structure.lines)
+    for (const int wall : line.walls)
+      if (std::ranges::any_of(line.walls, [&](int other) {
+            return selected.contains(other) &&
+                   (input.content.action != LayoutAction::Walls ||
+                    structure.walls[wall]->IsShearWall() == structure.walls[other]->IsShearWall());
+          }))
+        found.insert(wall);
+  return found;
+}
+
+}  // namespace
+
 // The selected ones last, on top of the others.
 DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const std::set<int> selected(input.selection.walls.begin(), input.selection.walls.end());
-  std::set<int> inLine;
-  for (const WShearLine& line : content.structure.lines)
-    if (std::ranges::any_of(line.walls, [&](int wall) { return selected.contains(wall); }))
-      inLine.insert(line.walls.begin(), line.walls.end());
+  const std::set<int> inLine = FindWallsInLine(input, selected);
 
   WallShower shower(input, picture);
   const ItemStyle plain = GetWallStyle(content.action);

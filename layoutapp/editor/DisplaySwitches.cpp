@@ -26,8 +26,8 @@ bool BracesWalls() {
 bool HasForces() {
   return !BracesWalls();
 }
-bool FindsPosts() {  // under the ends of walls above
-  return GetLayoutFeatures().design && HasForces();
+bool DesignsWalls() {
+  return HasForces() && GetLayoutFeatures().design;
 }
 
 template <class Name>
@@ -40,6 +40,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Plan, At(PlanSwitch::Key), "&Key"},
     {Kind::Plan, At(PlanSwitch::RoofOutline), "&Roof Outline"},
     {Kind::Plan, At(PlanSwitch::Columns), "&Columns", DrawsFraming},
+    {Kind::Plan, At(PlanSwitch::Columns), "Required &Vertical Elements", DesignsWalls},
     {Kind::Plan, At(PlanSwitch::StandardWall), "&Standard Walls"},
     {Kind::Plan, At(PlanSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Plan, At(PlanSwitch::LoadCentre), "Center of &Loads", HasForces},
@@ -56,7 +57,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
     {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
     {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", DrawsFraming},
-    {Kind::Elevation, At(ElevationSwitch::Members), "&Posts Required", FindsPosts},
+    {Kind::Elevation, At(ElevationSwitch::Members), "&Posts Required", DesignsWalls},
     {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
     {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
@@ -140,7 +141,6 @@ bool IsShownBy(LayoutTab tab, LoadOption option) {
 
 std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const auto option = static_cast<LoadOption>(index);
-  if (option == LoadOption::Masses && !GetLayoutFeatures().masses) return {};
   const bool ofReport = tab == LayoutTab::Results;
   if (!HasForces() || !IsShownBy(tab, option)) return {};
   const bool sums = ofReport && option == LoadOption::DeflectionLevel;
@@ -276,6 +276,9 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
   if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);
+  if (which.group == LoadDisplay::Plan && option == LoadOption::Partial &&
+      !content.structure.loads.HasPartialWindCase())
+    return false;
   if (which.group == LoadDisplay::Plan) return FitsWindMethod(which, content) && IsInPlan(option, content);
   const bool ofHolddowns =
       which.group == LoadDisplay::Results && (option == LoadOption::Tension || option == LoadOption::Compression);

@@ -142,6 +142,13 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::PictureMenu, IsDrawing, nullptr, IsDrawing},
     {LayoutCommand::LoadMenu, Always, nullptr,
      [](const Situation& now) { return now.view.IsDrawing() || now.view.tab == LayoutTab::Results; }},
+    {LayoutCommand::WeightAreas,
+     [](const Situation& now) {
+       return now.Content().action == LayoutAction::Generation &&
+              now.Content().settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Seismic);
+     },
+     [](const Situation& now) { return now.view.weightAreas; },
+     [](const Situation& now) { return now.view.tab == LayoutTab::Plan && GetProgramId() != ProgramId::Strutwell; }},
     {LayoutCommand::CriticalLoads, IsAction<LayoutAction::Loads>,
      [](const Situation& now) { return now.Content().settings.loadDisplay.criticalOnly; },
      [](const Situation& now) { return now.view.tab == LayoutTab::Plan && GetProgramId() != ProgramId::Strutwell; }},

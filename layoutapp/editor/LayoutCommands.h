@@ -58,6 +58,9 @@ enum : int {
   ZoomOut = 21074,
   FitToWindow = 40798,
   Grid = 40808,
+  LoadSettings = 40806,  // the page of what the drawing in front shows
+  ViewSettings = 40807,
+  ProjectSettings = 40809,
   PickedWalls = 21188,
   WallLine = 21189,
 
@@ -88,6 +91,7 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
+  WeightAreas = 45550,    // in the plan, while seismic loads are generated
   CriticalLoads = 45554,  // no others in the plan
   LoadTables = 45555,     // all tables of loads together
   // The menus that hold them.

@@ -183,7 +183,8 @@ void LayoutEditor::KeepState(State before) {
 }
 
 void LayoutEditor::Tell(std::string notice) {
-  notices_.push_back(std::move(notice));
+  const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();  // of several walls or members
+  if (!isKnown) notices_.push_back(std::move(notice));
 }
 
 void LayoutEditor::Announce(LayoutHint hint) {

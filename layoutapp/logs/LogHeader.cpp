@@ -2,8 +2,8 @@
 
 #include "building/site/SiteTexts.h"
 #include "common/edition/ProgramVersion.h"
-#include "common/text/TextTools.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/report/BuildingReport.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -29,13 +29,8 @@ std::string GetCode(LogKind kind, const LogInput& input) {
 std::string WriteLogHeader(LogKind kind, const LogInput& input) {
   constexpr int margin = 19;
   const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(input.path);
-  std::tm time{};
-  localtime_r(&input.time, &time);
-  const std::string date =
-      FormatDateStamp("month", time) +
-      Format(". %d, %d  %02d:%02d:%02d", time.tm_mday, time.tm_year + 1900, time.tm_hour, time.tm_min, time.tm_sec);
   std::string text = std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + GetSubject(kind) + "\n" + title +
-                     "\t\t\t" + date + "\t\t\tVersion " + GetProgramVersion().versionText;
+                     "\t\t\t" + FormatReportTime(input.time) + "\t\t\tVersion " + GetProgramVersion().versionText;
   if (kind == LogKind::WallDesign)
     for (const std::string& line : input.settings.project.Lines)
       if (!line.empty()) text += "\n" + line;

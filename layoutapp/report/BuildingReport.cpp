@@ -5,6 +5,7 @@
 
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
+#include "common/text/TextTools.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
@@ -172,6 +173,13 @@ std::string FormatShortLength(float length, int precision) {
 
 std::string GetStoreyWord() {
   return IsCanada() ? "Storey" : "Story";
+}
+
+std::string FormatReportTime(std::time_t time) {
+  std::tm local{};
+  localtime_r(&time, &local);
+  return FormatDateStamp("month", local) + Format(". %d, %d  %02d:%02d:%02d", local.tm_mday, local.tm_year + 1900,
+                                                  local.tm_hour, local.tm_min, local.tm_sec);
 }
 
 ReportDocument BuildBuildingReport(const BuildingReportInput& input) {

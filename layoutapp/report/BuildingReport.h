@@ -49,6 +49,7 @@ class BuildingReportInput {
 
 // Lengths in inches or millimetres; FormatLength writes feet or metres here.
 std::string FormatShortLength(float length, int precision);
-std::string GetStoreyWord();  // "Story", in Canada "Storey"
+std::string GetStoreyWord();                     // "Story", in Canada "Storey"
+std::string FormatReportTime(std::time_t time);  // "Dec. 8, 2026  09:05:00"
 
 ReportDocument BuildBuildingReport(const BuildingReportInput& input);

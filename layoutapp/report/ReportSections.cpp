@@ -54,6 +54,7 @@ bool ShowsDrift(const Input& input, const Place& place) {
 }
 
 constexpr SectionRow Sections[] = {
+    {Project, "", {}, IsPavrel, WriteProgramAndFile},
     {Project, "Company and Project", {26}, Always, WriteCompanyAndProject},
     {Project,
      "Result of the Design",

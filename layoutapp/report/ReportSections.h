@@ -36,7 +36,7 @@ std::span<const SectionRow> GetReportSections();
 
 // The writers add tables and notes to the section, which has its title. One that adds nothing is left out.
 using SectionWriter = std::remove_pointer_t<SectionRow::Writer>;
-SectionWriter WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStoreys, WriteBlocks;
+SectionWriter WriteProgramAndFile, WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStoreys, WriteBlocks;
 SectionWriter WriteSheathing, WriteFraming, WriteShearLines;
 SectionWriter WriteWindLoads, WriteWindLineForces, WriteCladdingPressures, WriteDeadLineLoads, WriteUpliftLineLoads,
     WriteBuildingMasses, WriteSeismicLoads, WriteSeismicLineForces, WriteWindPressures, WriteGeneratedForces;

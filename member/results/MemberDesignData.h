@@ -156,6 +156,7 @@ struct CombinedResults {
   float axialForce = 0, axialResistance = 0;
   float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
+  float widthEulerStress = 0, bendingEulerStress = 0;  // US, where it gives way sideways: FcE2 and FbE
   struct Steel {
     int axialClass = 0, sectionClass = 0;
     std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};

@@ -44,6 +44,28 @@ PlanRect GetRoofPlan(const WBlock& block) {
   return plan;
 }
 
+// Beside other blocks: where two overlap, one of them has the surface.
+template <class HasIt>
+std::vector<PlanRect> GetOwnPart(const WStructure& structure, const PlanRect& plan, int block, HasIt hasIt) {
+  std::vector<PlanRect> others;
+  for (int i = 0; i < structure.blocks.GetSize(); ++i)
+    if (i != block && hasIt(i)) others.push_back(GetPlan(*structure.blocks[i]));
+  return CutOut(plan, others);
+}
+
+std::vector<PlanRect> GetFloor(const WStructure& structure, int level, int block) {
+  return GetOwnPart(structure, GetPlan(*structure.blocks[block]), block,
+                    [&](int other) { return other < block && structure.blocks[other]->GetTopStoreyIndex() > level; });
+}
+
+// A taller block stands where it overlaps, a neighbour as high has its own roof.
+std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
+  return GetOwnPart(structure, plan, block, [&](int other) {
+    const int top = structure.blocks[other]->GetTopStoreyIndex();
+    return top > level || (other < block && top == level);
+  });
+}
+
 class SurfaceLoads {
  public:
   SurfaceLoads(WStructure& structure, const GravityChoice& choice) : structure_(structure), choice_(choice) {}
@@ -109,26 +131,14 @@ class SurfaceLoads {
     }
   }
 
-  // Beside other blocks: where two overlap, the first one has the surface.
-  template <class HasIt>
-  std::vector<PlanRect> GetOwnPart(const PlanRect& plan, int block, HasIt hasIt) const {
-    std::vector<PlanRect> others;
-    for (int i = 0; i < structure_.blocks.GetSize(); ++i)
-      if (i != block && hasIt(i)) others.push_back(GetPlan(*structure_.blocks[i]));
-    return CutOut(plan, others);
-  }
-
   void AddFloor(int level, int block) {
     const WBlock& own = *structure_.blocks[block];
-    const auto hasFloor = [&](int other) {
-      return other < block && structure_.blocks[other]->GetTopStoreyIndex() > level;
-    };
     // What of it stands there in an earthquake is for the engineer to say; with live loads a share of it does.
     const float liveShare = IsCanada() ? 0.5f : 0.75f;
     const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
     const Surface live{WLoadSource::None, own.name + " Live", level, block, GetLoad(GravityKind::Live) * liveShare,
                        WLoadType::Live};
-    for (const PlanRect& part : GetOwnPart(GetPlan(own), block, hasFloor)) {
+    for (const PlanRect& part : GetFloor(structure_, level, block)) {
       AddPlan(floor, part);
       AddPlan(live, part);
     }
@@ -136,18 +146,13 @@ class SurfaceLoads {
 
   void AddRoof(int level, int block) {
     const WBlock& own = *structure_.blocks[block];
-    // A taller block stands where it overlaps, a neighbour as high has its own roof.
-    const auto hasRoof = [&](int other) {
-      const int top = structure_.blocks[other]->GetTopStoreyIndex();
-      return top > level || (other < block && top == level);
-    };
     const Surface ceiling{WLoadSource::CeilingDead, own.name + " Ceiling", level, block, GetLoad(GravityKind::Ceiling)};
-    for (const PlanRect& part : GetOwnPart(GetPlan(own), block, hasRoof)) AddPlan(ceiling, part);
+    for (const PlanRect& part : GetUnderRoof(structure_, level, block, GetPlan(own))) AddPlan(ceiling, part);
 
     const bool byPlan = own.IsFlatRoof() || choice_.preferences.simpleRoofLoads;
     const Surface roof{WLoadSource::RoofDead, own.name + " Roof", level, block, GetLoad(GravityKind::Roof)};
     const Surface snow{WLoadSource::Snow, own.name + " Snow", level, block, GetSeismicSnow(choice_)};
-    for (const PlanRect& part : GetOwnPart(GetRoofPlan(own), block, hasRoof)) {
+    for (const PlanRect& part : GetUnderRoof(structure_, level, block, GetRoofPlan(own))) {
       if (byPlan) AddPlan(roof, part);
       AddPlan(snow, part);
     }
@@ -205,6 +210,19 @@ float GetSeismicSnow(const GravityChoice& choice) {
   const float snow = choice.preferences.GetGravityIntensity(GravityKind::Snow), least = GetLeastSeismicSnow();
   const bool counts = choice.code == LateralCode::NBC || snow > least || AreEqual(snow, least);
   return counts ? snow * choice.snowShare : 0;
+}
+
+std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
+  std::vector<PlanRect> areas;
+  for (int block = 0; block < structure.blocks.GetSize(); ++block) {
+    const int top = structure.blocks[block]->GetTopStoreyIndex();
+    if (top < level) continue;
+    const std::vector<PlanRect> parts = top > level
+                                            ? GetFloor(structure, level, block)
+                                            : GetUnderRoof(structure, level, block, GetPlan(*structure.blocks[block]));
+    areas.insert(areas.end(), parts.begin(), parts.end());
+  }
+  return areas;
 }
 
 void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {

@@ -1,5 +1,6 @@
 #pragma once
 // Dead loads, snow and live loads of a building from what its surfaces weigh, and the weights of its storeys.
+#include "building/generation/gravity/PlanRect.h"
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/lateral/RunLoads.h"
 #include "building/structure/WStructure.h"
@@ -14,6 +15,9 @@ struct GravityChoice {
 float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
 float GetSeismicSnow(const GravityChoice& choice);
+
+// The floors of a level, and its ceilings where blocks end, as the weight on them is found.
+std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);
 
 // Each takes the place of the loads that it made before. Floors, ceilings and roofs stand in the list once for each
 // direction: the pair of edges along x carries the whole surface, and so does the pair along y.

@@ -53,8 +53,7 @@ SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction
   shear.approximatePeriod = GetApproximatePeriod(building.structure, direction, building.place, building.settings);
   shear.periodLimit = GetPeriodUpperLimit(building.structure, direction, building.place, building.settings);
   if (!data.periodByProgram) shear.enteredPeriod = data.period[index];
-  shear.period =
-      IsNearZero(shear.enteredPeriod) ? shear.approximatePeriod : std::min(shear.enteredPeriod, shear.periodLimit);
+  shear.period = ChoosePeriod(shear.enteredPeriod, shear.approximatePeriod, shear.periodLimit);
   shear.importance = building.site.GetImportanceFactorByCode();
   shear.reduction = building.site.GetRd(direction);
   shear.overstrength = building.site.GetRo(direction);

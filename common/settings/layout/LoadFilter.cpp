@@ -139,7 +139,8 @@ bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   const bool general = design.windMethod == WWindMethod::General;
   if (group == LoadDisplay::Plan && (general || design.windMethod == WWindMethod::AsceGeneral)) {
     if (IsOn(Full) && slot == WLateralCase::Partial) return false;
-    if (!IsOn(Full) && IsOn(Partial) && slot != WLateralCase::Partial && !general) return false;
+    const bool onlyPartial = !IsOn(Full) && IsOn(Partial) && hasPartialLoads && !general;
+    if (onlyPartial && load.GetLoadType() == WLoadType::WindShear && slot != WLateralCase::Partial) return false;
   }
   const bool onLine = load.GetLoadType() == WLoadType::WindShear && load.GetForceKind() != WForceKind::HoldDown;
   if (group == LoadDisplay::Elevation && onLine && !HasFlag(load, WLoadFlag::GoverningWindSide)) return false;

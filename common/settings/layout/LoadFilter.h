@@ -10,8 +10,9 @@ struct LoadFilter {
   LoadDisplay::Group group = LoadDisplay::Plan;
   WFaceIndex face = WFaceIndex::South;                              // of the building on which the load is drawn
   enum class Form { Other, Generation, Loads } form = Form::Other;  // beside the plan
-  bool filtersLoads = true;                                         // a feature of the program
-  bool strict = false;                                              // forces of the other level are hidden too
+  bool hasPartialLoads = true;  // the building, of wind; else the full ones are shown
+  bool filtersLoads = true;     // a feature of the program
+  bool strict = false;          // forces of the other level are hidden too
 
   bool Shows(const WLoad& load) const;
 

@@ -56,7 +56,9 @@ int FindIndex(const int (&controls)[Size], int control) {
 const WMemberArray& GetList(const WStructure& structure, FramingKind kind) {
   return kind == FramingKind::Beam ? structure.beams : structure.columns;
 }
-const WMember* GetSingle(const LayoutInput& input, FramingKind kind) {
+// Whoever edits standards does nothing else.
+const WMember* GetSingle(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  if (choices.draft) return nullptr;
   const std::vector<int>& selected = GetSelected(input, kind);
   return selected.size() == 1 ? GetList(input.GetStructure(), kind)[selected.front()] : nullptr;
 }
@@ -71,11 +73,13 @@ FieldState DescribeDrawnAngle(const LayoutInput& input, FramingKind kind, const 
 }
 
 void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, FieldStates& fields) {
-  const WMember* member = GetSingle(input, kind);
+  const WMember* member = GetSingle(input, kind, choices);
+  const int found = kind == FramingKind::Column ? Start[2] : 0;  // a column stands on whatever is below it
   for (int axis = 0; axis < 3; ++axis)
     for (const auto& [control, point] : {std::pair(Start[axis], member ? member->GetPoint1() : WPoint()),
                                          {End[axis], member ? member->GetPoint2() : WPoint()}})
-      fields.push_back((member ? ShowQuantity(control, Place, point[axis]) : ShowText(control, "")).EnabledIf(member));
+      fields.push_back((member ? ShowQuantity(control, Place, point[axis]) : ShowText(control, ""))
+                           .EnabledIf(member && control != found));
   if (kind != FramingKind::Beam) return;
   if (member)
     fields.push_back(ShowQuantity(Angle, PlanAngle, static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))));
@@ -86,8 +90,11 @@ void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoic
   ChoiceList orders;
   for (int order = 0; order < 10; ++order) orders.texts.push_back(Format("%d", order));
   const std::vector<int>& selected = GetSelected(input, kind);
-  const WMember* first = selected.empty() ? nullptr : input.GetStructure().beams[selected.front()];
-  orders.selected = first ? first->beam->beamOrder : -1;
+  const WMember* first = selected.empty() || choices.draft ? nullptr : input.GetStructure().beams[selected.front()];
+  const auto isSame = [&](int beam) {
+    return input.GetStructure().beams.GetAt(beam)->beam->beamOrder == first->beam->beamOrder;
+  };
+  orders.selected = first && std::ranges::all_of(selected, isSame) ? first->beam->beamOrder : -1;
   fields.push_back(ShowChoices(Sequence, std::move(orders)).EnabledIf(first));
 }
 
@@ -120,11 +127,15 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
       return {};
     });
   const int start = FindIndex(Start, entry.control), end = FindIndex(End, entry.control);
-  const WMember* member = GetSingle(input, kind);
-  if (!member) return "";
-  float value = 0;
-  if (Refusal refusal = TakeQuantity(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
+  const WMember* member = GetSingle(input, kind, choices);
+  if (!member) return {};
   const int axis = start != -1 ? start : end;
+  const float before = entry.control == Angle ? static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))
+                       : start != -1          ? member->GetPoint1()[axis]
+                                              : member->GetPoint2()[axis];
+  float value = before;
+  if (Refusal refusal = TakeTyped(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
+  if (value == before) return {};
   const bool keepAngle = kind == FramingKind::Beam && choices.drawnAngle && choices.drawnAngle->kept;
   if (entry.control != Angle && axis < 2 && !keepAngle) value = SnapTypedPlace(input, Place, value);
   const std::string name = DescribePart(input.GetStructure(), {kind, GetSelected(input, kind).front()});
@@ -146,13 +157,18 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
     PlaceEnd(point, other, axis, value, keepAngle);
     if (Distance(point, other) <= GetPlanTolerance()) return "Both ends lie at one place.";
     start != -1 ? changed.SetPoint1(point) : changed.SetPoint2(point);
-    return {};
+    if (kind != FramingKind::Column) return {};
+    UpdateFraming(content.structure);
+    return std::fabs(changed.GetPoint2().z - value) <= GetPlanTolerance()
+               ? Refusal()
+               : Refusal("The column reaches up to what it carries.");
   });
 }
 
 // --- joist areas ---
 
-const WDiaphragm* GetSingleArea(const LayoutInput& input) {
+const WDiaphragm* GetSingleArea(const LayoutInput& input, const FramingChoices& choices) {
+  if (choices.draft) return nullptr;
   const std::vector<int>& selected = GetSelected(input, FramingKind::JoistArea);
   return selected.size() == 1 ? input.GetStructure().joistAreas[selected.front()] : nullptr;
 }
@@ -182,12 +198,23 @@ std::vector<std::string> NameEdges(const WDiaphragm& area) {
   return names;
 }
 
+// Of the selected areas, or of the standard that is edited; none where they differ.
+template <class Get>
+auto FindCommon(const std::vector<const WDiaphragm*>& areas, Get get) -> std::optional<decltype(get(*areas.front()))> {
+  if (areas.empty()) return {};
+  const auto common = get(*areas.front());
+  const bool isSame = std::ranges::all_of(areas, [&](const WDiaphragm* area) { return get(*area) == common; });
+  return isSame ? std::optional(common) : std::nullopt;
+}
+
 void DescribeArea(const LayoutInput& input, const FramingChoices& choices, FieldStates& fields) {
-  const WDiaphragm* area = GetSingleArea(input);
-  const std::vector<int>& selected = GetSelected(input, FramingKind::JoistArea);
-  const WDiaphragm* first = choices.draft      ? choices.draft->library.joistAreas[choices.draft->chosen]
-                            : selected.empty() ? nullptr
-                                               : input.GetStructure().joistAreas[selected.front()];
+  const WDiaphragm* area = GetSingleArea(input, choices);
+  std::vector<const WDiaphragm*> shown;
+  if (choices.draft)
+    shown = {choices.draft->library.joistAreas[choices.draft->chosen]};
+  else
+    for (const int selected : GetSelected(input, FramingKind::JoistArea))
+      shown.push_back(input.GetStructure().joistAreas[selected]);
   for (int corner = 0; corner < 4; ++corner)
     for (int axis = 0; axis < 3; ++axis) {
       const bool used = area && corner < area->cornerCount;
@@ -197,21 +224,27 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
     }
   ChoiceList spacings, edges;
   const std::span<const float> offered = GetStandardSpacings();
-  for (const float spacing : offered)
-    spacings.texts.push_back(FormatQuantity(Quantity::ShortLength, spacing, {.label = true}));
-  spacings.selected = first ? FindSpacingIndex(offered, first->spacing) : -1;
-  fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(first));
+  const QuantityField apart{.kind = Quantity::ShortLength};
+  for (const float spacing : offered) spacings.texts.push_back(apart.Write(spacing) + " " + apart.GetUnit());
+  spacings.selected =
+      FindCommon(shown, [&](const WDiaphragm& one) { return FindSpacingIndex(offered, one.spacing); }).value_or(-1);
+  fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(!shown.empty()));
   if (area) edges = {NameEdges(*area), std::max(area->referenceEdge, 0)};
   fields.push_back(ShowChoices(Edge, std::move(edges)).EnabledIf(area));
   fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
-  const bool across = first && first->layout == WJoistLayout::Perpendicular;
-  fields.push_back(ShowCheck(SpanMode, first && !across).EnabledIf(first));
-  fields.push_back(ShowCheck(AcrossEdge, across).EnabledIf(first));
+  const std::optional<bool> across =
+      FindCommon(shown, [](const WDiaphragm& one) { return one.layout == WJoistLayout::Perpendicular; });
+  const bool lies = !shown.empty() && !choices.draft;  // a new area finds the way in which its joists span least
+  fields.push_back(ShowCheck(SpanMode, lies && across == false).EnabledIf(lies));
+  fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
 }
 
 Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {
-  float value = 0;
-  if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+  const WDiaphragm& moved = *input.GetStructure().joistAreas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
+  const float before = moved.GetVertex(corner)[axis];
+  float value = before;
+  if (Refusal refusal = TakeTyped(entry, Place, value)) return refusal;
+  if (value == before) return {};
   if (axis < 2) value = SnapTypedPlace(input, Place, value);
   const std::string name =
       DescribePart(input.GetStructure(), {FramingKind::JoistArea, GetSelected(input, FramingKind::JoistArea).front()});
@@ -237,11 +270,11 @@ Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
 
 Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const FieldEntry& entry) {
   if (entry.control == Angle)
-    return choices.drawnAngle ? TakeQuantity(entry, PlanAngle, choices.drawnAngle->degrees) : "";
+    return choices.drawnAngle ? TakeQuantity(entry, PlanAngle, choices.drawnAngle->degrees) : Refusal();
   if (choices.draft) return LayJoists(*choices.draft->library.joistAreas.GetAt(choices.draft->chosen), entry);
   for (int corner = 0; corner < 4; ++corner)
     if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)
-      return GetSingleArea(input) ? MoveCorner(input, entry, corner, axis) : "";
+      return GetSingleArea(input, choices) ? MoveCorner(input, entry, corner, axis) : Refusal();
   const auto lay = [&](LayoutContent& content, int position) {
     return LayJoists(*content.structure.joistAreas.GetAt(position), entry);
   };
@@ -259,9 +292,9 @@ FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const Fram
   const bool isArea = kind == FramingKind::JoistArea;
   FieldStates fields{ShowText(isArea ? AreaCaption : Caption,
                               choices.draft ? EditingCaptions[static_cast<int>(kind)] : MakeCaption(input, kind)),
-                     ShowText(Support, DescribeSupport(input, kind))};
+                     ShowText(Support, choices.draft ? "" : DescribeSupport(input, kind))};
   if (isArea) {
-    const WDiaphragm* area = GetSingleArea(input);
+    const WDiaphragm* area = GetSingleArea(input, choices);
     fields.push_back(ShowText(Name, area ? area->name : "").EnabledIf(area));
     DescribeArea(input, choices, fields);
   } else {
@@ -274,8 +307,8 @@ Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& c
   if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, choices, entry);
   if (entry.control != Name) return ApplyArea(input, choices, entry);
   const std::string name = Trim(entry.text);
-  const WDiaphragm* area = GetSingleArea(input);
-  if (!area || name == area->name) return "";
+  const WDiaphragm* area = GetSingleArea(input, choices);
+  if (!area || name == area->name) return {};
   if (name.empty()) return "A joist area needs a name.";
   if (input.GetStructure().joistAreas.NameExists(name)) return "Another joist area in the building has this name.";
   return input.Change([&](LayoutContent& content) -> Refusal {

@@ -28,6 +28,9 @@ inline constexpr int Corners[4][3] = {
 FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
 Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
 
+// The first one that the form shows, or the standard that is edited; null without either.
+const WMember* GetShownMember(const LayoutInput& input, FramingKind kind, const FramingChoices& choices);
+
 // What it is made of and designed for. Values that the selected members don't share are left blank.
 FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
 Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);

@@ -5,6 +5,7 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/InputSubjects.h"
+#include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/choices/supports/SupportControls.h"
@@ -25,26 +26,17 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
   return beam;
 }
 
-// What the building itself settles, or has in another place.
-bool IsOfBuilding(FramingKind kind, int control) {
+// What the building itself settles, or has in another place. Of hollow steel the spacing is the thickness of its wall.
+bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   static constexpr int columns[] = {ColumnForm::Height, ColumnForm::PanelLength, ColumnForm::FireDetails};
-  static constexpr int joists[] = {ProductForm::Spacing};
-  if (kind == FramingKind::Column) return std::ranges::count(columns, control) > 0;
-  return kind == FramingKind::JoistArea && std::ranges::count(joists, control) > 0;
+  if (field.control == ProductForm::Spacing) return kind == FramingKind::JoistArea || !field.enabled;
+  return kind == FramingKind::Column && std::ranges::count(columns, field.control) > 0;
 }
 
 const std::vector<int>& GetPositions(const LayoutSelection& selection, FramingKind kind) {
   return kind == FramingKind::Beam     ? selection.beams
          : kind == FramingKind::Column ? selection.columns
                                        : selection.joistAreas;
-}
-
-// Of a joist area the joist that stands for all.
-WMember* FindMember(WStructure& structure, FramingKind kind, int position) {
-  if (kind == FramingKind::Beam) return structure.beams[position];
-  if (kind == FramingKind::Column) return structure.columns[position];
-  WDiaphragm* area = structure.joistAreas[position];
-  return area ? area->GetMemberModel() : nullptr;
 }
 
 struct WorkMember {
@@ -86,7 +78,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
-      if (IsOfBuilding(kind, field.control)) field.shown = false;
+      if (IsOfBuilding(kind, field)) field.shown = false;
       if (IsSubfloor(kind, field.control)) field.editable = true;
       fields.push_back(std::move(field));
     }
@@ -107,18 +99,18 @@ void Blend(FieldState& field, const FieldState* other) {
 
 }  // namespace
 
+const WMember* GetShownMember(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
+  if (choices.draft) return GetPart(choices.draft->library, kind, choices.draft->chosen).member;
+  const std::vector<int>& selected = GetPositions(input.editor.GetSelection(), kind);
+  return selected.empty() ? nullptr : GetPart(input.GetStructure(), kind, selected.front()).member;
+}
+
 FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
-  if (choices.draft) {
-    StandardWalls& library = const_cast<StandardWalls&>(choices.draft->library);  // only read
-    return Describe(input, kind, GetStandardMember(library, kind, choices.draft->chosen));
-  }
-  WStructure& structure = const_cast<WStructure&>(input.GetStructure());  // only read
+  if (choices.draft) return Describe(input, kind, *GetShownMember(input, kind, choices));
   FieldStates fields;
   bool first = true;
   for (const int position : GetPositions(input.editor.GetSelection(), kind)) {
-    const WMember* member = FindMember(structure, kind, position);
-    if (!member) continue;
-    const FieldStates own = Describe(input, kind, *member);
+    const FieldStates own = Describe(input, kind, *GetPart(input.GetStructure(), kind, position).member);
     if (std::exchange(first, false))
       fields = own;
     else
@@ -136,8 +128,19 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
 
 namespace {
 
-Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry) {
-  WorkMember work(member, input.GetContent().settings);
+// A member's own document keeps these with its settings. Here they hold for all members: the grades of glulam that are
+// searched where none is chosen, and in some editions the method of fire design.
+void KeepSettings(const WorkMember& work, const FieldEntry& entry, WSSavedSettings& settings) {
+  const WSSavedSettings& entered = work.settings;
+  if (HasLayups(*work.member) && !work.member->GetGrade())
+    settings.preferences.GlulamGradeType = entered.preferences.GlulamGradeType;
+  if (entry.control == FireForm::MethodNBC || entry.control == FireForm::MethodO86)
+    settings.gravity.FireMethod = entered.gravity.FireMethod;
+}
+
+Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry,
+                WSSavedSettings& settings) {
+  WorkMember work(member, settings);
   MemberInput opened = work.Open(input);
   const std::span<const InputSubject> subjects = GetSubjects(kind);
   const auto subject = std::ranges::find_if(
@@ -151,16 +154,23 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
     if (each.follow) each.follow(opened);
   for (const std::string& notice : opened.notices) input.editor.Tell(notice);
   member.CopyFrom(*work.member);
+  KeepSettings(work, entry, settings);
   return {};
 }
 
 }  // namespace
 
 Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
-  if (choices.draft)
-    return ApplyTo(input, kind, GetStandardMember(choices.draft->library, kind, choices.draft->chosen), entry);
-  return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
-    WMember* member = FindMember(content.structure, kind, position);
-    return member ? ApplyTo(input, kind, *member, entry) : Refusal();
+  if (!choices.draft)
+    return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
+      return ApplyTo(input, kind, *GetPart(content.structure, kind, position).member, entry, content.settings);
+    });
+  WSSavedSettings settings = input.GetContent().settings;
+  WMember& standard = *GetPart(choices.draft->library, kind, choices.draft->chosen).member;
+  if (Refusal refusal = ApplyTo(input, kind, standard, entry, settings)) return refusal;
+  if (settings == input.GetContent().settings) return {};
+  return input.editor.ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+    static_cast<WSSavedSettings&>(content.settings) = settings;
+    return {};
   });
 }

@@ -2,19 +2,14 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
 
-#include "member/model/MemberProperties.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 const char* GetKindName(FramingKind kind) {
   return kind == FramingKind::Beam ? "beam" : kind == FramingKind::Column ? "column" : "joist area";
-}
-
-std::string* FindName(StandardWalls& library, FramingKind kind, int index) {
-  if (kind == FramingKind::JoistArea) return &library.joistAreas.GetAt(index)->name;
-  return &GetStandardMember(library, kind, index).data.description;
 }
 
 const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) {
@@ -24,104 +19,27 @@ const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) 
                                        : selection.joistAreas;
 }
 
-// --- how one is built ---
-
-bool IsBuiltAlike(const WMember& a, const WMember& b) {
-  return IsEqual(a, b);
-}
-bool IsBuiltAlike(const WDiaphragm& a, const WDiaphragm& b) {
-  const WJoist &one = a.GetJoistModel(), &other = b.GetJoistModel();
-  return AreEqual(a.spacing, b.spacing) && a.sides == b.sides && HasSameDesignInput(one, other) &&
-         AreEqual(one.beam->topLateralSupport, other.beam->topLateralSupport) &&
-         AreEqual(one.beam->bottomLateralSupport, other.beam->bottomLateralSupport);
-}
-
-void TakeConstruction(WMember& to, const WMember& from) {
-  CopyPropertiesPartly(to, from, true);
-  if (to.beam && from.beam) {
-    to.beam->topLateralSupport = from.beam->topLateralSupport;
-    to.beam->bottomLateralSupport = from.beam->bottomLateralSupport;
-  }
-  if (to.column && from.column) {
-    const float panelLength = to.column->panelLength;
-    to.column = from.column;
-    to.column->panelLength = panelLength;
-  }
-}
-void TakeConstruction(WDiaphragm& to, const WDiaphragm& from) {
-  to.CopyConstruction(from);
-}
-
-// Calls it with the list of the structure or the library that holds this kind.
-template <class Holder, class Do>
-auto WithList(Holder& holder, FramingKind kind, Do&& act) {
-  if (kind == FramingKind::JoistArea) return act(holder.joistAreas);
-  return act(kind == FramingKind::Beam ? holder.beams : holder.columns);
-}
-
-// Where the structure has some built as standard `from` of the one library is, they are built as `to` of the other.
-void Follow(WStructure& structure, FramingKind kind, const StandardWalls& before, const FramingChoices::Draft& draft) {
-  WithList(structure, kind, [&](auto& parts) {
-    const auto former = parts;  // each follows once
-    for (int now = 0; now < std::ssize(draft.former); ++now) {
-      if (draft.former[now] == -1) continue;
-      const auto change = [&](const auto& old, const auto& standard) {
-        for (int i = 0; i < parts.GetSize(); ++i)
-          if (IsBuiltAlike(*former[i], *old[draft.former[now]])) TakeConstruction(*parts.GetAt(i), *standard[now]);
-      };
-      if constexpr (std::is_same_v<std::remove_cvref_t<decltype(parts)>, WDiaphragmArray>)
-        change(before.joistAreas, draft.library.joistAreas);
-      else
-        kind == FramingKind::Beam ? change(before.beams, draft.library.beams)
-                                  : change(before.columns, draft.library.columns);
+// One gesture; none where all of them stay what they are.
+Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vector<int>& positions,
+                    const std::function<Refusal(LayoutContent& content, int position)>& change) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    const LayoutSavedSettings settings = content.settings;
+    bool isNew = false;
+    for (const int position : positions) {
+      const BuiltPart part = GetPart(content.structure, kind, position);
+      const std::string group = part.GetGroup();
+      const std::vector<uint8_t> stored = StoreConstruction(part);
+      if (Refusal refusal = change(content, position)) return refusal;
+      isNew |= part.GetGroup() != group || StoreConstruction(part) != stored;
     }
+    return isNew || content.settings != settings ? Refusal() : Refusal("");
   });
-}
-
-int FindStandard(const StandardWalls& library, FramingKind kind, const WStructure& structure, int position) {
-  const auto find = [](const auto& standards, const auto& part) {
-    for (int i = 0; i < standards.GetSize(); ++i)
-      if (IsBuiltAlike(*standards[i], part)) return i;
-    return -1;
-  };
-  if (kind == FramingKind::Beam) return find(library.beams, *structure.beams[position]);
-  if (kind == FramingKind::Column) return find(library.columns, *structure.columns[position]);
-  return find(library.joistAreas, *structure.joistAreas[position]);
 }
 
 }  // namespace
 
-int CountStandards(const StandardWalls& library, FramingKind kind) {
-  return WithList(library, kind, [](const auto& list) { return list.GetSize(); });
-}
-
-WMember& GetStandardMember(StandardWalls& library, FramingKind kind, int index) {
-  if (kind == FramingKind::JoistArea) return library.joistAreas.GetAt(index)->GetJoistModel();
-  return *(kind == FramingKind::Beam ? library.beams : library.columns).GetAt(index);
-}
-
-// Those that came with the program have no name of their own.
 std::string GetStandardName(const StandardWalls& library, FramingKind kind, int index) {
-  const std::string& name = *FindName(const_cast<StandardWalls&>(library), kind, index);
-  return name.empty() ? Format("Standard %s %d", GetKindName(kind), index + 1) : name;
-}
-
-std::vector<int> FindAlike(const WStructure& structure, FramingKind kind, std::vector<int> positions) {
-  return WithList(structure, kind, [&](const auto& parts) {
-    const std::vector<int> models = positions;
-    for (int i = 0; i < parts.GetSize(); ++i)
-      if (!std::ranges::count(models, i) &&
-          std::ranges::any_of(models, [&](int model) { return IsBuiltAlike(*parts[i], *parts[model]); }))
-        positions.push_back(i);
-    return positions;
-  });
-}
-
-// The standard that the first selected one is built as; -1 without one.
-static int FindGroup(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
-  const std::vector<int>& selected = GetSelected(input, kind);
-  if (!choices.library || selected.empty()) return -1;
-  return FindStandard(*choices.library, kind, input.GetStructure(), selected.front());
+  return GetPart(library, kind, index).GetName();
 }
 
 Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
@@ -129,25 +47,21 @@ Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingC
   static constexpr const char* Notices[] = {"All beams of the %s group will also have the selected change.",
                                             "All Columns of the %s group will also have the selected change.",
                                             "All joist areas of the %s group will also have the selected change."};
-  const int group = choices.inGroup ? FindGroup(input, kind, choices) : -1;
   std::vector<int> positions = GetSelected(input, kind);
-  if (group != -1) positions = FindAlike(input.GetStructure(), kind, std::move(positions));
-  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int position : positions)
-      if (Refusal one = change(content, position)) return one;
-    return {};
-  });
-  if (refusal || group == -1 || FindGroup(input, kind, choices) == group) return refusal;
-  // The standard stays what its group is built like.
-  const WStructure& structure = input.GetStructure();
-  const int changed = positions.front();
-  if (kind == FramingKind::JoistArea)
-    TakeConstruction(*choices.library->joistAreas.GetAt(group), *structure.joistAreas[changed]);
-  else
-    TakeConstruction(GetStandardMember(*choices.library, kind, group),
-                     *(kind == FramingKind::Beam ? structure.beams : structure.columns)[changed]);
-  if (choices.tellGroup)
-    choices.tellGroup(Format(Notices[static_cast<int>(kind)], GetStandardName(*choices.library, kind, group)));
+  std::set<std::string> groups;
+  for (const int position : positions) {
+    const BuiltPart part = GetPart(input.GetStructure(), kind, position);
+    if (choices.library && FindGroup(*choices.library, kind, part) != -1) groups.insert(part.GetGroup());
+  }
+  for (int i = 0; i < CountParts(input.GetStructure(), kind); ++i)
+    if (groups.contains(GetPart(input.GetStructure(), kind, i).GetGroup()) && !std::ranges::count(positions, i))
+      positions.push_back(i);
+  if (Refusal refusal = ChangeParts(input, kind, positions, change)) return refusal;
+  for (const int position : positions) {
+    const BuiltPart part = GetPart(input.GetStructure(), kind, position);
+    if (groups.contains(part.GetGroup()) && FollowGroup(*choices.library, kind, part) && choices.tellGroup)
+      choices.tellGroup(Format(Notices[static_cast<int>(kind)], part.GetGroup()));
+  }
   return {};
 }
 
@@ -159,13 +73,22 @@ FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const 
     const StandardWalls& library = editing ? choices.draft->library : *choices.library;
     int chosen = editing ? choices.draft->chosen : *choices.current;
     if (!editing && !selected.empty()) {
-      chosen = FindStandard(library, kind, input.GetStructure(), selected.front());
+      const auto find = [&](int position) {
+        const BuiltPart part = GetPart(input.GetStructure(), kind, position);
+        const int group = FindGroup(library, kind, part);
+        return group == -1 ? FindStandard(library, kind, part) : group;
+      };
+      chosen = find(selected.front());
       for (const int position : selected)
-        if (FindStandard(library, kind, input.GetStructure(), position) != chosen) chosen = -1;
+        if (find(position) != chosen) chosen = -1;
     }
     for (int i = 0; i < CountStandards(library, kind); ++i) list.Add(GetStandardName(library, kind, i), i == chosen);
   }
   const bool offered = choices.library;
+  const auto grouped = std::ranges::count_if(selected, [&](int position) {
+    return offered && FindGroup(*choices.library, kind, GetPart(input.GetStructure(), kind, position)) != -1;
+  });
+  const bool isGroup = editing && !GetPart(choices.draft->library, kind, choices.draft->chosen).GetGroup().empty();
   FieldStates fields{
       ShowControl(StandardForm::Group).ShownIf(offered),
       ShowChoices(StandardForm::List, std::move(list))
@@ -176,8 +99,9 @@ FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const 
       ShowControl(StandardForm::EditLibrary).ShownIf(offered && !editing),
       ShowText(StandardForm::Name, editing ? GetStandardName(choices.draft->library, kind, choices.draft->chosen) : "")
           .ShownIf(editing),
-      ShowCheck(StandardForm::InGroup, choices.inGroup && (editing || FindGroup(input, kind, choices) != -1))
+      ShowCheck(StandardForm::InGroup, isGroup || (grouped > 0 && grouped == std::ssize(selected)))
           .WithCaption(editing ? "Design as a group" : "Design in group")
+          .MixedIf(grouped > 0 && grouped < std::ssize(selected))
           .EnabledIf(editing || !selected.empty())
           .ShownIf(offered)};
   for (const int button :
@@ -212,7 +136,9 @@ void Add(FramingChoices::Draft& draft, FramingKind kind, bool copy) {
     library.columns.Add(copy ? library.columns[draft.chosen]->Clone() : std::make_unique<WColumn>());
   draft.former.push_back(-1);
   draft.chosen = CountStandards(library, kind) - 1;
-  *FindName(library, kind, draft.chosen) = name;
+  const BuiltPart made = GetPart(library, kind, draft.chosen);
+  made.GetName() = name;
+  if (!copy || !made.GetGroup().empty()) made.GetGroup() = name;
 }
 
 void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
@@ -228,7 +154,10 @@ void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) 
 Refusal Delete(FramingChoices::Draft& draft, FramingKind kind) {
   if (CountStandards(draft.library, kind) < 2)
     return Format("The last standard %s can't be deleted: new ones are made from it.", GetKindName(kind));
-  WithList(draft.library, kind, [&](auto& list) { list.DeleteAt(draft.chosen); });
+  if (kind == FramingKind::JoistArea)
+    draft.library.joistAreas.DeleteAt(draft.chosen);
+  else
+    (kind == FramingKind::Beam ? draft.library.beams : draft.library.columns).DeleteAt(draft.chosen);
   draft.former.erase(draft.former.begin() + draft.chosen);
   draft.chosen = std::max(draft.chosen - 1, 0);
   return {};
@@ -241,50 +170,78 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
   for (int i = 0; i < CountStandards(draft.library, kind); ++i)
     if (i != draft.chosen && GetStandardName(draft.library, kind, i) == name)
       return Format("Another standard %s has the name %s.", GetKindName(kind), name);
-  *FindName(draft.library, kind, draft.chosen) = name;
+  const BuiltPart renamed = GetPart(draft.library, kind, draft.chosen);
+  renamed.GetName() = name;
+  if (!renamed.GetGroup().empty()) renamed.GetGroup() = name;
   return {};
 }
 
-void Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
+// Those of a group become what its standard is now, and leave it where there is none any longer. A new group takes in
+// what was built as its standard.
+void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls& before,
+                   const FramingChoices::Draft& draft) {
+  const int group = FindGroup(before, kind, part), alike = group == -1 ? FindStandard(before, kind, part) : group;
+  const auto found = std::ranges::find(draft.former, alike);
+  const bool stays = alike != -1 && found != draft.former.end();
+  if (group == -1 && (!stays || !GetPart(before, kind, alike).GetGroup().empty())) return;
+  part.GetGroup().clear();
+  if (!stays) return;
+  const BuiltPart standard = GetPart(draft.library, kind, static_cast<int>(found - draft.former.begin()));
+  if (standard.GetGroup().empty()) return;
+  part.GetGroup() = standard.GetGroup();
+  TakeConstruction(part, standard);
+}
+
+Refusal Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices) {
+  for (int i = 0; i < std::ssize(choices.draft->former); ++i) {
+    const BuiltPart made = GetPart(choices.draft->library, kind, i);
+    if (choices.draft->former[i] != -1 || made.member->data.product.HasMaterialAndSpecies()) continue;
+    choices.draft->chosen = i;
+    return Format("The new standard %s %s needs a material and a species.", GetKindName(kind), made.GetName());
+  }
   const FramingChoices::Draft draft = *std::exchange(choices.draft, std::nullopt);
-  if (choices.inGroup)
-    input.Change([&](LayoutContent& content) -> Refusal {
-      Follow(content.structure, kind, *choices.library, draft);
-      return {};
-    });
+  std::vector<int> all(CountParts(input.GetStructure(), kind));
+  std::iota(all.begin(), all.end(), 0);
+  ChangeParts(input, kind, all, [&](LayoutContent& content, int position) -> Refusal {
+    FollowLibrary(GetPart(content.structure, kind, position), kind, *choices.library, draft);
+    return {};
+  });
   *choices.current = draft.chosen;
   *choices.library = draft.library;
   if (choices.saveLibrary) choices.saveLibrary();
+  return {};
 }
 
-Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int standard) {
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int position : GetSelected(input, kind)) {
-      if (kind == FramingKind::JoistArea)
-        TakeConstruction(*content.structure.joistAreas.GetAt(position), *choices.library->joistAreas[standard]);
-      else
-        TakeConstruction(
-            *(kind == FramingKind::Beam ? content.structure.beams : content.structure.columns).GetAt(position),
-            GetStandardMember(*choices.library, kind, standard));
-    }
+Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int index) {
+  const BuiltPart standard = GetPart(*choices.library, kind, index);
+  return ChangeParts(input, kind, GetSelected(input, kind), [&](LayoutContent& content, int position) -> Refusal {
+    const BuiltPart part = GetPart(content.structure, kind, position);
+    TakeConstruction(part, standard);
+    part.GetGroup() = standard.GetGroup();
     return {};
+  });
+}
+
+Refusal JoinGroup(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, bool join) {
+  static constexpr const char* Missing[] = {
+      "A standard beam must be selected to design the beam as part of a beam group.",
+      "A standard Column must be selected to design the column as part of a column group.",
+      "A standard joist area must be selected to design the joist area as part of a group."};
+  return ChangeParts(input, kind, GetSelected(input, kind), [&](LayoutContent& content, int position) -> Refusal {
+    const BuiltPart part = GetPart(content.structure, kind, position);
+    const int standard = join ? FindStandard(*choices.library, kind, part) : -1;
+    part.GetGroup() = standard == -1 ? "" : GetPart(*choices.library, kind, standard).GetGroup();
+    return join && part.GetGroup().empty() ? Refusal(Missing[static_cast<int>(kind)]) : Refusal();
   });
 }
 
 }  // namespace
 
 Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
-  if (entry.control == StandardForm::InGroup) {
-    static constexpr const char* Missing[] = {
-        "A standard beam must be selected to design the beam as part of a beam group.",
-        "A standard Column must be selected to design the column as part of a column group.",
-        "A standard joist area must be selected to design the joist area as part of a group."};
-    choices.inGroup = entry.checked && (choices.draft || FindGroup(input, kind, choices) != -1);
-    return entry.checked && !choices.inGroup ? Refusal(Missing[static_cast<int>(kind)]) : Refusal();
-  }
   if (!choices.library) return {};
   if (!choices.draft) {
     if (entry.control == StandardForm::EditLibrary) Begin(input, kind, choices);
+    if (entry.control == StandardForm::InGroup) return JoinGroup(input, kind, choices, entry.checked);
     if (entry.control != StandardForm::List || entry.index < 0) return {};
     if (!GetSelected(input, kind).empty()) return BuildAs(input, kind, choices, entry.index);
     *choices.current = entry.index;
@@ -293,10 +250,15 @@ Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoice
   switch (entry.control) {
     case StandardForm::List: choices.draft->chosen = std::max(entry.index, 0); break;
     case StandardForm::Name: return Rename(*choices.draft, kind, entry);
+    case StandardForm::InGroup: {
+      const BuiltPart standard = GetPart(choices.draft->library, kind, choices.draft->chosen);
+      standard.GetGroup() = entry.checked ? standard.GetName() : "";
+      break;
+    }
     case StandardForm::New:
     case StandardForm::Copy: Add(*choices.draft, kind, entry.control == StandardForm::Copy); break;
     case StandardForm::Delete: return Delete(*choices.draft, kind);
-    case StandardForm::Save: Save(input, kind, choices); break;
+    case StandardForm::Save: return Save(input, kind, choices);
     case StandardForm::Cancel: choices.draft.reset(); break;
     default: break;
   }

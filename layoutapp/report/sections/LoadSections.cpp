@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/loads/LoadOrder.h"
 #include "common/report/ReportTables.h"
@@ -47,7 +48,7 @@ class LoadTable {
       for (const auto& faces : input_.design->loads.faces)
         for (const RunLoads::Face& face : faces)
           for (WLoad* load : face.all)
-            if (load->GetStage() == WLoadStage::Assembled) add(load);
+            if (IsSum(load) && (type != WLoadType::Seismic || IsTowardsNorthOrEast(*load))) add(load);
     } else {
       for (WLoad* load : input_.structure.loads) add(load);
       for (const auto& [load, line] : onWalls_) add(load);
@@ -63,11 +64,15 @@ class LoadTable {
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
   // Half of a wall hangs on the level below it, which has one of the same name.
+  static std::string GetNextLevel(const Load& load) { return Format(", level %d", load->GetLevel() + 1); }
   static std::string GetWeighedName(const Load& load) {
-    const bool above = load->GetSourceKind() == WLoadSource::WallAbove;
-    return above ? Format("%s, level %d", load->GetName(), load->GetLevel() + 1) : load->GetName();
+    return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
   }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
+  // Of loads that count for one kind of diaphragm alone.
+  static std::string GetOnlyDiaphragm(const Load& load) {
+    return load->GetDiaphragm() == WDiaphragmMode::Both ? "" : load->GetDiaphragmName();
+  }
   static std::string GetStart(const Load& load) { return FormatLength(load->GetStart()); }
   static std::string GetEnd(const Load& load) { return FormatLength(load->GetEnd()); }
   static std::string GetStartMagnitude(const Load& load) { return load->FormatMagnitude(WLoadEnd::Start); }
@@ -84,7 +89,9 @@ class LoadTable {
   }
   static std::string GetFace(const Load& load) { return GetFaceName(static_cast<int>(load->GetFace())); }
   std::string GetColumn(const Load& load, WLoadColumn column) const { return load->GetColumnText(column, listing_); }
+  static bool IsSum(const Load& load) { return load->GetStage() == WLoadStage::Assembled; }
   std::string GetBlock(const Load& load) const {
+    if (IsSum(load)) return "Accum.";
     const int block = load->GetBlockIndex();
     if (block == -1) return "Manual";
     if (block == -2) return "Accum.";
@@ -119,8 +126,10 @@ class LoadTable {
   }
   // The block has a column of its own.
   std::string GetElement(const Load& load) const {
+    if (IsSum(load)) return {};
     const std::string name = load->GetName(), block = GetBlock(load) + " ";
-    return name.starts_with(block) ? name.substr(block.size()) : name;
+    return (name.starts_with(block) ? name.substr(block.size()) : name) +
+           (IsOnWallAbove(load) ? GetNextLevel(load) : "");
   }
 
   auto Text(std::string (LoadTable::*get)(const Load&) const) const {
@@ -131,6 +140,19 @@ class LoadTable {
   }
 
  private:
+  // The wind on its lower half goes down to the level of the load.
+  bool IsOnWallAbove(const Load& load) const {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WStructure& structure = input_.structure;
+    const float slack = ToInternalLength(1, Metric, Scale::Millimetre);
+    return wind && Has(wind->target, WindTarget::Wall) && load->GetLevel() < structure.GetLevelCount() &&
+           wind->baseElevation > structure.GetStorey(load->GetLevel() + 1).elevation - slack;
+  }
+  // Earthquakes push both ways alike: one of them is listed.
+  static bool IsTowardsNorthOrEast(const WLoad& load) {
+    const bool turned = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
+    return (load.GetWindSide() == WWindSide::Side1) != turned;
+  }
   // Instead of single loads what they sum to on each face.
   bool ShowsProfiles(Listed listed) const {
     return listed == Listed::Intensities && input_.design && input_.Shows(LoadOption::DeflectionLevel);
@@ -241,22 +263,33 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
 }
 
-void AddWindNotes(const BuildingReportInput& input, const std::set<std::string>& cases, bool areas,
+// Of what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
+std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
+  std::set<std::string> cases;
+  for (const Load& load : loads) cases.insert(table.GetCase(load));
+  const std::string terms = ExplainTerms({{"A", "wind across the ridge"},
+                                          {"B", "wind along the ridge"},
+                                          {"Full", "full loads"},
+                                          {"Part", "partial loads"},
+                                          {"Min", "minimum loads"}},
+                                         cases);
+  const bool corners = std::ranges::any_of(loads, [](const Load& load) { return !LoadTable::GetCorner(load).empty(); });
+  if (!corners && terms.empty()) return {};
+  return std::string("Load Case - ") + (corners ? "corner that the wind comes from" : "") +
+         (corners && !terms.empty() ? ", and " : "") + terms + "; ";
+}
+
+void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const std::string& loadCases,
                   DocumentSection& section) {
-  const std::string loadCase = ExplainTerms({{"A", "wind across the ridge"},
-                                             {"B", "wind along the ridge"},
-                                             {"Full", "full loads"},
-                                             {"Part", "partial loads"},
-                                             {"Min", "minimum loads"}},
-                                            cases);
+  const bool sums = LoadTable::IsSum(loads.front());
+  const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
   section.AddNote(Format(
-      "Legend: Block - of the building, from which the load was generated; %s - building face: a row with several "
-      "holds "
-      "for each of them, with the wind that makes it windward or leeward; Load Case - %s%s; Wnd Dir - wind direction; "
-      "Surf Dir - windward or leeward surface; Prof - profile%s.",
-      IsCanada() ? "BF" : "F", input.settings.design.IsEnvelope() ? "corner that the wind comes from, and " : "",
-      loadCase.empty() ? "of the wind procedure" : loadCase,
-      areas ? "; Trib Ht - tributary height of area loads" : ""));
+      "Legend: Block - %s; %s - building face: a row with several "
+      "holds for each of them, with the wind that makes it windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
+      "windward or leeward surface; Prof - profile%s.",
+      sums ? "Accum.: the sum of all loads on the face" : "of the building, from which the load was generated",
+      IsCanada() ? "BF" : "F", loadCases,
+      std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
@@ -277,6 +310,10 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  {Attribute::Level, Attribute::Block, Attribute::WindCorner, Attribute::DirectionCode,
                                   Attribute::Pattern, Attribute::Face, Attribute::Start, Attribute::Kind});
   if (loads.empty()) return;
+  if (LoadTable::IsSum(loads.front())) {
+    section.title = "Wind Loads, Summed on Faces";
+    section.runningTitle = section.title + ", continued";
+  }
   using Row = WindLoadRow;
   const auto of = [](auto get) { return [get](const Row& row) { return get(row.load); }; };
   const auto block = of(table.Text(&LoadTable::GetBlock));
@@ -289,13 +326,12 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
       {"\nWnd\nDir", 8, Centre, [](const Row& row) { return row.direction; }},
       {"\nSurf\nDir", 6, Centre, [](const Row& row) { return row.surface; }},
       {"\nProf\n", 6, Centre, of(LoadTable::GetProfile)},
+      {"\nDiaph-\nragm", 6, Centre, of(LoadTable::GetOnlyDiaphragm)},
       {"\nLocation [%L]\nStart", 8, Right, of(LoadTable::GetStart)},
       {"\n<\nEnd", 8, Right, of(LoadTable::GetEnd)},
       {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, of(LoadTable::GetStartMagnitude)},
       {"<\n<\nEnd", 9, Right, of(LoadTable::GetSecondMagnitude)},
       {"Trib\nHt\n[%L]", 6, Right, of(LoadTable::GetTributaryWidth)}};
-  std::set<std::string> cases;
-  for (const Load& load : loads) cases.insert(table.GetCase(load));
   // North and south apart from east and west.
   const auto rest = [&](const Load& load) {
     std::string text = LoadTable::GetLevel(load) + (static_cast<int>(load->GetFace()) % 2 == 0 ? "|NS" : "|EW");
@@ -310,8 +346,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  .surface = [](const Load& load) { return load->GetWindSideName(true); },
                                  .rest = rest}),
            {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
-  const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
-  AddWindNotes(input, cases, std::ranges::any_of(loads, isOfArea), section);
+  AddWindNotes(input, loads, ExplainLoadCases(table, loads), section);
   AddWindDirections(input, loads, section);
 }
 
@@ -322,6 +357,7 @@ void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, Doc
   if (loads.empty()) return;
   const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 10, Centre, table.Text(WLoadColumn::Direction)},
                                         {"\nProfile\n", 10, Centre, LoadTable::GetProfile},
+                                        {"\nDiaphragm\n", 10, Centre, LoadTable::GetOnlyDiaphragm},
                                         {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
                                         {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
                                         {"\nMag [%F,%Q,%P]\nStart", 14, Right, LoadTable::GetStartMagnitude},
@@ -423,6 +459,9 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddLineForces(input, section, WLoadType::WindShear);
+  if (!section.blocks.empty() && input.features.fullRun)
+    section.AddText(
+        "Wind forces on shear lines are factored as they stand: the program applies no load factor to them.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/deflection/SideStiffness.h"
 #include "building/framing/SheathingTables.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -171,7 +172,10 @@ constexpr NumberedNote CanadianNotes[] = {
            "members, or the framing there must be %s or wider and its nails staggered.",
            GetWideFraming());
      }},
-    {4, Has<SideNote::Osb>,
+    {4,
+     [](const SideRemarks& remarks, const LayoutDesignSettings&) {
+       return remarks.GetSide().sheathing.material == SheathingMaterial::Osb;
+     },
      [](const NoteContext& context) { return "Panel marks of OSB: " + ListMarks(context) + "."; }},
     {5, Has<SideNote::PowerDriven>,
      [](const NoteContext& context) {
@@ -230,6 +234,8 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
       remarks[group][side].construction = &design.groups[group].construction;
       remarks[group][side].side = side;
       remarks[group][side].group = static_cast<int>(group);
+      remarks[group][side].panelStiffness =
+          GetPanelShearStiffness(design.groups[group].construction.sides[side].sheathing).value_or(0);
     }
   for (const WallResults& wall : design.walls)
     for (const DesignRow row : DesignRows)
@@ -245,9 +251,6 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
           about.speciesFactor = found.speciesFactor;
           if (found.excluded == SideExclusion::MaterialNotCounted) about.bySetting[IsSeismic(row)] = true;
           if (found.excluded == SideExclusion::SeismicCategory) about.byCategory = true;
-          for (const SegmentResults& segment : wall.segments)
-            for (const DeflectionSteps& steps : segment.cases(row, diaphragm).deflection)
-              about.panelStiffness = std::max(about.panelStiffness, steps.panelStiffness[side]);
         }
       }
   return remarks;

@@ -14,7 +14,7 @@ struct SideRemarks {
   float diameterFactor = 1;   // Canada: Jn
   float unblockedFactor = 1;  // Jus, Jub
   float speciesFactor = 1;    // Jsp
-  float panelStiffness = 0;   // Gvtv, Bv; 0 where no deflection was computed
+  float panelStiffness = 0;   // Gvtv, Bv; 0: none is published
 
   const SheathingSide& GetSide() const { return construction->sides[side]; }
 };

@@ -98,9 +98,10 @@ std::string GetUnderlay(const SheathingRow& row) {
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
-  const int rating = row.Sheathing().spanRating;
-  const bool panel = row.Sheathing().GetDesignClass() == SheathingClass::WoodPanel;
-  return panel && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
+  const int rating = GetSpanRating(row.Sheathing());  // that the design has counted with
+  const SheathingMaterial material = row.Sheathing().material;
+  const bool rated = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
+  return rated && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
 }
 // The number of plies of plywood, the mark of Canadian OSB.
 std::string GetPlies(const SheathingRow& row) {

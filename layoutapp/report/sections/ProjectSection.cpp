@@ -2,8 +2,24 @@
 #include <algorithm>
 #include <array>
 
+#include "common/edition/ProgramVersion.h"
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/ReportSections.h"
+#include "platform/core/Path.h"
+
+// Pavrel's pages have no head that would say so.
+void WriteProgramAndFile(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
+  const std::string& path = input.choice.path;
+  const auto bold = [](int column, int span, std::string text, CellAlign align) {
+    return TableCell{.column = column, .span = span, .text = std::move(text), .align = align, .face = CellFace::Bold};
+  };
+  section.blocks.emplace_back(
+      ReportTable{.widths = {50, 50},
+                  .rows = {{.cells = {bold(0, 2, GetProgramName(GetProgramId()) + " " + GetProgramVersion().versionText,
+                                           CellAlign::Centre)}},
+                           {.cells = {bold(0, 1, path.empty() ? "Untitled" : GetFileName(path), CellAlign::Left),
+                                      bold(1, 1, FormatReportTime(input.choice.time), CellAlign::Right)}}}});
+}
 
 void WriteCompanyAndProject(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const WLCompanySettings& company = input.choice.settings.company;

@@ -78,6 +78,7 @@ class WallList {
     const std::vector<int> walls = GetWallsInOrder(structure_, line, level);
     if (walls.empty()) return;
     where_ = {.direction = direction, .line = structure_.lines[line].name, .level = level};
+    line_ = line;
     rules_.emplace(GetPieceRules(structure_, input_.settings.design, category_, line, level));
     if (bracing_) return AddBands(line, level, walls);
     if (walls.size() > 1) AddLine(line, level, walls);
@@ -177,6 +178,9 @@ class WallList {
       for (const WallDesign& design : input_.design->walls[index].designs)
         if (design.group >= 0 && std::ranges::find(groups, design.group) == groups.end())
           groups.push_back(design.group);
+      // Walls that resist no shear are built for the wind on them.
+      const int cladding = input_.design->At(line_, wall.level).cladding.group;
+      if (!wall.IsShearWall() && !wall.IsInterior() && cladding >= 0) groups.push_back(cladding);
       row.groups = JoinGroups(groups);
     }
     row.location = wall.GetPlaneCoordinate();
@@ -247,6 +251,7 @@ class WallList {
   std::optional<BracedBandResults> bracing_;
   std::optional<PieceRules> rules_;  // of the level's walls
   ListedWall where_;                 // of the level's rows
+  int line_ = -1;                    // likewise
   std::vector<ListedWall> rows_;
 };
 

@@ -212,6 +212,8 @@ class ShearRows {
     row.unitCapacity = design.resistance;
     row.capacity = design.capacity;
     if (design.resistance > 0) row.ratio = design.ratio;
+    if (design.construction.type == WallType::Proprietary && design.construction.proprietary.notDesigned)
+      row.marks |= Unchecked;
     MarkVerdict(row, design);
     MarkGoverning(row, wall, design, force);
   }
@@ -230,7 +232,7 @@ class ShearRows {
       MarkVerdict(row, design);
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
-    if (*row.capacity <= 0 && !IsNearZero(*row.force)) row.marks |= NoCapacity;
+    if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
     if (!row.ratio) row.marks &= ~Exceeded;  // the wall that has none counts more
     row.groups.clear();
     for (const auto& [group, governs] : groups)

@@ -12,6 +12,7 @@ enum : unsigned {
   Limited = 0x10,         // US: as a perforated wall
   SeismicGoverns = 0x20,  // in the part on both: this row's force, elsewhere that the wall was chosen for it; likewise
   WindGoverns = 0x40,
+  Unchecked = 0x80,  // of a rigidity that was entered alone
 };
 }
 

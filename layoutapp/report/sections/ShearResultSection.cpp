@@ -78,6 +78,7 @@ std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const Repor
        "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
        "11.4.5 allows without.",
        true},
+      {Unchecked, "~", "The strength of these elements is not checked, as only their rigidity is entered."},
       {WindGoverns, "W", "= wind governs the design of the wall."},
       {SeismicGoverns, "S", "= seismic force governs the design of the wall."}};
 }

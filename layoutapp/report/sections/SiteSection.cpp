@@ -68,8 +68,10 @@ class SiteForm {
     for (const SeismicForces* forces :
          {input_.design ? &input_.design->seismic : nullptr, input_.generation ? &input_.generation->seismic : nullptr})
       if (forces && forces->baseShear[direction].computed) return Decimals(forces->baseShear[direction].period, 3, "s");
-    const float entered = seismic_.GetData().period[direction];
-    return entered > 0 ? Decimals(entered, 3, "s") : "";
+    const WSeismicData& data = seismic_.GetData();
+    const auto& facts = facts_.directions[direction];
+    const float entered = data.periodByProgram ? 0 : data.period[direction];
+    return WritePeriod(ChoosePeriod(entered, facts.approximatePeriod, facts.periodLimit));
   }
   std::string WritePeriod(float period) const { return period > 0 ? Decimals(period, 3, "s") : ""; }
 

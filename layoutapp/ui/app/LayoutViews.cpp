@@ -60,6 +60,14 @@ const std::initializer_list<DialogRow> Dialogs = {
     {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
     {LayoutDialog::HolddownSettings, false,
      [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Holddowns); }},
+    {LayoutDialog::LoadSettings, true, [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Loads); }},
+    {LayoutDialog::ViewSettings, true,
+     [](WLDocument* document) {
+       const bool elevation = document->GetView().tab == LayoutTab::Elevation;
+       EditLayoutSettings(document, elevation ? SettingsPart::ElevationView : SettingsPart::PlanView);
+     }},
+    {LayoutDialog::ProjectSettings, true,
+     [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Project); }},
     {LayoutDialog::Products, false, [](WLDocument* document) { EditHolddownProducts(document); }},
     {LayoutDialog::Site, true, [](WLDocument* document) { EditSite(*document); }},
 };

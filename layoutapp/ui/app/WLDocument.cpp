@@ -4,6 +4,7 @@
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
+#include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -48,8 +49,10 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   SetModifiedFlag(changedBeside_ || editor_.GetDrawingState() != savedState_);
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
-  if (hint == LayoutHint::Everything && FollowDesignGroups(workspace.standardWalls, content_.structure.walls))
-    workspace.standardWallsChanged = true;
+  if (hint == LayoutHint::Everything) {
+    if (FollowDesignGroups(workspace.standardWalls, content_.structure.walls)) workspace.standardWallsChanged = true;
+    if (FollowFramingGroups(workspace.standardWalls, content_.structure)) workspace.standardWallsChanged = true;
+  }
   FollowSelection(hint);
   UpdateAllViews(nullptr, static_cast<int>(hint));
   if (WLPlanFrame* plan = WLPlanFrame::Find(*this)) plan->FollowAction();
@@ -252,6 +255,7 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
   OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
   content_ = std::move(opened.content);
+  JoinFramingGroups(content_.structure, WLApp::Get().GetWorkspace().standardWalls);
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;
   view_.elevationLevels = {content_.level, content_.level};

@@ -126,7 +126,7 @@ void WLDocument::AddCommands() {
   addLoad(LayoutCommand::AddWindLoad, WMemberLoadType::Wind);
   const auto showDiaphragm = [this](int command, WDiaphragmMode diaphragm) {
     AddCommand(command, [this, diaphragm] {
-      editor_.ChangeBeside(LayoutHint::SelectionChanged, [diaphragm](LayoutContent& content) -> Refusal {
+      editor_.ChangeBeside(LayoutHint::LoadsChanged, [diaphragm](LayoutContent& content) -> Refusal {
         ShowDiaphragm(content, diaphragm);
         return {};
       });
@@ -148,13 +148,16 @@ void WLDocument::AddCommands() {
   addSwitches(LayoutCommand::FirstSection, LayoutCommand::LastSection);
   const auto changeLoads = [this](int command, void (*change)(LoadDisplay&)) {
     AddCommand(command, [this, change] {
-      editor_.ChangeBeside(LayoutHint::SelectionChanged, [change](LayoutContent& content) -> Refusal {
+      editor_.ChangeBeside(LayoutHint::LoadsChanged, [change](LayoutContent& content) -> Refusal {
         change(content.settings.loadDisplay);
         return {};
       });
     });
   };
   changeLoads(LayoutCommand::LoadTables, ToggleLoadTables);
+  AddCommand(LayoutCommand::WeightAreas, [this] {
+    ChangeView([](LayoutView& view) { view.weightAreas = !view.weightAreas; }, LayoutHint::LoadsChanged);
+  });
   changeLoads(LayoutCommand::CriticalLoads, [](LoadDisplay& loads) { loads.criticalOnly = !loads.criticalOnly; });
 }
 
@@ -169,7 +172,7 @@ void WLDocument::ToggleSwitch(int command) {
   const std::optional<DisplaySwitch> which = FindDisplaySwitch(command, view_.tab);
   if (!which) return;
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
-  editor_.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+  editor_.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     LayoutSavedSettings& settings = content.settings;
     Toggle(*which, workspace.settings.options, settings.loadDisplay, settings.design.windMethod);
     return {};

@@ -7,6 +7,7 @@
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/ViewArea.h"
 #include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -68,6 +69,14 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
         ShowArea();
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+  const auto dialog = [this](int command, LayoutDialog which) {
+    OnCommand(command, [this, which] {
+      if (CommitInput()) RunLayoutDialog(which, &GetDoc());
+    });
+  };
+  dialog(LayoutCommand::LoadSettings, LayoutDialog::LoadSettings);
+  dialog(LayoutCommand::ViewSettings, LayoutDialog::ViewSettings);
+  dialog(LayoutCommand::ProjectSettings, LayoutDialog::ProjectSettings);
   OnCommand(
       LayoutCommand::Grid, [this] { ToggleGrid(); }, [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
 }
@@ -126,7 +135,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
 // With room for the texts around it.
 ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
   ModelArea area{.low = {}, .high = {}, .axes = GetAxes()};
-  if (!drawing.picture.GetExtent(area.low, area.high)) return area;
+  if (!drawing.GetExtent(area.low, area.high)) return area;
   WithFormats([&](const WFormatSettings& format) {
     CMeasureDC dc;
     dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));

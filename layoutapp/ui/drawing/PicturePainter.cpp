@@ -161,6 +161,8 @@ void PicturePainter::DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, Symb
     const CPoint corner(tip.x - length / 3, tip.y + length / 3);
     return dc_.Polygon({corner, corner + CSize(length, 0), corner + CSize(0, -length)});
   }
+  if (head == ArrowHead::Square)
+    return dc_.Rectangle({tip.x - length / 2, tip.y - length / 2, tip.x + length / 2, tip.y + length / 2});
   const CSize back = from - tip;
   const double distance = std::hypot(back.cx, back.cy);
   if (distance == 0) return;
@@ -249,8 +251,13 @@ void PicturePainter::DrawText(const ShownText& text) {
     };
     static constexpr Place Anywhere[] = {{false, 0}, {false, 1}, {true, 0}, {true, 1}, {false, 2}},
                            OnOneSide[] = {{false, 0}, {false, 1}, {false, 2}, {false, 3}};
-    for (const auto& [opposite, rows] : text.keepsSide ? std::span<const Place>(OnOneSide) : Anywhere)
-      if (write(place(opposite ? GetOpposite(text.side) : text.side, rows))) return;
+    static constexpr Place Further[] = {{false, 0.5}, {true, 0.5}, {false, 1.5}, {true, 1.5},
+                                        {true, 2},    {false, 3},  {true, 3}};
+    const auto writeAt = [&](const Place& where) {
+      return write(place(where.opposite ? GetOpposite(text.side) : text.side, where.rows));
+    };
+    if (std::ranges::any_of(text.keepsSide ? std::span<const Place>(OnOneSide) : Anywhere, writeAt)) return;
+    if (text.needed && !text.keepsSide && std::ranges::any_of(Further, writeAt)) return;
   }
   if (!text.needed) return;
   for (const double rows : {3, 4, 5, 6})  // over another one of several lines

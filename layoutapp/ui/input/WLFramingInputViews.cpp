@@ -4,6 +4,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "member/model/ModelMembers.h"
+#include "memberapp/choices/InputControls.h"
 #include "platform/core/AskUser.h"
 
 void FramingInputView::BindSubjects() {
@@ -22,6 +23,12 @@ void FramingInputView::BindSubjects() {
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPlace(input, kind_, choices_, entry); });
   Bind([this](const LayoutInput& input) { return DescribeStandards(input, kind_, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyStandards(input, kind_, choices_, entry); });
-  Bind([this](const LayoutInput& input) { return DescribeMembers(input, kind_, choices_); },
-       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyToMembers(input, kind_, choices_, entry); });
+  if (CWnd* place = GetDlgItem(FireForm::Sketch)) exposedSides_.CreateCanvas(*place);
+  Bind(
+      [this](const LayoutInput& input) {
+        const WMember* member = GetShownMember(input, kind_, choices_);
+        exposedSides_.Show(member ? *member : WMember());
+        return DescribeMembers(input, kind_, choices_);
+      },
+      [this](LayoutInput& input, const FieldEntry& entry) { return ApplyToMembers(input, kind_, choices_, entry); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "layoutapp/choices/framing/StandardFraming.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
+#include "memberapp/ui/inputbase/ExposedSidesSketch.h"
 
 // The forms of beams, columns and joist areas: where they lie, and what they are made of.
 class FramingInputView : public LayoutInputView {
@@ -13,6 +14,7 @@ class FramingInputView : public LayoutInputView {
  private:
   const FramingKind kind_;
   FramingChoices choices_;
+  ExposedSidesSketch exposedSides_;
 };
 
 class WLBeamInputView : public FramingInputView {

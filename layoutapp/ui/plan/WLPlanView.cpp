@@ -17,6 +17,7 @@
 namespace {
 
 constexpr double PickPixels = 5, KeyPointerPixels = 12;
+constexpr double RoomAround = 40;  // pixels: without it there would be scroll bars
 
 CursorShape GetShape(PlanCursor cursor) {
   switch (cursor) {
@@ -89,7 +90,8 @@ bool WLPlanView::ShowsForces() const {
 
 WLLevelPicture WLPlanView::PlaceInSight(const std::string& fileName, float aspect) const {
   const ModelWindow window = GetWindow();
-  const CRect& area = window.visible;
+  CRect area = window.visible;
+  area.DeflateRect(RoomAround, RoomAround);
   WLLevelPicture picture{.fileName = fileName};
   PlacePicture(picture, window.ToModel({area.left, area.bottom}), window.ToModel({area.right, area.top}), aspect);
   return picture;

@@ -132,6 +132,7 @@ void ResetStandardWalls(LayoutWorkspace& workspace, WLDocument* document, int o8
   if (document)
     document->GetEditor().ChangeBeside(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
       MatchStandardWalls(content.structure.walls, library);
+      JoinFramingGroups(content.structure, library);
       return {};
     });
   TellFailures([&] { workspace.SaveStandardWalls(); });

@@ -180,7 +180,7 @@ struct CombinedCase {
   float ratio = 0;
   float moment = 0;  // of side loads
   float buckling = 0, eccentricTerm = 0;
-  bool sideways = false;  // how it gives way
+  float widthEulerStress = 0, bendingEulerStress = 0;  // set where it gives way sideways
   TQRMomentResistance resistance;
 };
 
@@ -218,11 +218,13 @@ void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment&
   const Direction& width = compression.directions[compression.plyByPly ? Compression::SinglePly : Compression::Width];
   const float atTheEnd = std::fabs(eccentric), along = side.Bending(eccentric);
   const float moment = std::max(atTheEnd, side.value * eccentric < 0 ? along : along + atTheEnd);
-  const float ratio = TQRSidewaysBuckling(-axial.force / axial.area / width.stress,
-                                          moment / ModulusInBending(design) / result.resistance.buckling);
+  const float FbE = result.resistance.buckling;
+  const float ratio =
+      TQRSidewaysBuckling(-axial.force / axial.area / width.stress, moment / ModulusInBending(design) / FbE);
   if (!(ratio > result.ratio)) return;
   result.ratio = ratio;
-  result.sideways = true;
+  result.widthEulerStress = width.stress;
+  result.bendingEulerStress = FbE;
 }
 
 // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
@@ -312,7 +314,9 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.ratio = eccentric == 0 ? combined.ratio : 0;
   record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
   record.entry = design.entry;
-  record.amplification = combined.buckling < 1 && !combined.sideways ? 1 / (1 - combined.buckling) : 0;
+  record.widthEulerStress = combined.widthEulerStress;
+  record.bendingEulerStress = combined.bendingEulerStress;
+  record.amplification = combined.buckling < 1 && combined.bendingEulerStress == 0 ? 1 / (1 - combined.buckling) : 0;
   record.momentResistance = resistance.value;
   record.axialForce = axial.force;
   record.axialResistance = axial.resistance;

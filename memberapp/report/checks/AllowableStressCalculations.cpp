@@ -116,7 +116,10 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   out.Record(CsvLabel::CombinedAxialAndBendingFb, {side, allowed, buckling, eccentric});
   out.Print("\n Fc' = %s; fc = %s", FormatStressValue(combined.compressionStrength),
             FormatStressValue(combined.stress));
-  if (combined.eulerStress > 0)
+  if (combined.bendingEulerStress > 0)
+    out.Print("; FcE2 = %s; FbE = %s; fc/FcE2 + (fb/FbE)^2", FormatStressValue(combined.widthEulerStress),
+              FormatStressValue(combined.bendingEulerStress));
+  else if (combined.eulerStress > 0)
     out.Print("; FcE = %s, (1 - fc/FcE) =%5.2f", buckling, 1 - combined.stress / combined.eulerStress);
   out.Record(CsvLabel::Amplification, {combined.amplification});
   out.EndRow();

@@ -137,7 +137,7 @@ void PrintCombined(CheckTable& table) {
   };
   const bool sideLoads = std::fabs(combined.moment) > NotChecked;
   const CsvLabel eccentricCsv = sideLoads ? AxialEccentricAndSideLoadBending : AxialEccentricBending;
-  const bool sideways = combined.eulerMarginOk && combined.amplification == 0;  // it gives way to both together
+  const bool sideways = combined.eulerMarginOk && combined.bendingEulerStress > 0;
   const Equation equation =
       combined.axialForce > 0 ? Equation{"(tension + side load bending)", "Eq.3.9-1 or 3.9-2", AxialSideMoments}
       : combined.ratioEccentric <= NotChecked

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "building/lines/LineQueries.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -169,6 +170,54 @@ TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   EXPECT_EQ(read(), std::pair(false, false));  // under wind it may
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::General);
   EXPECT_EQ(read(), std::pair(true, true));
+}
+
+// The key says what the squares are.
+TEST_F(DesignDrawing, ThePlanHasThePostsUnderForcesFromAbove) {
+  content_.action = LayoutAction::Loads;
+  results_.posts = {{.level = 1, .wall = 0, .x = 40, .y = 12}, {.level = 2, .wall = 0, .x = 60, .y = 12}};
+  const auto find = [&] {
+    std::vector<WPoint> places;
+    for (const ShownArrow& sign : DescribePlan(Input()).picture.arrows)
+      if (sign.headTo == ArrowHead::Square) places.push_back(sign.to);
+    return places;
+  };
+  EXPECT_EQ(find(), std::vector{WPoint(40, 12)});
+  EXPECT_NE(Read(DescribePlan(Input()).below).find("Vertical element required"), std::string::npos);
+  options_.plan[PlanSwitch::Columns] = false;
+  EXPECT_TRUE(find().empty());
+}
+
+// A block that is lower than its neighbour: the weight of each level comes from the areas that carry it, once.
+TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
+  content_.action = LayoutAction::Generation;
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  const auto measure = [&] {
+    float area = 0;
+    for (const ShownShape& shape : DescribePlan(Input()).picture.shapes)
+      if (shape.item == ShownItem::JoistArea && shape.style.colour == ItemColour::Magenta)
+        area += (shape.points[2].x - shape.points[0].x) * (shape.points[2].y - shape.points[0].y);
+    return area;
+  };
+  EXPECT_EQ(measure(), 0);  // before there are masses
+  WLoad& mass = *content_.structure.loads.AddNew();
+  mass.InitGeneratedDeadLoad(WLoadSource::FloorDead);
+  mass.SetLoadType(WLoadType::BuildingMass);
+  mass.SetLevel(1);
+  EXPECT_FLOAT_EQ(measure(), GetFloorArea(content_.structure, 1));
+  EXPECT_NE(Read(DescribePlan(Input()).below).find("Floor area 1 for mass generation"), std::string::npos);
+}
+
+TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
+  content_.pictures = {{.fileName = "plan.png", .origin = {-500, -300}, .size = {9000, 6000}}};
+  content_.level = 1;
+  WPoint low, high;
+  ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
+  EXPECT_EQ(low, WPoint(-500, -300));
+  EXPECT_EQ(high, WPoint(8500, 5700));
+  view_.pictures = false;
+  ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
+  EXPECT_LT(high.x, 8500);
 }
 
 // A rod through both storeys of a line: its studs on each, one rod, and a plate on each floor that it holds.

@@ -152,11 +152,12 @@ INSTANTIATE_TEST_SUITE_P(InBothCountries, EverySwitch, testing::Values(REGION::U
 }  // namespace
 
 TEST_P(EverySwitch, ChangesWhatItsViewShows) {
-  DrawnHouse house(MakeHouse()), block(Build({.levels = 2}));
+  DrawnHouse house(MakeHouse()), block(Build({.levels = 2})), high(Build({.levels = 3}));  // enough for partial wind
   house.GenerateAndDesign(IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General);
   block.GenerateAndDesign(IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise);
+  high.GenerateAndDesign(IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General);
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
-    ExpectAllWork(program, {&house, &block});
+    ExpectAllWork(program, {&house, &block, &high});
 
   // Whatever other steps show.
   house_ = &house;

@@ -54,12 +54,16 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   content.structure = MakeHouse();
   content.structure.site.wind.eccentricityRatio = {0.05f, 0.1f};
   content.structure.site.seismic.R = {6.5f, 2};
+  content.structure.site.seismic.periodByProgram = false;
+  content.structure.site.seismic.period = {0.25f, 0};
   const std::string windAlone = WriteSection("Site Information", content);
   EXPECT_NE(windAlone.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << windAlone;
   EXPECT_NE(windAlone.find("Response Factor R | - | -"), std::string::npos) << windAlone;
   content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
   const std::string both = WriteSection("Site Information", content);
   EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
+  // 0.02 x 22^0.75 where none is entered, also before the first run
+  EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
 }
 
 TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
@@ -107,6 +111,17 @@ TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
   settings.design.SetCode(LateralCode::UBC);
   const std::string site = WriteSection("Site Information", content, settings);
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
+}
+
+// Its pages have no head with the name of the file.
+TEST(BuildingReport, PavrelsBeginsWithTheFile) {
+  const RegionScope usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  const ReportChoice choice{.path = "/houses/lake.qswu"};
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, {}, choice)));
+  EXPECT_LT(report.find("\nlake.qswu | "), report.find("== "));
 }
 
 // --- more storeys than wood may have ---

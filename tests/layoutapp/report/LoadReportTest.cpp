@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "common/edition/Program.h"
@@ -72,6 +73,58 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
                                           .atStart = load,
                                           .atEnd = load});
   EXPECT_EQ(GetWindRows(house).size(), 2u);
+}
+
+// Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
+// equal shares.
+TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.GenerateWind();
+  std::map<std::string, std::set<std::string>> shares;
+  for (const std::vector<std::string>& row : GetWindRows(house))
+    if (row.at(2).starts_with("Wall") && row.at(6) == "Lee") shares[row.at(2)].insert(row.at(10));
+  ASSERT_EQ(shares.size(), 2u);
+  const std::set<std::string>& above = shares["Wall, level 2"];
+  EXPECT_FALSE(above.empty());
+  EXPECT_TRUE(std::ranges::includes(shares["Wall"], above));
+  EXPECT_GT(shares["Wall"].size(), above.size()) << "the lower wall also bears the wind on the edge of the floor";
+}
+
+// Whether single loads are listed or what they sum to on each face.
+TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
+  const Country usa(REGION::USA);
+  WStructure drawn;
+  const StoreyDefaults storey{96, 10, 13.75f};
+  ResetStoreys(drawn, storey);
+  drawn.blocks.AddNewBlock({0, 0}, {480, 360}, drawn.storeys, 1, {});
+  SetLevelCount(drawn, 0, 2, storey);
+  SetUpLevel(drawn, 1, {});
+  CopyLevelUp(drawn, 1, 2, {});
+  UpdateShearLines(drawn, {});
+  ReportHouse house(drawn);
+  house.SetWallTypes(WallType::Segmented);
+  house.GenerateAll();
+  house.Design();
+  const auto add = [&](bool sums) {
+    ReportChoice choice;
+    choice.settings.loadDisplay.options[LoadDisplay::Results][LoadOption::DeflectionLevel] = sums;
+    double force = 0;
+    for (const DocumentSection& section :
+         BuildBuildingReport(BuildingReportInput(house.content, house.results, choice))) {
+      if (section.title != "Seismic Loads") continue;
+      for (const std::string& row : Split(Describe(section), '\n')) {
+        const std::vector<std::string> cells = Split(ReplaceAll(row, " | ", "|"), '|');
+        if (cells.size() != 6 || row.starts_with("#")) continue;
+        const auto number = [&](size_t cell) { return std::stod(cells[cell]); };
+        force += (number(4) + number(5)) / 2 * (cells[1] == "Line" ? number(3) - number(2) : 1);
+      }
+    }
+    return force;
+  };
+  const double whole = add(false);
+  EXPECT_GT(whole, 1000);
+  EXPECT_NEAR(add(true), whole, 0.01 * whole);
 }
 
 // Before a design too: the program for loads makes none.

@@ -32,7 +32,7 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   house.AddOpening(2, 100, 160, 0, 80);
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
   ExpectLines(report, {"Ln1, Lev1 | 1^ | Both | SW,NE | Full | 80 | 2.400 | 1.0 | 258 | 258 | 7.728 | 0.31",
-                       "1 | Ext | Structural I | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
+                       "1 | Ext | Structural I | 24/0 | 5/16 | 3 | Horz | 32500 | 8d | Common | N | 6 | 12 | Y | 1",
                        "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425",
                        "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
                        "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
@@ -205,6 +205,52 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                        "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
                        "maximum capacity in in.",
                        "2 | 9000 | 9000 | 0.50 | 0.50"});
+}
+
+// Also walls that resist no shear are built for the wind on them, as the tables of materials say.
+TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    WShearWall& plain = *house.content.structure.walls[0];
+    plain.type = WallType::NotShearWall;
+    plain.sides[0].fastening.edgeSpacing /= 2;
+    house.GenerateWind();
+    house.Design();
+    const auto collect = [&](const char* title, const char* heading) {
+      std::set<std::string> groups;
+      for (const DocumentSection& section : house.Write())
+        for (const ReportBlock& block : section.blocks) {
+          const auto* table = std::get_if<ReportTable>(&block);
+          if (!table || !section.title.starts_with(title)) continue;
+          int column = -1;
+          for (const TableRow& row : table->rows)
+            for (const TableCell& cell : row.cells) {
+              if (cell.text == heading) column = cell.column;
+              if (row.kind == TableRow::Kind::Body && cell.column == column) groups.insert(cell.text);
+            }
+        }
+      return groups;
+    };
+    const std::set<std::string> groups = collect("Framing Materials", "Grp");
+    EXPECT_GT(groups.size(), 1u);
+    EXPECT_EQ(collect("Shear Lines", "Group"), groups);
+  }
+}
+
+// The user answers for the strength of an element of which only the rigidity is entered: that is no failure.
+TEST(ShearReport, TellsWhatIsNotChecked) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  WShearWall& wall = *house.structure.walls[1];
+  wall.type = WallType::Proprietary;
+  wall.proprietary.notDesigned = true;
+  wall.proprietary.deflection.fill(1000);
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  EXPECT_NE(report.find("| -~\n"), std::string::npos) << report;
+  EXPECT_NE(report.find("\n~ The strength of these elements is not checked"), std::string::npos);
+  EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
 }
 
 // In the UBC's zone 4 panels may be twice as high as long, elsewhere 3.5 times.

@@ -262,9 +262,11 @@ TEST_P(EverySetting, OfTheDesignChangesIt) {
 
 // --- what views and the report show ---
 
-// The window with the next steps; and what this house does not show: uplift in the plan, loads with a sign.
+// The window with the next steps; and what this house does not show: uplift in the plan, loads with a sign, the
+// partial wind on higher buildings.
 const std::set<int> OfNoDrawing{OptionsPage::StepHelp, OptionsPage::LoadSigns,
-                                LoadsPage::FirstOption + static_cast<int>(LoadOption::Uplift)};
+                                LoadsPage::FirstOption + static_cast<int>(LoadOption::Uplift),
+                                LoadsPage::FirstOption + static_cast<int>(LoadOption::Partial)};
 
 TEST_P(EverySetting, OfTheDisplayIsSeen) {
   Made made{LayoutSettings()};

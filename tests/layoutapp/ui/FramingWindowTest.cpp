@@ -19,6 +19,8 @@ constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
+  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }  // of this program
+
   Driver Form() {
     for (CView* view : Doc().GetViews())
       if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
@@ -60,8 +62,12 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
-  // The joists take the entry at once.
-  Form().Type(CriteriaForm::LiveLimit, "480\t").Type(FramingForm::Name, "South floor\t");
+  // The joists take the entry at once, and with them their standard, which is told.
+  Window()
+      .InDialog([](Driver& notice) { notice.Click(IDOK); })
+      .In(Form().GetWindow())
+      .Type(CriteriaForm::LiveLimit, "480\t")
+      .Type(FramingForm::Name, "South floor\t");
   EXPECT_EQ(structure.joistAreas[0]->members[0]->data.liveDeflectionLimit, 480);
   EXPECT_EQ(structure.joistAreas[0]->name, "South floor");
   Form().Choose(NotchForm::Kind, LoadText(BottomNotch)).Type(NotchForm::Depth, "1\t");

@@ -101,7 +101,7 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
                                 "Cb = 1.07"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);
   Line(tall, Live, 120);  // it gives way sideways: fc/FcE2 + (fb/FbE)²
-  EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62"}));
+  EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62", "FcE2 = ", "fc/FcE2 + (fb/FbE)^2"}));
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));

@@ -1,0 +1,212 @@
+// The forms of beams, columns and joist areas, field by field.
+#include <gtest/gtest.h>
+
+#include "building/blocks/BlockEdits.h"
+#include "building/structure/FramingEdits.h"
+#include "building/structure/LevelSetup.h"
+#include "building/structure/StoreyEdits.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/materials/WLMaterialData.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanTools.h"
+#include "memberapp/choices/InputControls.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+class FramingForms : public testing::TestWithParam<std::tuple<REGION, FramingKind>> {
+ protected:
+  void SetUp() override {
+    SetProgramStrings("tolvane", "membrix");
+    ASSERT_TRUE(GetMaterialData().LoadInstalled());
+    library_ = StandardWalls::MakeBuiltIn(2019);
+    ResetStoreys(content_.structure,
+                 GetStoreyDefaults(content_.settings.buildingDefaults, content_.settings.holddowns));
+    const float foot = IsMetric() ? 300 : 12;
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.blocks.AddNewBlock({0, 0}, {40 * foot, 24 * foot}, content.structure.storeys, 1,
+                                           GetRoofDefaults(content.settings.buildingDefaults));
+      return {};
+    });
+    editor_.SetAction(LayoutAction::Walls);
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      for (int i = 0; i < 3; ++i) {
+        const float x = static_cast<float>(12 * i) * foot;
+        AddBeam(content.structure, 1, {x, 12 * foot}, {x + 12 * foot, 12 * foot}, *library_.beams[0], 0);
+        AddColumn(content.structure, 1, {x, 12 * foot}, *library_.columns[0]);
+        EXPECT_FALSE(AddJoistArea(content.structure, 1,
+                                  {{x, 0}, {x + 12 * foot, 0}, {x + 12 * foot, 12 * foot}, {x, 12 * foot}},
+                                  *library_.joistAreas[0]));
+      }
+      return {};
+    });
+    Select({0});
+    choices_.library = &library_;
+    choices_.current = &current_;
+  }
+  void TearDown() override {
+    SetProgramStrings("membrix");
+    GetMaterialData().Clear();
+  }
+
+  void Select(std::vector<int> parts) {
+    LayoutSelection selection;
+    (kind_ == FramingKind::Beam     ? selection.beams
+     : kind_ == FramingKind::Column ? selection.columns
+                                    : selection.joistAreas) = std::move(parts);
+    editor_.Select(std::move(selection));
+  }
+  FieldStates Describe() {
+    const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+    return DescribeMembers(input, kind_, choices_);
+  }
+  Refusal Enter(const FieldEntry& entry) {
+    const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+    return ApplyToMembers(input, kind_, choices_, entry);
+  }
+
+  const RegionScope region_{std::get<0>(GetParam())};
+  const FramingKind kind_ = std::get<1>(GetParam());
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::ShearWalls};
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  LayoutSettings settings_;
+  StandardWalls library_;
+  int current_ = 0;
+  FramingChoices choices_;
+};
+INSTANTIATE_TEST_SUITE_P(All, FramingForms,
+                         testing::Combine(testing::Values(REGION::USA, REGION::Canada),
+                                          testing::Values(FramingKind::Beam, FramingKind::Column,
+                                                          FramingKind::JoistArea)));
+
+// Another value than the one on show.
+std::optional<FieldEntry> MakeOther(const FieldState& field) {
+  if (!field.IsOffered()) return {};
+  if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
+  if (field.choices && field.choices->texts.size() > 1) {
+    const int next = (field.choices->selected + 1) % static_cast<int>(field.choices->texts.size());
+    return FieldEntry{.control = field.control, .text = field.choices->texts[next], .index = next};
+  }
+  const bool isNumber =
+      field.text && !field.text->empty() && field.text->find_first_not_of("0123456789.") == size_t(-1);
+  if (!isNumber) return {};
+  return FieldEntry{.control = field.control, .text = *field.text == "1.00" ? "0.9" : *field.text + "1"};
+}
+
+TEST_P(FramingForms, WhatIsEnteredForOneHoldsForItsGroupAndItsStandard) {
+  const size_t materials = FindField(Describe(), ProductForm::Material)->choices->texts.size();
+  size_t entered = 0;
+  for (size_t material = 0; material < materials; ++material) {
+    Select({0});
+    const std::string name = FindField(Describe(), ProductForm::Material)->choices->texts[material];
+    SCOPED_TRACE(name);
+    ASSERT_FALSE(Enter({.control = ProductForm::Material, .text = name, .index = static_cast<int>(material)}));
+    for (const FieldState& listed : Describe()) {
+      Select({0});
+      const FieldStates before = Describe();
+      const FieldState* field = FindField(before, listed.control);
+      const auto entry = field && listed.control != ProductForm::Material ? MakeOther(*field) : std::nullopt;
+      if (!entry || Enter(*entry)) continue;
+      ++entered;
+      const FieldStates own = Describe();
+      const int state = editor_.GetDrawingState();
+      const FieldState* now = FindField(own, listed.control);
+      if (now && now->IsOffered() && now->choices == field->choices) {
+        EXPECT_FALSE(Enter(*entry));
+        EXPECT_EQ(editor_.GetDrawingState(), state) << listed.control << ": nothing to undo";
+      }
+      Select({1});
+      EXPECT_EQ(Describe(), own) << listed.control;
+      const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+      const FieldStates standards = DescribeStandards(input, kind_, choices_);
+      EXPECT_EQ(FindField(standards, StandardForm::List)->choices->selected, 0) << listed.control;
+      EXPECT_EQ(FindField(standards, StandardForm::InGroup)->checked, true) << listed.control;
+      EXPECT_EQ(FindStandard(library_, kind_, GetPart(content_.structure, kind_, 1)), 0) << listed.control;
+    }
+  }
+  EXPECT_GT(entered, 50u);
+}
+
+// What is built as a standard when a building is opened belongs to its group; undo takes the standard back too.
+TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
+  const auto limit = [&](const BuiltPart& part) { return part.member->data.liveDeflectionLimit; };
+  const float before = limit(GetPart(library_, kind_, 0));
+  const auto standard = [&] { return limit(GetPart(library_, kind_, 0)); };
+  ASSERT_FALSE(Enter({.control = CriteriaForm::LiveLimit, .text = "555"}));
+  EXPECT_EQ(limit(GetPart(content_.structure, kind_, 2)), 555);
+  EXPECT_EQ(standard(), 555);
+  editor_.Undo();
+  EXPECT_TRUE(FollowFramingGroups(library_, content_.structure));
+  EXPECT_EQ(standard(), before);
+
+  // Alone from now on.
+  LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  Select({0});
+  ASSERT_FALSE(ApplyStandards(input, kind_, choices_, {.control = StandardForm::InGroup}));
+  ASSERT_FALSE(Enter({.control = CriteriaForm::LiveLimit, .text = "444"}));
+  EXPECT_EQ(limit(GetPart(content_.structure, kind_, 1)), before);
+  EXPECT_EQ(standard(), before);
+
+  for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
+  JoinFramingGroups(content_.structure, library_);
+  EXPECT_EQ(GetPart(content_.structure, kind_, 0).GetGroup(), "");
+  EXPECT_EQ(GetPart(content_.structure, kind_, 1).GetGroup(), GetStandardName(library_, kind_, 0));
+}
+
+// A standard that is edited takes its group with it; one that is deleted leaves it to itself.
+TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
+  LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  const auto enter = [&](const FieldEntry& entry) { return ApplyStandards(input, kind_, choices_, entry); };
+  const BuiltPart part = GetPart(content_.structure, kind_, 1);
+  ASSERT_FALSE(enter({.control = StandardForm::EditLibrary}));
+  ASSERT_FALSE(enter({.control = StandardForm::Name, .text = "Main"}));
+  ASSERT_FALSE(Enter({.control = CriteriaForm::LiveLimit, .text = "555"}));
+  ASSERT_FALSE(enter({.control = StandardForm::Save}));
+  EXPECT_EQ(part.member->data.liveDeflectionLimit, 555);
+  EXPECT_EQ(part.GetGroup(), "Main");
+  ASSERT_FALSE(enter({.control = StandardForm::EditLibrary}));
+  ASSERT_FALSE(enter({.control = StandardForm::Delete}));
+  ASSERT_FALSE(enter({.control = StandardForm::Save}));
+  EXPECT_EQ(part.member->data.liveDeflectionLimit, 555);
+  EXPECT_EQ(part.GetGroup(), "");
+}
+
+// Glulam comes by stress class or by combination, each with grades of its own.
+TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
+  const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
+  const auto glulam = std::ranges::find(materials, "Glulam");
+  if (IsCanada() || kind_ != FramingKind::Beam) return;  // Canada has one list, and others have no glulam by class
+  ASSERT_NE(glulam, materials.end());
+  ASSERT_FALSE(Enter({.control = ProductForm::Material, .index = static_cast<int>(glulam - materials.begin())}));
+  ASSERT_FALSE(Enter({.control = ProductForm::Species, .index = 1}));
+  const auto list = [&] { return FindField(Describe(), ProductForm::Grade)->choices->texts; };
+  const std::vector<std::string> first = list();
+  const bool byClass = FindField(Describe(), ProductForm::StressClass)->checked == true;
+  ASSERT_FALSE(Enter({.control = byClass ? ProductForm::Combination : ProductForm::StressClass, .checked = true}));
+  EXPECT_EQ(FindField(Describe(), ProductForm::StressClass)->checked, !byClass);
+  EXPECT_NE(list(), first);
+}
+
+// A column stands on what is below it and reaches up to the beam that it carries.
+TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
+  if (kind_ != FramingKind::Column) return;
+  const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  const FieldStates fields = DescribePlace(input, kind_, choices_);
+  EXPECT_FALSE(FindField(fields, FramingForm::Start[2])->enabled);
+  const float top = content_.structure.columns[0]->GetPoint2().z;
+  const FieldEntry lower{.control = FramingForm::End[2], .text = IsMetric() ? "3" : "9"};
+  EXPECT_TRUE(ApplyPlace(input, kind_, choices_, lower));
+  EXPECT_EQ(content_.structure.columns[0]->GetPoint2().z, top);
+  editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    content.structure.beams.RemoveAll();
+    return {};
+  });
+  EXPECT_FALSE(ApplyPlace(input, kind_, choices_, lower));
+  EXPECT_LT(content_.structure.columns[0]->GetPoint2().z, top);
+}
+
+}  // namespace
