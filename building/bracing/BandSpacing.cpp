@@ -230,7 +230,7 @@ void MarkInteriorBands(BracingRun& run) {
       if (band.endWall) band.interior = false;
       const WBracedWallBand own = band;
       if (!ContinuesUpwards(run, line, own))
-        run.results.interiorLacking = true;
+        run.results.lackingAbove.emplace_back(line, own);
       else if (own.endWall)
         accepted = true;
     }

@@ -74,8 +74,9 @@ struct BracedBandResults {
   std::array<float, MostLevels> greatestSpacing{};  // 0: the site is beyond the rules
   // Lines with outer walls none of which can brace them.
   std::array<std::vector<int>, MostLevels> unbracedLines;
-  bool interiorLacking = false;  // a band that the basement needs has none above it
-  bool tooManyLevels = false;    // the rules end there, so nothing was checked
+  // Bands that the basement needs and that a storey above has not, with their lines.
+  std::vector<std::pair<int, WBracedWallBand>> lackingAbove;
+  bool tooManyLevels = false;  // the rules end there, so nothing was checked
 
   bool HasBands() const;
 };

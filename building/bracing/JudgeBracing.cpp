@@ -49,7 +49,7 @@ class Judge {
       Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
-    if (results_.interiorLacking)
+    if (!results_.lackingAbove.empty())
       Fail("Where walls inside the basement have to brace it, there are none above them on another storey.");
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) JudgeLevel(level);
     return std::move(findings_);

@@ -48,18 +48,19 @@ class LineStruts {
       const float axial = trials.empty()
                               ? GetAxialForce(edge.position, takers_)
                               : *std::ranges::max_element(trials, {}, [](float force) { return std::abs(force); });
-      if (std::abs(axial) <= 1e-5f * force) continue;  // rounding
+      const float least = 1e-5f * force;  // rounding
+      const float strap = GetStrap(edge);
+      if (std::abs(axial) <= least && strap <= least) continue;
       DragStrutResult& result = FindResult(edge);
       const auto index = static_cast<size_t>(row_);
       result.factor[index] = more * scale.factor;
-      result.force[index] = axial * result.factor[index];
+      result.force[index] = std::abs(axial) > least ? axial * result.factor[index] : 0;
       for (float& force : trials) force *= result.factor[index];
       result.trials[index] = std::move(trials);
       result.lineForce[index] = run_.canada ? force : collected_;
       result.overstrength |= !run_.canada && collected_ > force * 1.0001f;
       if (scale.limited) result.note = 9;
-      if (edge.opening >= 0 && run_.structure.walls[edge.wall]->type == WallType::ForceTransfer)
-        result.strap[index] = GetStrap(edge);
+      result.strap[index] = strap;
     }
   }
 
@@ -137,7 +138,9 @@ class LineStruts {
     return {factor, false};
   }
 
+  // Around openings, also where the wall takes as much as the diaphragm delivers.
   float GetStrap(const Edge& edge) const {
+    if (edge.opening < 0 || run_.structure.walls[edge.wall]->type != WallType::ForceTransfer) return 0;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     return std::abs(run_.results.walls[edge.wall].piers.GetStrapForce(edge.opening, edge.side == WEndSide::Far,
                                                                       direction, GetPierCase(row_, diaphragm_)));

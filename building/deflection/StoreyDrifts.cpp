@@ -226,7 +226,10 @@ class StoreyDrifts {
 
 void CheckStoreyDrifts(LateralRun& run) {
   if (!run.Settings().calculateDeflection) {
-    if (run.now.lastCycle) run.Warn(FindingCode::DriftUnchecked);  // as the settings have it
+    if (run.now.lastCycle)
+      AddFinding(run.results.findings, {.code = FindingCode::DriftUnchecked,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .subject = "by the settings"});
     return;
   }
   for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();

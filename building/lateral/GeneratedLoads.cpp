@@ -7,6 +7,8 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
 
 std::string GetLoadKindName(WLoadType kind) {
@@ -165,6 +167,29 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
   }
 }
 
+// Wind and weights are made for the blocks, which can be moved and deleted without their walls.
+static void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
+  const float most = ToInternalLength(1, Imperial, Scale::Foot);
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    if (!structure.walls.FindMatch([&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); }))
+      continue;
+    WPoint low = GetCornerPoint(structure, level, false), high = GetCornerPoint(structure, level, true);
+    for (const WBlock* block : structure.blocks) {
+      if (block->GetTopStoreyIndex() < level) continue;
+      low = low.Min(block->GetVertex(3));
+      high = high.Max(block->GetVertex(1));
+    }
+    const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
+    const float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    if (beyond > most)
+      findings.push_back({.code = FindingCode::KindMissing,
+                          .severity = RunFinding::Severity::Failure,
+                          .level = level,
+                          .values = {beyond},
+                          .subject = "loads of walls beyond the blocks"});
+  }
+}
+
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr auto Failure = RunFinding::Severity::Failure;
   RunFindings findings;
@@ -187,8 +212,10 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
       findings.push_back(
           {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
   }
-  if (HasShapeChanged(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated))
-    findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
+  if (std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated)) {
+    if (HasShapeChanged(structure)) findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
+    FindWallsBeyondBlocks(structure, findings);
+  }
   const auto isLowRise = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear && load->GetWindMethod() == WWindMethod::AsceLowRise;
   };

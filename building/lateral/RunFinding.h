@@ -49,7 +49,7 @@ enum class FindingCode : int {
 
   // Drift, irregularities, storeys.
   DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides
-  DriftUnchecked,          //
+  DriftUnchecked,          // subject: whether the settings have it so
   DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
   StoreyStrengthLacks,     // values: force, resistance
   GypsumShareExceeded,     // values: share, limit

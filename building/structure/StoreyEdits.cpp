@@ -153,11 +153,16 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
     storeys.front().elevation = structure.storeys.front().elevation;
     UpdateElevations(storeys);
   };
+  int kept = count;  // levels whose walls can stay
   if (WBlock* changed = structure.blocks[block]) {
+    const int former = changed->GetTopStoreyIndex();
     SetCount(changed->storeys, count, defaults);
     changed->storeys.SetBlockIndex(block);
     adopt(changed->storeys);
-    count = structure.blocks.GetMaxTopStoreyIndex();
+    const int highest = structure.blocks.GetMaxTopStoreyIndex();
+    // Beside other blocks the outline of these levels is another one now.
+    kept = structure.blocks.GetSize() > 1 && former != count ? std::min(former, count) : highest;
+    count = highest;
   }
   const float roofDepth = structure.storeys.back().floorDepth;
   SetCount(structure.storeys, count, defaults);
@@ -166,8 +171,10 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   for (int i = structure.walls.GetSize() - 1; i >= 0; --i) {
     const WShearWall& wall = *structure.walls[i];
     const WBlock* ofBlock = structure.blocks[wall.blockIndex];
-    if (wall.level > (ofBlock ? ofBlock->GetTopStoreyIndex() : count)) structure.RemoveWall(i);
+    if (wall.level > std::min(ofBlock ? ofBlock->GetTopStoreyIndex() : count, kept)) structure.RemoveWall(i);
   }
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+    if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
   FollowLevels(structure, elevations);
   FitAllRoofs(structure.blocks);
 }

@@ -19,6 +19,8 @@ void UpdateElevations(WStoreyArray& storeys);
 void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults);
 
 // Of a block, whose uppermost storeys come, or go with their walls. The building has as many as its highest block.
+// Where the block stands beside others, these too lose the walls of the levels in question: their outline is another
+// one.
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults);
 
 // Measures of the level, counted from 1.

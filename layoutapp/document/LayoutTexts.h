@@ -53,6 +53,7 @@ enum : int {
   DrawBlockFirst = 62039,
   ReviewGeneratedLoads = 20163,
   EnterLoads = 20164,
+  LibraryIsEdited = 20118,
 
   // elevation.txt
   NoPickedWalls = 20311,

@@ -60,7 +60,7 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
     const ShownCase shown = scene.GetCase(strut.level);
     const float force = strut.force[static_cast<size_t>(shown.row)];
     const std::string text = Trim(FormatForce(std::abs(force)));
-    if (strut.diaphragm != shown.diaphragm || text == "0") continue;
+    if (strut.diaphragm != shown.diaphragm || force == 0 || text == "0") continue;
     const WShearWall& wall = scene.GetWall(strut.wall);
     const WPoint at =
         scene.Place(WPoint(strut.x, strut.y)[axis], wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));

@@ -22,25 +22,19 @@ class BandShower {
         picture_(picture) {}
 
   void ShowBands(int line, const BracedBandResults::Bands& bands) {
-    const bool alongX = structure_.lines[line].GetOrientation() == WLineOrientation::ConstantY;
-    const auto at = [&](float along, float across) { return alongX ? WPoint(along, across) : WPoint(across, along); };
     for (const WBracedWallBand& band : bands) {
       if (!HoldsWall(line, band)) continue;
-      const float half = AreEqual(band.width, thickness_) ? thickness_ : band.width / 2;
-      const float from = band.start.along, to = band.end.along, across = band.start.across;
-      picture_.Add(ShownShape{
-          .item = ShownItem::Line,
-          .index = line,
-          .points = {at(from, across + half), at(to, across + half), at(to, across - half), at(from, across - half)},
-          .style = {Grey, Shade::Light},
-          .fill = ShapeFill::Solid});
-      picture_.Add(ShownShape{.item = ShownItem::Line,
-                              .index = line,
-                              .points = {at(from, across), at(to, across)},
-                              .closed = false,
-                              .style = {Black},
-                              .line = ShapeLine::Dotted});
+      ShowBand(line, band, {Grey, Shade::Light});
     }
+  }
+
+  // In the place of one below, where this storey has none.
+  void ShowMissing(int line, WBracedWallBand band, const BracedBandResults::Bands& own) {
+    const auto covers = [&](const WBracedWallBand& each) { return each.Contains(band.start.along, band.end.along); };
+    if (std::ranges::any_of(own, covers)) return;
+    band.start.along += thickness_;
+    band.end.along -= thickness_;
+    ShowBand(line, band, {Orange});
   }
 
   // The key below the plan gives the greatest spacing.
@@ -55,6 +49,25 @@ class BandShower {
   }
 
  private:
+  void ShowBand(int line, const WBracedWallBand& band, ItemStyle style) {
+    const bool alongX = structure_.lines[line].GetOrientation() == WLineOrientation::ConstantY;
+    const auto at = [&](float along, float across) { return alongX ? WPoint(along, across) : WPoint(across, along); };
+    const float half = AreEqual(band.width, thickness_) ? thickness_ : band.width / 2;
+    const float from = band.start.along, to = band.end.along, across = band.start.across;
+    picture_.Add(ShownShape{
+        .item = ShownItem::Line,
+        .index = line,
+        .points = {at(from, across + half), at(to, across + half), at(to, across - half), at(from, across - half)},
+        .style = style,
+        .fill = ShapeFill::Solid});
+    picture_.Add(ShownShape{.item = ShownItem::Line,
+                            .index = line,
+                            .points = {at(from, across), at(to, across)},
+                            .closed = false,
+                            .style = {Black},
+                            .line = ShapeLine::Dotted});
+  }
+
   bool HoldsWall(int line, const WBracedWallBand& band) const {
     const std::vector<int>& walls = structure_.lines[line].walls;
     return std::any_of(walls.begin(), walls.end(), [&](int index) {
@@ -103,6 +116,9 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   if (shows[PlanSwitch::Bands])
     for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
       shower.ShowBands(line, results.lines[line][level - 1]);
+  if (shows[PlanSwitch::Bands] && level > 1)
+    for (const auto& [line, band] : results.lackingAbove)
+      shower.ShowMissing(line, band, results.lines[line][level - 1]);
   // Too far apart for want of panels, of stronger ones, or of bands.
   if (lacks(BracingFault::Amount) && shows[PlanSwitch::LackOfBracing])
     shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});

@@ -7,6 +7,7 @@
 #include "building/forces/LoadCases.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/results/BuildingDesignResults.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadSymbols.h"
@@ -243,11 +244,9 @@ class PlanLoads {
     const ItemStyle style = list_.style.value_or(load.GetLoadType() == BuildingMass ? MassStyle : GravityStyle);
     const WPoint from = load.GetStartPoint().InPlan(), to = load.GetLine().GetPoint2().InPlan();
     const bool isPoint = load.GetDistribution() == WDistribution::Point;
-    const bool behindDead = load.GetLoadType() == BuildingMass && input_.Shows(LoadDisplay::Plan, LoadOption::Dead);
-    const float away = behindDead            ? 2.9f
-                       : !list_.onWalls      ? 0.9f
-                       : inwards.across != 0 ? 3.4f
-                                             : 4.1f;  // of other forces
+    const float besideForces = !list_.onWalls || !GetLayoutFeatures().design ? 0.9f : inwards.across != 0 ? 3.4f : 4.1f;
+    const bool behindDead = load.GetLoadType() != Dead && input_.Shows(LoadDisplay::Plan, LoadOption::Dead);
+    const float away = besideForces + (behindDead ? 2.0f : 0);
     const ShownOffset beside = inwards * away;
     for (const WPoint& at : isPoint ? std::vector{from} : std::vector{from, to})
       picture_.Add(ShownMarker{.item = ShownItem::Load,

@@ -50,8 +50,9 @@ bool HasFramingSelected(const Situation& now) {
 bool AreWallsSetUp(const Situation& now) {
   return now.Progress().wallsSetUp;
 }
+// A level that was added since has no walls yet.
 bool AreRoofsSetUp(const Situation& now) {
-  return now.Progress().roofsSetUp;
+  return now.Progress().roofsSetUp && HaveAllLevelsWalls(now.Content());
 }
 bool IsDrawing(const Situation& now) {
   return now.view.IsDrawing();
@@ -84,7 +85,7 @@ bool CanCopyLevel(const Situation& now) {
 // Braced walls are judged by rules that need no loads.
 bool CanDesign(const Situation& now) {
   if (GetProgramId() == ProgramId::Strutwell) return CanShapeRoofs(now);
-  return !now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed;
+  return CanShapeRoofs(now) && (!now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed);
 }
 
 // Where one construction serves both diaphragms, both are shown at once.

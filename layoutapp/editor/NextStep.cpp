@@ -7,6 +7,7 @@
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -43,12 +44,12 @@ int FindStep(const LayoutEditor& editor, const LayoutView& view) {
   if (view.tab == LayoutTab::Elevation) return ElevationSteps[selected];
   if (view.tab == LayoutTab::Results) return Results;
   if (view.tab != LayoutTab::Plan) return Logs;
-  if (content.action == LayoutAction::Walls && selected == 0 && content.progress.wallsSetUp) {
-    const bool severalLevels = content.structure.GetLevelCount() > 1;
-    return severalLevels && !content.progress.allLevelsSetUp ? CopyLevel : WallsReady;
-  }
+  const bool lacksWalls = content.progress.wallsSetUp && !HaveAllLevelsWalls(content);
+  if (content.action == LayoutAction::Walls && selected == 0 && content.progress.wallsSetUp)
+    return lacksWalls ? CopyLevel : WallsReady;
   if (content.action == LayoutAction::Walls) return WallSteps[selected];
-  if (content.action == LayoutAction::Blocks && content.progress.wallsSetUp) return BlocksFixed;
+  if (content.action == LayoutAction::Blocks && content.progress.wallsSetUp)
+    return lacksWalls ? CopyLevel : BlocksFixed;
   if (content.action == LayoutAction::Loads && content.structure.loads.IsEmpty()) return NoLoads;
   const auto* step = std::ranges::find(Steps, content.action, &ActionStep::action);
   return step == std::end(Steps) ? Logs : step->text;

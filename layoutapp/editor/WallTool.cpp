@@ -5,6 +5,7 @@
 #include <set>
 #include <tuple>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/NewWalls.h"
@@ -86,14 +87,19 @@ struct EndMove {
 // Of the walls that meet where the drag began, the one along which it leads.
 EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls, const PlanDrag& drag) {
   const WPoint offset = drag.to.position - drag.from.position,
-               to = SnapToWalls(content, drag.to.position, drag.to.tolerance);
+               to = SnapToGrid(content, drag.to.position, drag.to.tolerance),
+               onWalls = SnapToWalls(content, drag.to.position, drag.to.tolerance);
   const bool alongX = std::abs(offset.x) >= std::abs(offset.y);
   for (const int each : walls) {
     const WShearWall* wall = content.structure.walls[each];
     if (!wall || RunsAlongX(*wall) != alongX) continue;
     const float low = (wall->GetLowEnd() - drag.from.position).GetPlanLength(),
                 high = (wall->GetHighEnd() - drag.from.position).GetPlanLength();
-    return {each, low < high ? WallEnd::Start : WallEnd::End, to[wall->GetAlongAxis()]};
+    const WallEnd end = low < high ? WallEnd::Start : WallEnd::End;
+    const int axis = wall->GetAlongAxis();
+    const float now = end == WallEnd::Start ? wall->GetStart() : wall->GetEnd();
+    // It leaves the line on which it stands, however little.
+    return {each, end, AreEqual(onWalls[axis], now) ? to[axis] : onWalls[axis]};
   }
   return {};
 }
@@ -256,17 +262,33 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
                                     settings.o86Edition);
 }
 
-Refusal MoveWallEnd(LayoutContent& content, int wall, WallEnd end, float coordinate) {
-  return KeepForceTransfer(content, [&] {
-    const Refusal reason = MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
-    if (!reason) FitBlocksToWalls(content.structure);
-    return reason;
-  });
+static size_t CountOpenings(const LayoutContent& content) {
+  size_t count = 0;
+  for (const WShearWall* wall : content.structure.walls) count += wall->openings.size();
+  return count;
+}
+static void TellLostOpenings(LayoutEditor& editor, size_t before) {
+  const size_t now = CountOpenings(editor.GetContent());
+  if (now >= before) return;
+  editor.Tell(Format("The walls had no room left for %d of their openings, which are gone. Undo brings them back.",
+                     static_cast<int>(before - now)));
+}
+
+Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate) {
+  const size_t openings = CountOpenings(content);
+  const auto move = [&] {
+    return MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
+  };
+  if (Refusal reason = KeepForceTransfer(content, move)) return reason;
+  FitBlocksToWalls(content.structure);
+  TellLostOpenings(editor, openings);
+  return {};
 }
 
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to) {
   std::vector<std::string> removed;
+  const size_t openings = CountOpenings(content);
   WallMoveRules rules = GetWallMoveRules(content.settings.design);
   const bool fromStandard = content.settings.buildingDefaults.wallsFromStandard && editor.getWallModels;
   const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
@@ -274,6 +296,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure);
+  TellLostOpenings(editor, openings);
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};
 }
@@ -295,7 +318,7 @@ void WallTool::MoveWallEnd(const PlanDrag& drag) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const EndMove move = FindEndMove(content, selected, drag);
     if (move.wall == -1) return "";
-    return ::MoveWallEnd(content, move.wall, move.end, move.to);
+    return ::MoveWallEnd(editor_, content, move.wall, move.end, move.to);
   });
   remark_ = refusal.value_or("");
 }
@@ -303,7 +326,10 @@ void WallTool::MoveWallEnd(const PlanDrag& drag) {
 void WallTool::MoveBuilding(const WPoint& offset) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     if (offset.GetPlanLength() <= 0) return "";
-    ::MoveBuilding(content.structure, offset);
+    WStructure& structure = content.structure;
+    const bool hasLoads = structure.generation.shape != 0 && !HasShapeChanged(structure);
+    ::MoveBuilding(structure, offset);
+    if (hasLoads) structure.generation.shape = GetLoadShape(structure);  // they have moved along
     return {};
   });
 }
@@ -319,15 +345,16 @@ void WallTool::Delete() {
   std::ranges::sort(selected, std::greater());
   remark_.clear();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    const int before = content.structure.walls.GetSize();
-    for (const int wall : selected) DeleteWall(content.structure, wall);
-    if (content.structure.walls.GetSize() == before) {
-      remark_ =
-          "An outer wall closes the building: it goes only where another one continues it. An inner wall stays while "
-          "an "
-          "outer one ends on it.";
-      return "";
+    bool deleted = false;
+    for (const int wall : selected) {
+      if (DeleteWall(content.structure, wall))
+        deleted = true;
+      else
+        remark_ =
+            "An outer wall closes the building: it goes only where another one continues it. An inner wall stays "
+            "while an outer one ends on it.";
     }
+    if (!deleted) return "";
     editor_.Select({});
     return {};
   });
@@ -360,7 +387,10 @@ void WallTool::Join() {
       });
       const std::string name = walls[selected.front()]->GetBaseName();
       const int joined = JoinWalls(content.structure, selected);
-      if (joined == -1) return "";
+      if (joined == -1) {
+        remark_ = "None of the other selected walls continues " + name + ".";
+        return "";
+      }
       if (!alike)
         remark_ = "Construction and dead load of the joined wall are those of " + name + ": others had their own.";
       SelectWall(joined);

@@ -6,11 +6,11 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// Across its line, as one gesture's edit; tells which joist areas are gone with their floor.
+// Across its line, as one gesture's edit; tells which openings are gone, and joist areas with their floor.
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to = {});
 // One end along its line, with the outer walls that meet there.
-Refusal MoveWallEnd(LayoutContent& content, int wall, WallEnd end, float coordinate);
+Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate);
 // Any move or join of walls, refused where one of them then no longer transfers forces around its openings.
 Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move);
 

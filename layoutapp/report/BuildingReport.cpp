@@ -103,16 +103,18 @@ class ReportBuilder {
   // The same tables come once for each kind of load and each diaphragm: their long explanations stand below the first.
   void DropRepeatedNotes(DocumentSection& section, const std::string& title, const std::string& part) {
     constexpr size_t LongNote = 100;
-    std::string where;
+    std::vector<std::string> places;
     std::erase_if(section.blocks, [&](const ReportBlock& block) {
       const auto* note = std::get_if<ReportParagraph>(&block);
       if (!note || note->warning || note->text.size() < LongNote) return false;
       const auto [first, isNew] = notes_.try_emplace(note->text, title + " under " + part);
-      if (!isNew && where.empty()) where = first->second;
+      if (!isNew && std::ranges::find(places, first->second) == places.end()) places.push_back(first->second);
       return !isNew;
     });
-    if (where.empty()) return;
+    if (places.empty()) return;
     DropEmptyAnnouncements(section);
+    std::string where;
+    for (const std::string& place : places) where += (where.empty() ? "" : "; ") + place;
     section.AddNote("For further notes see " + where + ".");
   }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/structure/LevelGroups.h"
+#include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119 };
+enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119, WallsLost = 62128 };
 
 const QuantityField Height{.kind = Quantity::Length}, Depth{.kind = Quantity::ShortLength},
     Elevation{.kind = Quantity::Length};
@@ -122,11 +123,14 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
   const int block = GetInputBlock(input);
   if (HasBasement(input)) levels = std::max(levels, 2);  // it stands below a storey
   return input.Change([&](LayoutContent& content) -> Refusal {
-    const int before = content.structure.GetLevelCount();
+    const int before = content.structure.GetLevelCount(), walls = content.structure.walls.GetSize();
     SetLevelCount(content.structure, block, levels,
                   GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
-    const int now = content.structure.GetLevelCount();
-    content.level = std::min(content.level, now);
+    const int now = content.structure.GetLevelCount(), lost = walls - content.structure.walls.GetSize();
+    if (lost > 0) input.editor.Tell(Format(LoadText(WallsLost), lost));
+    const int highest = GetHighestLevelWithWalls(content.structure);
+    content.level = std::clamp(content.level, 1, std::max(highest, 1));
+    content.progress.allLevelsSetUp = now > 1 && highest >= now;
     // Where loads were made up to the roof, a new storey has its wind too.
     WLoadGenerationPreferences& loads = content.generationPreferences;
     if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <numeric>
+#include <set>
 
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
@@ -266,13 +267,50 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-Refusal DeleteLoads(const LayoutInput& input, std::vector<int> positions) {
+// Wind that is entered where the code has a partial case stands in the list twice. The second load is the share of the
+// first until the user gives it values of its own.
+WLoad MakeShare(const WLoad& load, float share) {
+  WLoad partial = load;
+  partial.SetCaseSlot(WLateralCase::Partial);
+  partial.Scale(share);
+  return partial;
+}
+WLoad* FindShare(
+    const LayoutContent& content, const WLoad& load,
+    const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {
+  if (load.GetLoadType() != WLoadType::WindShear || load.GetCaseSlot() == WLateralCase::Partial) return nullptr;
+  const WLoad expected = MakeShare(load, content.structure.site.wind.case2Share);
+  for (WLoad* each : content.structure.loads)
+    if (each != &load && each->GetCaseSlot() == WLateralCase::Partial && each->GetOrigin() == load.GetOrigin() &&
+        isMeant(each) && *each == expected)
+      return each;
+  return nullptr;
+}
+
+// Wind takes its shares with it: alone they would be a case without its load. Where several are alike each has its own.
+std::set<const WLoad*> FindLoadsToDelete(const LayoutContent& content, const std::vector<int>& positions) {
+  std::set<const WLoad*> chosen, shares;
+  for (const int position : positions) chosen.insert(content.structure.loads[position]);
+  for (const int position : positions) {
+    const WLoad& load = *content.structure.loads[position];
+    const WLoad* share =
+        FindShare(content, load, [&](const WLoad* each) { return chosen.contains(each) && !shares.contains(each); });
+    if (!share) share = FindShare(content, load, [&](const WLoad* each) { return !shares.contains(each); });
+    if (share) shares.insert(share);
+  }
+  chosen.merge(shares);
+  return chosen;
+}
+
+Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions) {
   if (positions.empty()) return {};
-  std::ranges::sort(positions, std::greater<>());
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
-    for (const int position : positions) content.structure.loads.DeleteAt(position);
-    content.progress.loadsGenerated = std::ranges::any_of(
-        content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+    WLoadArray& loads = content.structure.loads;
+    const std::set<const WLoad*> gone = FindLoadsToDelete(content, positions);
+    for (int i = loads.GetSize() - 1; i >= 0; --i)
+      if (gone.contains(loads[i])) loads.DeleteAt(i);
+    content.progress.loadsGenerated =
+        std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
     SelectLoads(input.editor, {});
     return {};
   });
@@ -282,27 +320,16 @@ Refusal DeleteLoads(const LayoutInput& input, std::vector<int> positions) {
 Refusal CopyLoad(const LayoutInput& input, int from) {
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoadArray& loads = content.structure.loads;
-    WLoad& copy = *loads.Add(std::make_unique<WLoad>(*loads[from], WLoadOrigin::Entered));
-    copy.SetBlockIndex(-1);
-    SelectLoads(input.editor, {loads.GetSize() - 1});
+    const WLoad* share = FindShare(content, *loads[from]);
+    const auto add = [&](const WLoad& load) {
+      loads.Add(std::make_unique<WLoad>(load, WLoadOrigin::Entered))->SetBlockIndex(-1);
+      return loads.GetSize() - 1;
+    };
+    const int copy = add(*loads[from]);
+    if (share) add(*share);
+    SelectLoads(input.editor, {copy});
     return {};
   });
-}
-
-// Wind that is entered where the code has a partial case stands in the list twice. The second load is the share of the
-// first until the user gives it values of its own.
-WLoad MakeShare(const WLoad& load, float share) {
-  WLoad partial = load;
-  partial.SetCaseSlot(WLateralCase::Partial);
-  partial.Scale(share);
-  return partial;
-}
-WLoad* FindShare(const WLoadArray& loads, const WLoad& load, float share) {
-  if (load.GetLoadType() != WLoadType::WindShear || load.GetCaseSlot() == WLateralCase::Partial) return nullptr;
-  const WLoad expected = MakeShare(load, share);
-  for (WLoad* each : loads)
-    if (each != &load && each->GetCaseSlot() == WLateralCase::Partial && *each == expected) return each;
-  return nullptr;
 }
 
 Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDisplay&)>& change) {
@@ -354,11 +381,10 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoad& load = *content.structure.loads[selected.front()];
     const WLoad before = load;
-    const float share = content.structure.site.wind.case2Share;
-    WLoad* partial = FindShare(content.structure.loads, load, share);
+    WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
     if (load == before) return "";  // 10.0 typed for 10 makes no results old
-    if (partial) partial->CopyFrom(MakeShare(load, share));
+    if (partial) partial->CopyFrom(MakeShare(load, content.structure.site.wind.case2Share));
     return {};
   });
 }

@@ -67,8 +67,15 @@ std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load) {
 }
 
 void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent) {
-  if (line >= 0 && line < std::ssize(structure.lines))
-    load.SetFromShearLine(GetLinePlace(structure, line, load.GetLevel()), setExtent);
+  if (line < 0 || line >= std::ssize(structure.lines)) return;
+  const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
+  load.SetFromShearLine(place, setExtent);
+  // The program for framing leaves a load as long as it was, on whatever it lay before.
+  const bool isBeyond =
+      load.GetStart() < place.start - DefaultTolerance || load.GetEnd() > place.end + DefaultTolerance;
+  if (!setExtent || !isBeyond || load.GetForceKind() != WForceKind::Intensity) return;
+  load.SetStart(place.start);
+  load.SetEnd(place.end);
 }
 
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent) {

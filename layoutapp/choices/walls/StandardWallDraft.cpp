@@ -38,11 +38,12 @@ void StandardWallDraft::Add(const WShearWall& model) {
   chosen_ = library_.walls.GetSize() - 1;
 }
 
-void StandardWallDraft::AddFor(const std::vector<int>& walls, const WShearWall& model) {
+void StandardWallDraft::AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model) {
   Add(model);
   SetInGroup(!IsForBracedWalls());
   formerNames_.back() = OfFounders;
-  founders_ = walls;
+  founders_.clear();
+  for (const WShearWall* wall : walls) founders_.push_back({wall->level, wall->GetLowEnd(), wall->GetHighEnd()});
   founded_ = GetConstruction(model);
 }
 
@@ -72,8 +73,11 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
     WShearWall& wall = *walls[i];
-    const bool founds =
-        std::ranges::find(founders_, i) != founders_.end() && IsSameDesign(GetConstruction(wall), founded_);
+    const auto isHere = [&](const Place& place) {
+      return place.level == wall.level && place.low.IsEqualInPlan(wall.GetLowEnd()) &&
+             place.high.IsEqualInPlan(wall.GetHighEnd());
+    };
+    const bool founds = std::ranges::any_of(founders_, isHere) && IsSameDesign(GetConstruction(wall), founded_);
     if (wall.standardWall == -1 && !founds) continue;
     const std::string name = founds ? OfFounders : wall.standardWallName;
     const auto found = std::ranges::find(formerNames_, name);

@@ -17,7 +17,7 @@ class StandardWallDraft {
   // Built as the model is, with a name that no other one has; it is chosen.
   void Add(const WShearWall& model);
   // The same for these walls of the building, which are built as the model is: they become its design group.
-  void AddFor(const std::vector<int>& walls, const WShearWall& model);
+  void AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model);
   bool IsLast() const { return library_.walls.GetSize() < 2; }
   Refusal Delete();  // the last one stays
   Refusal Rename(const std::string& name);
@@ -32,7 +32,11 @@ class StandardWallDraft {
 
   StandardWalls library_;
   std::vector<std::string> formerNames_;  // by position; empty for new ones
-  std::vector<int> founders_;             // walls that one was made for
-  WallConstruction founded_;              // as they were built then
+  struct Place {
+    int level;
+    WPoint low, high;
+  };
+  std::vector<Place> founders_;  // walls that one was made for; others may go meanwhile
+  WallConstruction founded_;     // as they were built then
   int chosen_ = 0;
 };

@@ -405,7 +405,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
     if (across) return MoveWallAcross(input.editor, content, wall, value);
-    return MoveWallEnd(content, wall, end, value);
+    return MoveWallEnd(input.editor, content, wall, end, value);
   });
 }
 
@@ -572,7 +572,10 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
     first = shown.First();
   if (chosen == -1) chosen = FindModelOfNewWalls(input, *choices.library);
   choices.draft.emplace(*choices.library, chosen);
-  if (first) choices.draft->AddFor(input.editor.GetSelection().walls, *first);
+  if (!first) return;
+  std::vector<const WShearWall*> founders;
+  for (const int wall : input.editor.GetSelection().walls) founders.push_back(input.GetStructure().walls[wall]);
+  choices.draft->AddFor(founders, *first);
 }
 
 // The walls of the design groups follow in one gesture.
@@ -595,7 +598,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     return rebuilt.empty() ? Refusal("") : Refusal();
   });
   if (refusal) return refusal;
-  *choices.library = choices.draft->GetLibrary();
+  choices.library->walls = choices.draft->GetLibrary().walls;
   choices.draft.reset();
   if (choices.saveLibrary) choices.saveLibrary();
   return {};

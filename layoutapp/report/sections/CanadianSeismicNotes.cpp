@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/site/FollowSite.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -34,11 +35,32 @@ const char* GetDriftClause(const BuildingReportInput& input) {
   return postDisaster ? "NBC 4.1.8.23.(2)(b)" : "NBC 4.1.8.23.(3)(b)";
 }
 
+const char* GetStoreyStiffnessClause(const BuildingReportInput& input) {
+  const bool since2020 = input.settings.design.IsNbcAtLeast(2020);
+  switch (input.structure.site.general.importance) {
+    case Importance::PostDisaster: return since2020 ? "4.1.8.10.(2)(e)" : "4.1.8.10.(2)(d)";
+    case Importance::High: return since2020 ? "4.1.8.10.(3)(e)" : nullptr;
+    default: return nullptr;
+  }
+}
+
 namespace {
 
 const IrregularitySummary& GetSummary(const BuildingReportInput& input, const ReportPlace& place) {
   return input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
 }
+
+}  // namespace
+
+bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place) {
+  return GetSummary(input, place).violatesCode ||
+         std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
+           return found.diaphragm == place.diaphragm && (found.forbidden == IrregularityStatus::PerLevel ||
+                                                         std::ranges::any_of(found.places, IsSofterThanAbove));
+         });
+}
+
+namespace {
 
 // Whether the second storey has much more, or much less, strength to spare than the first.
 bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
@@ -70,27 +92,22 @@ bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place,
 bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const IrregularitySummary& summary = GetSummary(input, place);
   section.Add(ReportParagraph::Style::Bold, "Structural Irregularities (NBC Table 4.1.8.6)");
-  if (summary.violatesCode)
+  const bool forbidden = HasForbiddenIrregularity(input, place);
+  if (forbidden)
     section.AddWarning("At least one irregularity was found that the building may not have.");
   else
     section.AddText("No irregularity was found that the building may not have.");
   if (summary.mustCheck) section.AddWarning("At least one irregularity must be checked by hand.");
   section.AddText("Refer to the table of structural irregularities for details.");
-  return !summary.violatesCode;
+  return !forbidden;
 }
 
 // NBC 4.1.8.10: in important buildings no storey is less stiff than the one above.
 bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  const LayoutDesignSettings& settings = input.settings.design;
-  const char* importance = GetImportanceText(input);
-  const bool postDisaster = input.structure.site.general.importance == Importance::PostDisaster;
-  if (!importance || (!postDisaster && !settings.IsNbcAtLeast(2020)) || input.structure.GetLevelCount() < 2)
-    return true;
-  const char* clause = !postDisaster                 ? "4.1.8.10.(3)(e)"
-                       : settings.IsNbcAtLeast(2020) ? "4.1.8.10.(2)(e)"
-                                                     : "4.1.8.10.(2)(d)";
+  const char *importance = GetImportanceText(input), *clause = GetStoreyStiffnessClause(input);
+  if (!clause || input.structure.GetLevelCount() < 2) return true;
   section.Add(ReportParagraph::Style::Bold, Format("Stiffness of Storeys (NBC %s)", clause));
-  if (!settings.calculateDeflection) {
+  if (!input.settings.design.calculateDeflection) {
     section.AddText("Not checked, as deflections were not calculated.");
     return true;
   }
@@ -118,7 +135,11 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
         "Over-capacity, irregularities and stiffness of storeys are checked in the design for the stronger "
         "earthquake.");
   section.AddNote(
-      "Legend: Mass - weight of the level that earthquakes move. Fx - force of the level; Vfi - force in "
+      std::string("Legend: ") +
+      (input.design->seismic.storeys.empty()
+           ? ""
+           : "Mass - weight of the level that earthquakes move. Fx - force of the level; ") +
+      "Vfi - force in "
       "the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear resistance of "
       "the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
       "that "

@@ -10,5 +10,9 @@ const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high);
 const char* GetImportanceText(const BuildingReportInput& input);
 // From NBC 2020 what a design for the more frequent earthquake is called; empty for that of the stronger one.
 std::string GetAdditionalDesign(const BuildingReportInput& input);
+// By which no storey may be less stiff than the one above; null where one may.
+const char* GetStoreyStiffnessClause(const BuildingReportInput& input);
 // Of the NBC, for the drift of storeys under earthquakes.
 const char* GetDriftClause(const BuildingReportInput& input);
+// One that the building may not have, with diaphragms of the place.
+bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);

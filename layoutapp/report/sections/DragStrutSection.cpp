@@ -3,6 +3,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "building/lateral/Overstrength.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -44,11 +45,7 @@ class StrutRows {
       StrutRow row = MakeRow(*strut);
       if (!HasForce(row)) continue;
       if (withLineForces && (!last || last->level != strut->level || last->line != strut->line)) {
-        StrutRow line = row;
-        line.wall = line.windCase = line.note = "";
-        line.position = "Shearline force";
-        line.ofLine = true;
-        rows_.push_back(std::move(line));
+        rows_.push_back(MakeLineRow(*strut, row));
       }
       last = strut;
       rows_.push_back(std::move(row));
@@ -60,6 +57,20 @@ class StrutRows {
   static bool HasForce(const StrutRow& row) {
     const auto is = [](float force) { return !IsNearZero(force); };
     return std::ranges::any_of(row.strut, is) || std::ranges::any_of(row.strap, is);
+  }
+
+  // Where wind governs some members of a line and earthquakes others, the greater force of the line.
+  StrutRow MakeLineRow(const DragStrutResult& strut, const StrutRow& first) const {
+    StrutRow line = first;
+    line.wall = line.windCase = line.note = "";
+    line.position = "Shearline force";
+    line.ofLine = true;
+    if (place_.part != ReportPart::Governing) return line;
+    line.seismic = GetLargest(WForceGroup::Seismic, strut.lineForce) > GetLargest(WForceGroup::Wind, strut.lineForce);
+    const std::array<DesignRow, 2> forces = GetRows(line.seismic ? WForceGroup::Seismic : WForceGroup::Wind);
+    for (const int sense : {Forwards, Backwards})
+      line.lineForce[sense] = strut.lineForce[static_cast<size_t>(forces[sense])];
+    return line;
   }
 
   StrutRow MakeRow(const DragStrutResult& strut) const {
@@ -85,13 +96,14 @@ class StrutRows {
   bool IsSeismicGreater(const DragStrutResult& strut) const {
     if (place_.part != ReportPart::Governing) return place_.IsSeismic();
     const auto getLargest = [&](WForceGroup group) {
-      float largest = 0;
-      for (const DesignRow row : GetRows(group))
-        for (const auto& forces : {strut.force, strut.strap})
-          largest = std::max(largest, std::abs(forces[static_cast<size_t>(row)]));
-      return largest;
+      return std::max(GetLargest(group, strut.force), GetLargest(group, strut.strap));
     };
     return getLargest(WForceGroup::Seismic) > getLargest(WForceGroup::Wind);
+  }
+  static float GetLargest(WForceGroup group, const std::array<float, 4>& forces) {
+    float largest = 0;
+    for (const DesignRow row : GetRows(group)) largest = std::max(largest, std::abs(forces[static_cast<size_t>(row)]));
+    return largest;
   }
 
   static std::string GetPosition(const DragStrutResult& strut) {
@@ -134,6 +146,8 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
       InWords<StrutRow>({"\nPosition on Wall\nor Opening", 20, Left, [](const StrutRow& row) { return row.position; }}),
       {"\nLocation [%L]\nX", 9, Right, getPlace(&StrutRow::x)},
       {"\n<\nY|", 9, Right, getPlace(&StrutRow::y)}};
+  if (wind && seismic)
+    columns.push_back({"\nWind,\nSeis.|", 6, Centre, [](const StrutRow& row) { return row.seismic ? "S" : "W"; }});
   if (IsUSA() && wind)
     columns.push_back({"\nLoad\nCase|", 9, Centre, [](const StrutRow& row) { return row.windCase; }});
   if (IsCanada() && seismic) columns.push_back({"\n\nNotes|", 9, Centre, [](const StrutRow& row) { return row.note; }});
@@ -172,6 +186,11 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
     text +=
         "For SDC D-F, if any horizontal irregularities are input, or if vertical irregularity 4 detected or input, 25% "
         "increase from 12.3.3.4 applied. ";
+  if (category > A && !FindEndingLines(*input.design).empty())
+    text += Format(
+        "Force from walls above whose shearline does not go on below counts %.1f times in it, by the overstrength "
+        "factor (ASCE 7 12.3.3.3). ",
+        GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
   if (perforated) text += "For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
   return text;
 }
@@ -215,8 +234,16 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                      {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
   const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
-  section.AddNote("Legend: ---> force from south to north or from west to east; <--- the opposite. " +
-                  GetLegend(input, place, noted));
+  const bool strapped = std::ranges::any_of(rows, [](const StrutRow& row) {
+    return !row.ofLine && (!IsNearZero(row.strap[Forwards]) || !IsNearZero(row.strap[Backwards]));
+  });
+  section.AddNote(
+      std::string("Legend: ") + (place.part == ReportPart::Governing ? "W, S - wind or seismic force governs; " : "") +
+      "---> force from south to north or from west to east; <--- the opposite. " + GetLegend(input, place, noted));
+  if (strapped)
+    section.AddText(
+        "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "
+        "transferred around it.");
   if (noted)
     section.AddText(
         "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");

@@ -89,6 +89,10 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
                          input.structure.GetLevelCount() == 1;
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
+  if (marks & DriftMark::Unknown)  // what some walls are known to move is no result
+    for (std::string* figure : {&figures.elastic, &figures.amplified, &figures.elasticAtCentre,
+                                &figures.amplifiedAtCentre, &figures.ratio, &figures.ratioAtCentre})
+      *figure = "-";
   if (drift.passed && drift.atCentre && drift.GetRatio() > 1 + DefaultTolerance) marks |= DriftMark::AtEdge;
   figures.marks = marks | (drift.ofGypsum ? DriftMark::OfGypsum : 0u);
   return figures;

@@ -95,7 +95,7 @@ class HolddownRows {
   }
 
  private:
-  using Key = std::tuple<int, int, float, int, float, int, int, int, bool>;
+  using Key = std::tuple<int, int, float, int, float, bool, int, int, int, bool>;
 
   bool IsOfPass(const HolddownResult& end) const {
     if (end.diaphragm != place_.diaphragm || !input_.IsShown(end.level)) return false;
@@ -106,7 +106,8 @@ class HolddownRows {
     const WShearLine& line = input_.structure.lines[end.line];
     const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
     const bool named = end.end == WEndSide::Near || end.end == WEndSide::Far;
-    return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY),
+    const bool startsHere = end.end == WEndSide::Near;  // behind a wall that ends there
+    return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY), startsHere,
             end.wall,  end.opening,    static_cast<int>(end.end), end.lintel};
   }
   float GetAlong(const HolddownResult& end, bool named, bool alongY) const {
@@ -258,6 +259,12 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
       "tension "
       "at one end to the compression at the other, with what comes from the levels above. ",
       joists);
+  const WWallArray& walls = input.structure.walls;
+  if (std::any_of(walls.begin(), walls.end(),
+                  [](const WShearWall* wall) { return wall->type == WallType::Perforated; }))
+    legend +=
+        "Of perforated walls it is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
+        "4.3.6.4.2.1), which adds to tension alone. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner that the governing wind comes from, and its load case. " +

@@ -19,7 +19,9 @@ struct KindText {
 constexpr KindText Kinds[] = {
     {IrregularityKind::VerticalStiffness, "1", "Vertical Stiffness", "7(1)(a);10(2)(a)\nJ-126,156",
      "7(1)(c);10(2)(a)\nJ-118,150",
-     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three"},
+     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three, under "
+     "the "
+     "same unit shear in all walls"},
     {IrregularityKind::Weight, "2", "Weight (mass)", "7(1)(c)\nJ-126", "7(1)(c)\nJ-118",
      "a storey weighs at least 1.5 times as much as the one above or below"},
     {IrregularityKind::VerticalGeometry, "3", "Vertical Geometric", "7(1)(c);10(2)(a)\nJ-126,156",
@@ -69,24 +71,17 @@ class IrregularityRows {
 
   void Add(const KindText& text, const FoundIrregularity& found) {
     const size_t first = rows_.size();
-    if (found.found == IrregularityStatus::PerLevel && HasLines(found.kind)) {
-      for (const Place& place : found.places) AddLevel(place);
-    } else if (found.found == IrregularityStatus::PerLevel) {
-      for (const int direction : {0, 1}) AddDirection(found, direction);
-    }
+    for (const Place& place : found.places) AddPlace(found.kind, place);
     if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
     IrregularityRow& row = rows_[first];
     row.number = text.number;
     row.name = text.name;
     row.clauses = GetClauses(text);
     row.notes = GetLetters(found.notes);
-    if (found.forbidden != IrregularityStatus::PerLevel) row.forbidden = {Describe(found.forbidden), "-"};
+    if (row.forbidden[0].empty() || found.forbidden > IrregularityStatus::PerLevel)
+      row.forbidden = {Describe(found.forbidden), "-"};
   }
 
-  static bool HasLines(IrregularityKind kind) {
-    return kind == IrregularityKind::InPlaneOffset || kind == IrregularityKind::InPlaneStiffness ||
-           kind == IrregularityKind::OutOfPlaneOffset;
-  }
   static std::string Describe(IrregularityStatus status) {
     switch (status) {
       case IrregularityStatus::MustCheck: return "Check";
@@ -94,27 +89,65 @@ class IrregularityRows {
       default: return "None";
     }
   }
+  static std::string Describe(const std::array<bool, 2>& directions) {
+    return directions[0] && directions[1] ? "Both" : directions[0] ? "N-S" : "E-W";
+  }
 
-  void AddLevel(const Place& place) {
+  // With the storey that it is compared with.
+  void AddPlace(IrregularityKind kind, const Place& place) {
+    const int level = place.level;
+    switch (kind) {
+      case IrregularityKind::VerticalStiffness: return AddStiffness(place);
+      case IrregularityKind::Weight: {
+        const int heavier = place.heavierLevel, other = heavier == level ? level + 1 : level;
+        return AddRow(Format("%d,%d", heavier, other), place.found, place.forbidden);
+      }
+      case IrregularityKind::InPlaneOffset:
+      case IrregularityKind::InPlaneStiffness:
+        return AddRow(Format("%d,%d", level + 1, level), place.found, place.forbidden, ListLines(place));
+      case IrregularityKind::OutOfPlaneOffset:
+        return AddRow(std::to_string(level), place.found, place.forbidden, ListLines(place));
+      default: return AddRow(std::to_string(level), place.found, place.forbidden);
+    }
+  }
+
+  void AddStiffness(const Place& place) {
+    const int level = place.level;
+    constexpr int lowestOverThree = 4;
+    const bool overThree = level >= lowestOverThree;
+    std::array<bool, 2> average{}, above{}, below{}, softer{};
+    for (const size_t direction : {0u, 1u}) {
+      const Place::Stiffness& beside = place.stiffness[direction];
+      average[direction] = beside.average;
+      above[direction] = beside.above && (overThree || !beside.average);
+      below[direction] = beside.below && (!overThree || !beside.average);
+      softer[direction] = beside.stifferAbove;
+    }
+    const auto add = [&](const std::string& levels, const std::array<bool, 2>& found, std::array<bool, 2> also) {
+      for (const size_t direction : {0u, 1u}) also[direction] |= found[direction] && place.forbidden[direction];
+      AddRow(levels, found, also);
+    };
+    const int step = overThree ? -1 : 1;
+    add(Format("%d,%d-%d", level, level + step, level + 3 * step), average, {});
+    add(Format("%d,%d", level, level + 1), above, softer);
+    add(Format("%d,%d", level, level - 1), below, {});
+  }
+
+  std::string ListLines(const Place& place) const {
     std::string lines;
     for (const int line : place.lines) lines += (lines.empty() ? "" : ",") + input_.structure.lines[line].name;
-    const std::string level = std::to_string(place.level);
-    IrregularityRow& row = rows_.emplace_back();
-    row.found = {level, lines};
-    if (place.forbidden[0] || place.forbidden[1]) row.forbidden = {level, lines};
+    return lines;
   }
-  void AddDirection(const FoundIrregularity& found, int direction) {
-    const auto list = [&](std::array<bool, 2> Place::*where) {
-      std::string levels;
-      for (const Place& place : found.places)
-        if ((place.*where)[direction]) levels += (levels.empty() ? "" : ",") + std::to_string(place.level);
-      return levels;
+
+  // `lines`: in place of the directions.
+  void AddRow(const std::string& levels, const std::array<bool, 2>& found, const std::array<bool, 2>& forbidden,
+              const std::string& lines = {}) {
+    const auto write = [&](const std::array<bool, 2>& directions) -> std::array<std::string, 2> {
+      if (!directions[0] && !directions[1]) return {"None", "-"};
+      return {levels, lines.empty() ? Describe(directions) : lines};
     };
-    const std::string name = direction == 0 ? "N-S" : "E-W", levels = list(&Place::found);
-    if (levels.empty()) return;
-    IrregularityRow& row = rows_.emplace_back();
-    row.found = {levels, name};
-    if (const std::string forbidden = list(&Place::forbidden); !forbidden.empty()) row.forbidden = {forbidden, name};
+    if (found[0] || found[1] || forbidden[0] || forbidden[1])
+      rows_.push_back({.found = write(found), .forbidden = write(forbidden)});
   }
 
   std::string GetClauses(const KindText& text) const {
@@ -250,10 +283,11 @@ class NoteWriter {
   const LayoutDesignSettings& settings_;
 };
 
-void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& summary, DocumentSection& section) {
+void AddSeismicity(const BuildingReportInput& input, const ReportPlace& place, const IrregularitySummary& summary,
+                   DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const WSeismicSite site(input.structure.site, settings);
-  if (summary.violatesCode)
+  if (HasForbiddenIrregularity(input, place))
     section.AddWarning(
         "WARNING: Design fails because at least one irregularity exists such that the structure violates design code "
         "provisions for that irregularity. See table below.");
@@ -274,28 +308,55 @@ void AddSeismicity(const BuildingReportInput& input, const IrregularitySummary& 
                            seismic.baseShear[1].period));
 }
 
+void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  bool any = false, softer = false;
+  for (const FoundIrregularity& found : input.design->irregularities)
+    if (found.diaphragm == place.diaphragm)
+      for (const FoundIrregularity::Place& storey : found.places) {
+        any = true;
+        softer |= storey.stiffness[0].stifferAbove || storey.stiffness[1].stifferAbove;
+      }
+  if (any)
+    section.AddText(
+        "Levels - the irregular storey, and the one that it is compared with. Of weights the heavier one comes first, "
+        "of walls that stand on others the upper one.");
+  const char* clause = GetStoreyStiffnessClause(input);
+  if (softer && clause)
+    section.AddText(Format("No storey of %s buildings may be less stiff than the one above (NBC %s), irregular or not.",
+                           GetImportanceText(input), clause));
+}
+
 }  // namespace
 
 void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const std::vector<IrregularityRow> rows = IrregularityRows(input, place).Make();
   if (rows.empty()) return;
   const IrregularitySummary& summary = input.design->irregularitySummaries[place.IsRigid() ? 1 : 0];
-  AddSeismicity(input, summary, section);
+  AddSeismicity(input, place, summary, section);
   AddTable<IrregularityRow>(section, GetColumns(), rows);
+  for (const RunFinding& finding : input.design->findings)
+    if (finding.code == FindingCode::IrregularityForbidden && finding.subject == "soft storey" &&
+        finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
+      section.AddWarning(Format("Beside the next storey, that of level %d would have to be %.2f times as stiff.",
+                                finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
+  std::string notes;  // one paragraph, as notes that stood before are dropped whole
   for (size_t i = 0; i < summary.notes.size(); ++i)
-    section.AddText(Format("%c)  %s", static_cast<char>('a' + i), writer.Write(summary.notes[i])));
+    notes += Format("%s%c)  %s", i ? "\n" : "", static_cast<char>('a' + i), writer.Write(summary.notes[i]));
+  if (!notes.empty()) section.AddText(notes);
+  AddLevelLegend(input, place, section);
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string kinds;  // one paragraph, as notes that stood before are dropped whole
+  std::string kinds;  // likewise
   for (const KindText& text : Kinds) {
     if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
     if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
     const bool byDrift = text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
-    std::string line =
-        Format("%s %s - %s", text.number, text.name,
-               byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below"
-                       : text.explanation);
+    std::string line = Format(
+        "%s %s - %s", text.number, text.name,
+        byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below (Amp defl "
+                  "and hs in the table of storey drift)"
+                : text.explanation);
     const bool needsDeflection = text.kind == IrregularityKind::VerticalStiffness ||
                                  text.kind == IrregularityKind::InPlaneStiffness ||
                                  text.kind == IrregularityKind::Torsion;

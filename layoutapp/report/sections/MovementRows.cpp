@@ -80,7 +80,7 @@ class SideFigures {
     figures.surface = std::move(surface);
     figures.material = sides_[side].sheathing.GetDesignClass();
     figures.unitShear = FormatShear(unitShear);
-    figures.stiffness = FormatForcePerLength(stiffness, {.force = 1000, .length = 1, .precision = 1});
+    figures.stiffness = FormatForcePerLength(stiffness, {.force = 1000, .length = 1, .precision = IsMetric() ? 2 : 1});
     figures.shear = FormatMovement(steps_.shear[side]);
     figures.nailLoad = FormatNailLoad(steps_.nailLoad[side]) + (steps_.slipOutOfTable[side] ? "*" : "");
     figures.nailSlip = FormatMovement(steps_.nailSlip[side]);

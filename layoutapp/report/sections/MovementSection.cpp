@@ -275,7 +275,9 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
     text += canada ? "Bv - shear stiffness of the panels, listed with the materials. "
                    : "Gvtv - shear stiffness of the panels, listed with the materials. ";
   else
-    text += "Ga - apparent shear stiffness, of nail slip and panels together. ";
+    text +=
+        std::string("Ga - apparent shear stiffness, of nail slip and panels together, at the strength of the side") +
+        (use == Use::Drift ? " under this wind. " : ". ");
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
           std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
   text += !canada                       ? "LTRP Table C4.2.3D. "

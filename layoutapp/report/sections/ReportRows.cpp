@@ -66,6 +66,19 @@ std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set
   return text;
 }
 
+std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design) {
+  const auto resists = [](const LineLevelResults& level) {
+    return level.GetSheathedLength(DesignRow::SeismicSide1) > DefaultTolerance;
+  };
+  std::vector<EndingLine> ending;
+  for (int line = 0; line < std::ssize(design.lines); ++line) {
+    const std::vector<LineLevelResults>& levels = design.lines[line].levels;
+    for (int above = 1; above < std::ssize(levels); ++above)
+      if (resists(levels[above]) && !resists(levels[above - 1])) ending.push_back({line, above + 1});
+  }
+  return ending;
+}
+
 std::string GetLevelTitle(int level) {
   return Format("Level %d", level);
 }

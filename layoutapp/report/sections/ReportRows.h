@@ -32,6 +32,12 @@ struct ReportTerm {
 };
 std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set<std::string>& shown);
 
+// US: shear lines that resist earthquakes on a level and not on the one below, to whose lines they hand their force.
+struct EndingLine {
+  int line = -1, level = 0;
+};
+std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design);
+
 std::string GetLevelTitle(int level);                    // "Level 2"
 std::string JoinGroups(const std::vector<int>& groups);  // of equal designs, as the materials number them
 std::string FormatExactForce(float force);               // with the decimals that sums and ratios need

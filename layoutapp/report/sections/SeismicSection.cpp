@@ -53,10 +53,12 @@ DesignRow GetShownSide(const BuildingReportInput& input, const StoreyResults& st
 }
 
 StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode diaphragm) {
-  const StoreySeismicForces& forces = input.design->seismic.storeys[level - 1];
+  const std::vector<StoreySeismicForces>& computed = input.design->seismic.storeys;  // none where forces were entered
+  const StoreySeismicForces forces = level <= std::ssize(computed) ? computed[level - 1] : StoreySeismicForces();
   const StoreyResults& storey = input.design->storeys[level - 1];
   const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
-  StoreyRow row{.level = std::to_string(level), .height = forces.height};
+  StoreyRow row{.level = std::to_string(level)};
+  if (forces.height > 0) row.height = forces.height;
   if (forces.weight > 0) row.weight = forces.weight;
   row.area = GetFloorArea(input.structure, level);
   for (const int direction : {0, 1}) {
@@ -77,7 +79,7 @@ StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode di
 std::vector<StoreyRow> GetStoreyRows(const BuildingReportInput& input, WDiaphragmMode diaphragm) {
   const SeismicForces& seismic = input.design->seismic;
   std::vector<StoreyRow> rows;
-  for (int level = static_cast<int>(seismic.storeys.size()); level >= 1; --level)
+  for (int level = static_cast<int>(input.design->storeys.size()); level >= 1; --level)
     rows.push_back(MakeRow(input, level, diaphragm));
   StoreyRow all{.level = "All"};
   const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
@@ -92,7 +94,7 @@ std::vector<StoreyRow> GetStoreyRows(const BuildingReportInput& input, WDiaphrag
     all.overcapacity[ratio.direction] = ratio.ratio;
     all.ratioName = "C2/C1";
   }
-  rows.push_back(std::move(all));
+  if (!seismic.storeys.empty()) rows.push_back(std::move(all));
   return rows;
 }
 
@@ -248,6 +250,8 @@ void AddBaseShear(const BuildingReportInput& input, DocumentSection& section) {
 // --- US ---
 
 void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
+  if (input.design->seismic.storeys.empty())
+    return section.AddNote("Legend: Shear Resistance - ASD capacity of the shear walls of the level.");
   const bool limited = input.settings.design.HasAsceEarthquakes();
   section.AddNote(Format(
       "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
@@ -288,14 +292,11 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
              "(ASCE 7 12.3.3.3).",
              GetOverstrengthFactor(site.GetData().system, place.diaphragm),
              place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, as diaphragms are flexible)"));
-  for (size_t line = 0; line < input.design->lines.size(); ++line) {
-    const std::vector<LineLevelResults>& levels = input.design->lines[line].levels;
-    for (size_t above = 1; above < levels.size(); ++above)
-      if (levels[above].wallLength > 0 && IsNearZero(levels[above - 1].wallLength))
-        section.AddText(Format(
-            "Shearline %s has walls on level %d and none below: an out-of-plane offset (horizontal irregularity 4).",
-            input.structure.lines[line].name, static_cast<int>(above) + 1));
-  }
+  for (const EndingLine& ending : FindEndingLines(*input.design))
+    section.AddText(
+        Format("Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity "
+               "4).",
+               input.structure.lines[ending.line].name, ending.level));
 }
 
 void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
@@ -355,6 +356,10 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
     const int level = ratio.level;
     section.AddText(Format("%s: The lateral resistance Vr of story %d is less than that of story %d.",
                            GetDirectionName(ratio.direction), level, level + 1));
+    if (ratio.strength <= 0) {
+      section.AddText(Format("Vr%d = 0, so the weak story is not permitted.", level));
+      continue;
+    }
     section.AddText(Format("Vr%d / Vr%d = %.3f, %s V%d / Vr%d = %.3f, so the weak story %s permitted.", level,
                            level + 1, ratio.ratio, ratio.permitted ? "but" : "and", level, level, ratio.demand,
                            ratio.permitted ? "is" : "is not"));
@@ -377,14 +382,15 @@ void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section)
     return load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Entered;
   });
   if (entered)
-    section.AddText("Seismic loads were entered by hand. They are designed for, but Fx and V are without them.");
+    section.AddText(input.design->seismic.storeys.empty()
+                        ? "Seismic loads were entered by hand: there are no masses, Fx and V."
+                        : "Seismic loads were entered by hand. They are designed for, but Fx and V are without them.");
 }
 
 }  // namespace
 
 void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  const SeismicForces& seismic = input.design->seismic;
-  if (seismic.storeys.empty() || seismic.storeys.size() > input.design->storeys.size()) return;
+  if (input.design->storeys.empty()) return;
   AddTable<StoreyRow>(section, GetColumns(), GetStoreyRows(input, place.diaphragm));
   const WSeismicSite site(input.structure.site, input.settings.design);
   if (IsUSA()) {
@@ -401,8 +407,9 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
       AddVerticalEffect(input, site, section);
       AddOverstrength(input, place, site, section);
       AddForbiddenIrregularities(input, place, section);
-      AddWeakStoreyCheck(input, place, site, section);
     }
+    if (input.settings.design.HasAsceEarthquakes() || !input.design->storeyRatios.empty())
+      AddWeakStoreyCheck(input, place, site, section);
     return;
   }
   AddBaseShear(input, section);

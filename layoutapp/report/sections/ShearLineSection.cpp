@@ -196,7 +196,7 @@ class WallList {
 
   void AddPieces(int index, const ListedWall& whole) {
     const WShearWall& wall = *structure_.walls[index];
-    const bool cut = wall.type != WallType::ForceTransfer && wall.type != WallType::Perforated;
+    const bool cut = wall.type != WallType::ForceTransfer && wall.type != WallType::Perforated && !wall.IsProprietary();
     const std::vector<WallPiece> pieces = GetPieces(wall);
     for (size_t i = 0; i < pieces.size(); ++i) {
       const WallPiece& piece = pieces[i];

@@ -163,7 +163,8 @@ class ShearRows {
     if (subject.piece) return FillPiece(std::move(filled), *subject.piece, design, row);
     FillWall(filled, wall, design, row);
     if (subject.wall < 0) FillLine(filled, subject, row);
-    return filled;
+    const bool isIdle = subject.wall >= 0 && IsNearZero(*filled.length) && IsNearZero(*filled.force);
+    return isIdle && !filled.HasFailed() ? MakeExcluded(subject.row) : filled;
   }
 
   // A force on a line without shear walls must not go unseen.

@@ -8,6 +8,7 @@
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextLists.h"
+#include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ReportSections.h"
@@ -54,6 +55,12 @@ class SiteForm {
   std::string OfWind(const std::string& text) const { return DashIfEmpty(hasWind_ ? text : ""); }
   std::string OfSeismic(const std::string& text) const { return DashIfEmpty(hasSeismic_ ? text : ""); }
   std::string Of(bool present, const std::string& text) const { return present ? text : ""; }
+
+  // "0.45", "2.0"
+  static std::string WriteWithPoint(float value, int places) {
+    return Trim(FormatNumber(value, places, TRUNCATION_STYLE::KeepOneDecimal));
+  }
+  std::string GetPressure() const { return WriteWithPoint(wind_.pressure, 3) + " kPa"; }
 
   // Canada: what the wind loads count with.
   std::string GetTerrain() const {
@@ -214,11 +221,11 @@ class SiteForm {
     std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
                               windProcedure[0],
                               windProcedure[1],
-                              Pair(25, "Velocity Pressure q:", OfWind(Decimals(wind_.pressure, 3, " kPa"))),
+                              Pair(25, "Velocity Pressure q:", OfWind(GetPressure())),
                               Pair(25, since2015 ? "Openings:" : "Internal Pressure Category:",
                                    OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition, true))),
                               Pair(25, since2015 ? "Int. Gust Factor Cgi:" : "Internal Gust Factor Cgi:",
-                                   OfWind(WriteShort(wind_.internalGustFactor, 2))),
+                                   OfWind(WriteWithPoint(wind_.internalGustFactor, 2))),
                               Pair(25, "Terrain:", OfWind(GetTerrain()))};
     left[1].ruleAbove = left[3].ruleAbove = true;
     if (const std::string place = GetPlace(); !place.empty()) left.push_back(Pair(25, "Wind Data of:", place));
@@ -293,7 +300,7 @@ class SiteForm {
     std::vector<FormRow> left{{{Heading(50, "Wind")}, true},
                               windProcedure[0],
                               windProcedure[1],
-                              Pair(25, "Velocity Pressure q:", Decimals(wind_.pressure, 3, " kPa")),
+                              Pair(25, "Velocity Pressure q:", GetPressure()),
                               Pair(25, "Terrain:", GetTerrain())};
     std::vector<FormRow> right{{{Heading(50, "Seismic")}, true},
                                seismicProcedure[0],

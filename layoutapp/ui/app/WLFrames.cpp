@@ -140,6 +140,11 @@ void WLPlanFrame::FollowAction() {
   UpdateFrameTitle();
 }
 
+bool WLPlanFrame::IsLibraryEdited() const {
+  const auto* form = form_ && formShown_ ? dynamic_cast<const LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
+  return form && form->EditsLibrary();
+}
+
 bool WLPlanFrame::OnClose() {
   return document_->SaveModified();
 }

@@ -36,6 +36,7 @@ class WLPlanFrame : public WLFrame {
   static WLPlanFrame* Find(const WLDocument& document);
   // Shows the form of what the user works on, or none.
   void FollowAction();
+  bool IsLibraryEdited() const;  // in the form beside the plan
 
  protected:
   bool OnCreateClient(const CreateContext& context) override;

@@ -79,6 +79,7 @@ void KeyPainter::PlaceInRow(const KeyBlock& block) {
 void KeyPainter::PlaceColumns(const ShownKey& key, size_t first, size_t last) {
   double x = 0, tallest = 0;
   for (size_t i = first; i <= last; ++i) {
+    if (key[i].entries.empty()) continue;
     std::vector<Broken> texts;
     double width = 0, y = 0;
     for (const KeyEntry& entry : key[i].entries) width = std::max(width, texts.emplace_back(Break(entry)).width);

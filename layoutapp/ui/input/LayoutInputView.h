@@ -18,6 +18,8 @@ class LayoutInputView : public WLInputView {
   // What the user chose in the form for itself, not for the building: the next one of its kind begins with that.
   virtual std::any GetChoices() const { return {}; }
   virtual void SetChoices(const std::any&) {}  // of such a form, before its first update
+  // Of standard walls or members, until it is saved or given up. What is picked in the plan would not be shown.
+  virtual bool EditsLibrary() const { return false; }
 
  protected:
   virtual void BindSubjects() = 0;  // once the form is built

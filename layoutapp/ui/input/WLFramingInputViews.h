@@ -7,6 +7,7 @@
 class FramingInputView : public LayoutInputView {
  public:
   FramingInputView(int form, FramingKind kind) : LayoutInputView(form), kind_(kind) {}
+  bool EditsLibrary() const override { return choices_.draft.has_value(); }
 
  protected:
   void BindSubjects() override;

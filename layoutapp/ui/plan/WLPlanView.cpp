@@ -1,6 +1,7 @@
 #include "layoutapp/ui/plan/WLPlanView.h"
 
 #include "common/units/QuantityText.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/BlockTool.h"
 #include "layoutapp/editor/LayoutCommands.h"
@@ -9,8 +10,11 @@
 #include "layoutapp/editor/PlanPicking.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLFrames.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/drawing/PicturePainter.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 
@@ -158,11 +162,17 @@ void WLPlanView::ShowRemark() const {
     WLApp::Get().GetMainFrame().SetMessageText(remark);
 }
 
+void WLPlanView::Press(const PlanMouse& pointer) {
+  const WLPlanFrame* frame = WLPlanFrame::Find(GetDoc());
+  if (frame && frame->IsLibraryEdited()) return TellUser(LoadText(LayoutText::LibraryIsEdited), Severity::Information);
+  WithFormats([&](const WFormatSettings&) { tools_->Press(pointer); });
+}
+
 void WLPlanView::OnLButtonDown(const MousePress& mouse) {
   if (!CommitInput()) return;
   keyPointer_ = {};
   SetFocus();
-  WithFormats([&](const WFormatSettings&) { tools_->Press(MakePointer(mouse)); });
+  Press(MakePointer(mouse));
   ShowCursor(mouse);
   Invalidate();
 }
@@ -214,10 +224,10 @@ bool WLPlanView::PointByKey(const KeyPress& press) {
     keyPointer_->tolerance = window.ToLength(PickPixels);
     isKeyPressed_ = !isKeyPressed_;
     if (isKeyPressed_) keyPointer_->shift = press.shift, keyPointer_->ctrl = press.ctrl;
-    const auto act = isKeyPressed_ ? &PlanTools::Press : &PlanTools::Release;
     const PlanMouse pointer = *keyPointer_;  // which what is done may hide
-    WithFormats([&](const WFormatSettings&) { (*tools_.*act)(pointer); });
-    if (!isKeyPressed_) ShowRemark();
+    if (isKeyPressed_) return Press(pointer), true;
+    WithFormats([&](const WFormatSettings&) { tools_->Release(pointer); });
+    ShowRemark();
     return true;
   }
   if (!keyPointer_) return false;

@@ -37,6 +37,7 @@ class WLPlanView : public LayoutDrawingView {
  private:
   PlanMouse MakePointer(const MousePress& mouse) const;
   void AddToolCommand(int command, void (PlanTools::*action)(), bool (PlanTools::*enabled)() const);
+  void Press(const PlanMouse& pointer);
   void ShowRemark() const;
   bool PointByKey(const KeyPress& press);
   float GetKeyStep() const;

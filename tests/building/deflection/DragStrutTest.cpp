@@ -40,7 +40,25 @@ TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
   for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
 }
 
-// The same with a gap between two walls.
+// Around the openings of a wall that fills its line, nothing but the straps bears force. By Diekmann: 1200 lb x 8 / 30
+// ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, on its 4 ft 295 lb; the pieces of 10 and 16 ft
+// beside it bring their share.
+TEST(DragStruts, LeaveStrapsAroundOpenings) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.AddOpening(East, 120, 168, 36, 80);
+  house.structure.walls[East]->type = WallType::ForceTransfer;
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const DragStrutResult *before = Find(results, East, 0, WEndSide::Near),
+                        *after = Find(results, East, 0, WEndSide::Far);
+  ASSERT_TRUE(before && after);
+  EXPECT_EQ(before->force[Wind1], 0);
+  const float shares[] = {Pounds(before->strap[Wind1]), Pounds(after->strap[Wind1])};
+  EXPECT_NEAR(std::min(shares[0], shares[1]), 295.4f * 10 / 26, 0.5);
+  EXPECT_NEAR(shares[0] + shares[1], 295.4f, 0.5);
+}
+
+// 100 lb/ft, and a gap between two walls.
 TEST(DragStruts, StandBesideGaps) {
   const Country country(REGION::USA);
   DesignedHouse house;

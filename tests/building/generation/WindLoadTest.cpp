@@ -227,6 +227,23 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
+// Blocks can be moved and deleted without the walls below them, which then have no wind.
+TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
+  DesignInput input;
+  WProgress progress;
+  for (const float less : {0.0f, 60.0f}) {
+    SmallBuilding building;
+    SetWind(building.structure);
+    input.settings.design = building.settings;
+    WBlock& block = *building.structure.blocks[0];
+    block.MoveSideTo(1, block.GetSideCoordinate(1) - less);
+    const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+    const RunFindings findings = DesignBuilding(made, input, progress).findings;
+    const auto found = std::ranges::find(findings, std::vector{less}, &RunFinding::values);
+    EXPECT_EQ(found != findings.end() && found->severity == RunFinding::Severity::Failure, less > 0);
+  }
+}
+
 // The low-rise method has no torsion here, without which high buildings must not pass.
 TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
   for (const int levels : {2, 3}) {

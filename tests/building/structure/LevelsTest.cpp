@@ -128,6 +128,26 @@ TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
   EXPECT_EQ(structure.GetLevelCount(), 1);
 }
 
+// A wing that gets another height changes the outline of the house beside it.
+TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
+  for (const bool lower : {true, false}) {
+    SCOPED_TRACE(lower);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({0, 0}, {40, 24}, 3);
+    AddBlock({40, 6}, {60, 18}, lower ? 3 : 1);
+    SetUpLevel(structure, 1, models);
+    CopyLevelUp(structure, 1, 2, models);
+    SetLevelCount(structure, 1, lower ? 1 : 2, defaults);
+    EXPECT_EQ(GetHighestLevelWithWalls(structure), 1);
+    CopyLevelUp(structure, 1, 2, models);
+    EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
+    ExpectClosedOutline(2);
+    SetLevelCount(structure, 0, 3, defaults);  // as it is
+    EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
+  }
+}
+
 TEST_F(Levels, ABlockKeepsItsNeighbours) {
   AddBlock({0, 0}, {40, 24}, 1);
   AddBlock({40, 6}, {60, 18}, 1);

@@ -221,6 +221,28 @@ TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
   EXPECT_EQ(read(9), own);
 }
 
+TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
+  if (IsUSA()) return;
+  content_.settings.design.nbcEdition = 2020;
+  content_.settings.design.windMethod = WWindMethod::General;
+  NewLoad load(input_, nullptr);
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  const auto count = [&] {
+    const auto isPartial = [](const WLoad* each) { return each->GetCaseSlot() == WLateralCase::Partial; };
+    return std::pair(Loads().GetSize() - 8, std::ranges::count_if(Loads(), isPartial));
+  };
+  editor_.Select({.loads = {8}});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
+  EXPECT_EQ(count(), std::pair(4, 2L));
+  editor_.Select({.loads = {8, 9}});  // one and its own share: the copy keeps both
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
+  EXPECT_EQ(count(), std::pair(2, 1L));
+  editor_.Select({.loads = {8}});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
+  EXPECT_EQ(count(), std::pair(0, 0L));
+}
+
 // Only for wind the program knows how much of the building loads a line.
 TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   for (const bool wind : {true, false}) {

@@ -12,6 +12,7 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/building/SmallBuilding.h"
 #include "tests/platform/core/TestFolder.h"
 
 TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
@@ -66,6 +67,33 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
 
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = false}));
   for (const WShearWall* wall : content.structure.walls) EXPECT_EQ(wall->type, WallType::Segmented);
+}
+
+// An inner wall braces the basement: the storey above needs one in the same place.
+TEST(BracedBandDrawing, AStoreyShowsTheBandThatItLacksAboveABasement) {
+  const RegionScope canada(REGION::Canada);
+  const SetRevert program(RunningProgram, ProgramId::Strutwell);
+  LayoutContent content;
+  WStructure& structure = content.structure = Build({.levels = 2, .length = 12000 / 25.4f, .width = 16000 / 25.4f});
+  structure.bracingOption = 1;
+  content.action = LayoutAction::Walls;
+  content.level = 2;
+  LayoutOptions options;
+  const auto countOrange = [&] {
+    return std::ranges::count_if(DescribePlan({content, {}, options, {}}).picture.shapes, [](const ShownShape& shape) {
+      return shape.item == ShownItem::Line && shape.fill == ShapeFill::Solid &&
+             shape.style.colour == ItemColour::Orange;
+    });
+  };
+  const auto addInner = [&](int level) {
+    structure.walls[AddWall(structure, {0, 8000}, {12000, 8000}, level)]->CopyConstruction(*structure.walls[0]);
+    UpdateShearLines(structure, {});
+  };
+  EXPECT_EQ(countOrange(), 0);
+  addInner(1);
+  EXPECT_EQ(countOrange(), 1);
+  addInner(2);
+  EXPECT_EQ(countOrange(), 0);
 }
 
 TEST(BracedBandDrawing, WallsShowWhatTheyLack) {

@@ -3,9 +3,13 @@
 
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
@@ -110,6 +114,36 @@ TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
+// When walls stand already.
+TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto setLevels = [&](int count) {
+    EXPECT_FALSE(editor_.SetAction(LayoutAction::Blocks));
+    EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = count - 1}));
+    EXPECT_EQ(Building().GetLevelCount(), count);
+  };
+  const auto offers = [&](int command) { return GetCommandState(command, editor_, {}, {}).enabled; };
+  Drag({0, 0}, {40, 24});
+  setLevels(3);
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  setLevels(2);
+  EXPECT_TRUE(told.empty() && offers(LayoutCommand::Roofs) && !offers(LayoutCommand::CopyLevelUp));
+  editor_.Undo();
+  EXPECT_TRUE(!offers(LayoutCommand::Roofs) && offers(LayoutCommand::CopyLevelUp));
+  setLevels(1);
+  EXPECT_EQ(CountWalls(), 4);
+  EXPECT_EQ(told.size(), 1u);
+
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  EXPECT_TRUE(offers(LayoutCommand::Generation));
+  setLevels(2);
+  EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
+}
+
 class WallDrawing : public PlanDrawing {
  protected:
   void SetUp() override {
@@ -170,8 +204,10 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   Drag({30, 10}, {34, 10.5f}, Shift);
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 34 * Foot);
 
+  content_.structure.generation.shape = GetLoadShape(Building());
   tools_.SelectAll();
   Drag({20, 14}, {25, 16}, Shift);
+  EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still right
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 }
@@ -241,6 +277,21 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
   editor_.Undo();
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({5, 0}, {9, 0});
+  Drag({30, 0}, {38, 0});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  for (const float corner : {39.0f, 33.0f}) {
+    Drag({corner == 39 ? 40.0f : 39.0f, 0}, {corner, 0}, Shift);
+    EXPECT_EQ(Building().walls[2]->GetEnd(), corner * Foot);
+    EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
+    EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
+  }
 }
 
 TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {

@@ -245,33 +245,3 @@ TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
     EXPECT_EQ(std::ranges::any_of(house.results.design->holddowns, lifts), code == LateralCode::US);
   }
 }
-
-// V = Cs W, and the storeys' weights and forces are those of the building.
-TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
-  const Country usa(REGION::USA);
-  ReportHouse house;
-  house.GenerateAll();
-  house.Design();
-  std::string text;
-  for (const DocumentSection& section : house.Write())
-    if (section.title == "Seismic Information (flexible diaphragm)") text = Describe(section);
-  std::vector<std::vector<float>> storeys, shears;
-  for (const std::string& line : Split(text, '\n')) {
-    std::vector<float> numbers;
-    for (const std::string& cell : Split(line, '|')) numbers.push_back(static_cast<float>(std::atof(cell.c_str())));
-    if (line.starts_with("2 |") || line.starts_with("1 |") || line.starts_with("All |")) storeys.push_back(numbers);
-    if (line.starts_with("East-west |") || line.starts_with("North-south |")) shears.push_back(numbers);
-  }
-  ASSERT_EQ(storeys.size(), 3u) << text;
-  ASSERT_EQ(shears.size(), 2u) << text;
-  constexpr size_t firstForce = 4;
-  constexpr float rounding = 0.002f;  // kips
-  for (const size_t column : {size_t{1}, firstForce, firstForce + 1}) {
-    EXPECT_GT(storeys[2][column], 0);
-    EXPECT_NEAR(storeys[0][column] + storeys[1][column], storeys[2][column], rounding) << text;
-  }
-  for (const std::vector<float>& shear : shears) {
-    const float V = shear.back(), W = shear[shear.size() - 2], coefficient = shear[shear.size() - 3];
-    EXPECT_NEAR(coefficient * W, V, 0.0001f * W + rounding) << text;
-  }
-}

@@ -75,6 +75,20 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
 
+// No load factor is applied to a force entered on a line of shear walls, and whoever enters one has to know.
+TEST(LoadReport, SaysThatWindForcesOnLinesAreFactored) {
+  const Country canada(REGION::Canada);
+  for (const bool entered : {false, true}) {
+    ReportHouse house;
+    if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
+    house.Design();
+    bool told = false;
+    for (const DocumentSection& section : house.Write())
+      told |= Describe(section).find("Wind forces on shear lines are factored as they stand") != std::string::npos;
+    EXPECT_EQ(told, entered);
+  }
+}
+
 // Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
 // equal shares.
 TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
@@ -94,15 +108,7 @@ TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
 // Whether single loads are listed or what they sum to on each face.
 TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
   const Country usa(REGION::USA);
-  WStructure drawn;
-  const StoreyDefaults storey{96, 10, 13.75f};
-  ResetStoreys(drawn, storey);
-  drawn.blocks.AddNewBlock({0, 0}, {480, 360}, drawn.storeys, 1, {});
-  SetLevelCount(drawn, 0, 2, storey);
-  SetUpLevel(drawn, 1, {});
-  CopyLevelUp(drawn, 1, 2, {});
-  UpdateShearLines(drawn, {});
-  ReportHouse house(drawn);
+  ReportHouse house(DrawPlainHouse());
   house.SetWallTypes(WallType::Segmented);
   house.GenerateAll();
   house.Design();

@@ -8,6 +8,20 @@
 #include "tests/building/House.h"
 #include "tests/building/forces/Loads.h"
 
+// Of one block, 40 x 30 ft, with walls alone.
+inline WStructure DrawPlainHouse() {
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  WStructure drawn;
+  const StoreyDefaults storey{inches(96), inches(10), inches(13.75f)};
+  ResetStoreys(drawn, storey);
+  drawn.blocks.AddNewBlock({0, 0}, {inches(480), inches(360)}, drawn.storeys, 1, {});
+  SetLevelCount(drawn, 0, 2, storey);
+  SetUpLevel(drawn, 1, {});
+  CopyLevelUp(drawn, 1, 2, {});
+  UpdateShearLines(drawn, {});
+  return drawn;
+}
+
 struct ReportHouse {
   explicit ReportHouse(const WStructure& drawn = MakeHouse()) {
     content.structure = drawn;

@@ -117,6 +117,24 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
+// Where some notes of a table stand below another kind of table, both are named.
+TEST(BuildingReport, NamesEveryTableThatExplainsOne) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetHolddown(MakeElasticHolddown());
+  house.GenerateWind();
+  house.Design();
+  int checked = 0;
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Hold-down Displacement (rigid diaphragm)") {
+      const std::string text = Describe(section), heading = " under Wind Design (flexible diaphragm)";
+      for (const char* table : {"Deflection of Shear Walls", "Hold-down Displacement"})
+        EXPECT_NE(text.find(table + heading, text.find("For further notes see ")), std::string::npos) << text;
+      ++checked;
+    }
+  EXPECT_EQ(checked, 1);
+}
+
 // Canada: what bears walls above openings, where earthquakes are strong.
 TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   const Country canada(REGION::Canada);
@@ -133,6 +151,35 @@ TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   const std::string warning = "WARNING: Some drag strut and hold-down forces may be incorrect";
   EXPECT_NE(write("Vancouver (City Hall)").find(warning), std::string::npos);
   EXPECT_EQ(write("Winnipeg").find(warning), std::string::npos);
+}
+
+// A hospital fails where a storey is a little softer than the one above, which is no irregularity yet.
+TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
+  const Country canada(REGION::Canada);
+  std::set<bool> seen;
+  for (const int strongLevel : {1, 2}) {
+    ReportHouse house(DrawPlainHouse());
+    house.content.structure.site.general.importance = Importance::PostDisaster;
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls)
+      if (wall->level == strongLevel) wall->sides[1] = wall->sides[0];
+    house.GenerateAll();
+    house.Design();
+    for (const DocumentSection& section : house.Write()) {
+      const bool table = section.title.starts_with("Structural Irregularities");
+      if (!table && !section.title.starts_with("Seismic Information")) continue;
+      const bool rigid = section.title.find("(rigid") != std::string::npos;
+      const bool fails = std::ranges::any_of(house.results.design->findings, [&](const RunFinding& finding) {
+        return finding.code == FindingCode::IrregularityForbidden &&
+               finding.cases.Has(WForceGroup::Seismic, rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible);
+      });
+      const char* warning =
+          table ? "WARNING: Design fails because" : "one irregularity was found that the building may not have";
+      EXPECT_EQ(Describe(section).find(warning) != std::string::npos, fails) << Describe(section);
+      seen.insert(fails);
+    }
+  }
+  EXPECT_EQ(seen.size(), 2u);
 }
 
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.

@@ -103,6 +103,7 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
       .Click(LoadListForm::Add);
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
   EXPECT_EQ(list.GetCount(), 1);
+  EXPECT_NEAR(structure.loads[0]->GetEnd(), 24 * Foot(), 0.1f) << "as long as the line, not as the building";
   Form().Click(LoadListForm::OnMembers);
   EXPECT_EQ(list.GetCount(), 0) << "they stand in the other list";
   Drag(4, 12, 12, 12);

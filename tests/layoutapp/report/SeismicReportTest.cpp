@@ -1,0 +1,109 @@
+// Forces of earthquakes on the whole building, what they rest on and what they forbid, as the report prints it.
+#include <gtest/gtest.h>
+
+#include "platform/core/Text.h"
+#include "tests/building/capacity/DesignedHouse.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+
+namespace {
+
+std::string WriteSection(const ReportDocument& report, const std::string& title) {
+  for (const DocumentSection& section : report)
+    if (section.title == title) return Describe(section);
+  return "";
+}
+
+void ExpectTexts(const std::string& report, std::initializer_list<const char*> texts) {
+  for (const char* text : texts) EXPECT_NE(report.find(text), std::string::npos) << text << " is not in\n" << report;
+}
+
+}  // namespace
+
+// V = Cs W, and the storeys' weights and forces are those of the building.
+TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.GenerateAll();
+  house.Design();
+  std::string text;
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Seismic Information (flexible diaphragm)") text = Describe(section);
+  std::vector<std::vector<float>> storeys, shears;
+  for (const std::string& line : Split(text, '\n')) {
+    std::vector<float> numbers;
+    for (const std::string& cell : Split(line, '|')) numbers.push_back(static_cast<float>(std::atof(cell.c_str())));
+    if (line.starts_with("2 |") || line.starts_with("1 |") || line.starts_with("All |")) storeys.push_back(numbers);
+    if (line.starts_with("East-west |") || line.starts_with("North-south |")) shears.push_back(numbers);
+  }
+  ASSERT_EQ(storeys.size(), 3u) << text;
+  ASSERT_EQ(shears.size(), 2u) << text;
+  constexpr size_t firstForce = 4;
+  constexpr float rounding = 0.002f;  // kips
+  for (const size_t column : {size_t{1}, firstForce, firstForce + 1}) {
+    EXPECT_GT(storeys[2][column], 0);
+    EXPECT_NEAR(storeys[0][column] + storeys[1][column], storeys[2][column], rounding) << text;
+  }
+  for (const std::vector<float>& shear : shears) {
+    const float V = shear.back(), W = shear[shear.size() - 2], coefficient = shear[shear.size() - 3];
+    EXPECT_NEAR(coefficient * W, V, 0.0001f * W + rounding) << text;
+  }
+}
+
+// Entered forces have no mass and no base shear, but the same factors and the same limits.
+TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house;
+    house.AddQuake(50);
+    house.Design();
+    const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
+    ExpectTexts(text, {"Seismic loads were entered by hand: there are no masses, Fx and V."});
+    if (IsUSA())
+      ExpectTexts(text, {"Redundancy Factor p (rho)", "E = 0.084 D", "Weak Story (LTRP 4.1.8)"});
+    else
+      ExpectTexts(text, {"Storey Shear Vfi", "Over-capacity of Storeys"});
+  }
+}
+
+// A line whose upper wall stands on none below hands on its force, which collectors multiply.
+TEST(SeismicReport, NamesTheLinesThatEndAbove) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetWallTypes(WallType::Segmented);
+  WStructure& structure = house.content.structure;
+  for (const int wall : structure.lines.front().walls)
+    if (structure.walls[wall]->level == 1) structure.walls[wall]->type = WallType::NotShearWall;
+  house.AddQuake(50);
+  house.Design();
+  const ReportDocument report = house.Write();
+  ExpectTexts(WriteSection(report, "Seismic Information (flexible diaphragm)"),
+              {" resists shear on level 2 and not below: an out-of-plane offset"});
+  ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"counts 2.5 times in it"});
+}
+
+// NBC table 4.1.8.6: each with the storey that it is compared with.
+TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  house.content.structure.site.general.importance = Importance::PostDisaster;
+  house.AddQuake(50);
+  house.Design();
+  BuildingDesignResults results = *house.results.design;
+  using Place = FoundIrregularity::Place;
+  const auto find = [&](IrregularityKind kind) -> FoundIrregularity& {
+    return *std::ranges::find(results.irregularities, kind, &FoundIrregularity::kind);
+  };
+  FoundIrregularity& weight = find(IrregularityKind::Weight);
+  weight.found = IrregularityStatus::PerLevel;
+  weight.places = {{.level = 1, .found = {true, true}, .heavierLevel = 2}};
+  FoundIrregularity& stiffness = find(IrregularityKind::VerticalStiffness);
+  stiffness.found = IrregularityStatus::PerLevel;
+  Place softer{.level = 1}, unlike{.level = 2, .found = {false, true}, .forbidden = {false, true}};
+  softer.stiffness[0].stifferAbove = true;  // which such a building may not have, though it is no irregularity
+  unlike.stiffness[1].below = true;
+  stiffness.places = {softer, unlike};
+  house.results.design = std::make_shared<BuildingDesignResults>(results);
+  const std::string text = WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)");
+  ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | - | 1,2 (!) | N-S (!)",
+                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "(NBC 4.1.8.10.(2)(e)), irregular or not"});
+}
