@@ -57,7 +57,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
     {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
     {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", DrawsFraming},
-    {Kind::Elevation, At(ElevationSwitch::Members), "&Posts Required", DesignsWalls},
+    {Kind::Elevation, At(ElevationSwitch::Members), "Posts Re&quired", DesignsWalls},
     {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
     {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
