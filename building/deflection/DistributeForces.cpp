@@ -7,10 +7,14 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
+constexpr float OnlyJust = 0.1f;  // of its force holds an end down
+
 class LineDeflections : LineCase {
  public:
   explicit LineDeflections(const LineCase& which)
-      : LineCase(which), open_(run.At(line, level).notConverged(row, diaphragm)) {
+      : LineCase(which),
+        movement_(run, line, level, row, diaphragm),
+        open_(run.At(line, level).notConverged(row, diaphragm)) {
     open_ = {};
     for (int wall : walls)
       for (const SegmentResults& segment : run.results.walls[wall].segments) {
@@ -19,60 +23,77 @@ class LineDeflections : LineCase {
       }
   }
 
-  void Run() {
-    const LineMovement movement(run, line, level, row, diaphragm);
-    const float negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
-    if (movement.GetForce(DeflectionUse::Sharing) <= negligible) return;
-    if (movement.SharesByStiffness() && movement.GetPieces().size() > 1) {
-      const EqualDeflection shared = movement.Share(movement.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
-      open_[0] = !shared.found;
-      // All move alike, so their forces are the weights.
-      for (size_t i = 0; i < shared.forces.size(); ++i)
-        At(movement.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
-      DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
-    }
-    Record(movement, DeflectionUse::Sharing);
-    const bool usWind = !run.canada && !IsSeismic(row);
-    if (!usWind) {  // one force for both
-      for (const LineMovement::Piece& piece : movement.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
-    } else if (run.Settings().checkWindDrift && run.now.lastCycle) {
-      ShareServiceWind(movement);
-      Record(movement, DeflectionUse::Drift);
-    }
-    FollowEndForces(movement);
-    if (run.now.lastCycle && run.now.finalPass) Tell(movement);
+  bool IsLoaded() const {
+    return movement_.GetForce(DeflectionUse::Sharing) > ToInternalForce(0.5f, Imperial, Scale::Pound);
+  }
+
+  void Share() {
+    if (!movement_.SharesByStiffness() || movement_.GetPieces().size() < 2) return;
+    const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
+    open_[0] = !shared.found;
+    // All move alike, so their forces are the weights.
+    for (size_t i = 0; i < shared.forces.size(); ++i)
+      At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
+    DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
+    if (HasServiceWind()) ShareServiceWind();
+  }
+
+  LineMovement::Hold GetHold(float doubt) const {
+    return movement_.GetHold(GetUnitShears(DeflectionUse::Sharing), doubt);
+  }
+
+  // `usual`, `nearly`: of all lines of the diaphragm, also where ends lift that dead load only just holds down.
+  void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
+    Record(DeflectionUse::Sharing, usual, nearly);
+    if (run.canada || IsSeismic(row))  // one force for both
+      for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
+    else if (HasServiceWind())
+      Record(DeflectionUse::Drift, usual, nearly);
+    FollowEndForces();
+    if (run.now.lastCycle && run.now.finalPass) Tell();
   }
 
  private:
   SegmentCase& At(const LineMovement::Piece& piece) const { return LineCase::At(piece.wall, piece.segment); }
 
-  void ShareServiceWind(const LineMovement& movement) {
-    if (!movement.SharesByStiffness() || movement.GetPieces().size() < 2) return;
-    const EqualDeflection shared = movement.Share(movement.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
+  bool HasServiceWind() const {
+    return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
+  }
+
+  void ShareServiceWind() {
+    const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
     open_[1] = !shared.found;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
-      SegmentCase& own = At(movement.GetPieces()[i]);
+      SegmentCase& own = At(movement_.GetPieces()[i]);
       own.driftShear = std::copysign(static_cast<float>(shared.forces[i]) / own.length, own.driftShear);
     }
   }
 
-  void Record(const LineMovement& movement, DeflectionUse use) {
+  std::vector<float> GetUnitShears(DeflectionUse use) const {
     std::vector<float> unitShears;
-    for (const LineMovement::Piece& piece : movement.GetPieces())
+    for (const LineMovement::Piece& piece : movement_.GetPieces())
       unitShears.push_back(std::abs(use == DeflectionUse::Drift ? At(piece).driftShear : At(piece).deflectionShear));
-    const std::vector<DeflectionSteps> found = movement.GetDeflections(use, unitShears);
+    return unitShears;
+  }
+
+  void Record(DeflectionUse use, const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
+    const std::vector<float> unitShears = GetUnitShears(use);
+    const std::vector<DeflectionSteps> found = movement_.GetDeflections(use, unitShears, usual),
+                                       lifted = movement_.GetDeflections(use, unitShears, nearly, OnlyJust);
     for (size_t i = 0; i < found.size(); ++i) {
-      const LineMovement::Piece& piece = movement.GetPieces()[i];
+      const LineMovement::Piece& piece = movement_.GetPieces()[i];
       SegmentCase& own = At(piece);
-      own.deflection[static_cast<size_t>(use)] = found[i];
+      DeflectionSteps& steps = own.deflection[static_cast<size_t>(use)] = found[i];
+      steps.onceLifted = lifted[i].total;
+      steps.constantOnceLifted = GetConstantPart(lifted[i]);
       if (use != DeflectionUse::Sharing) continue;
-      const float moved = movement.GetDeflection(piece, use, unitShears[i]).total;  // forces follow this one
+      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;  // forces follow this one
       own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
     }
   }
 
-  void FollowEndForces(const LineMovement& movement) {
-    for (const LineMovement::Piece& piece : movement.GetPieces()) {
+  void FollowEndForces() {
+    for (const LineMovement::Piece& piece : movement_.GetPieces()) {
       SegmentCase& own = At(piece);
       if (piece.unitShear[0] <= 0) continue;
       const float times = std::abs(own.deflectionShear) / piece.unitShear[0];
@@ -83,9 +104,9 @@ class LineDeflections : LineCase {
     }
   }
 
-  void Tell(const LineMovement& movement) {
+  void Tell() {
     if (open_[0] || open_[1]) run.Warn(FindingCode::NotConverged, level, line);
-    for (const LineMovement::Piece& piece : movement.GetPieces())
+    for (const LineMovement::Piece& piece : movement_.GetPieces())
       if (At(piece).deflection[0].noPublishedValue)
         AddFinding(run.results.findings, {.code = FindingCode::NoPublishedValue,
                                           .severity = RunFinding::Severity::Failure,
@@ -95,15 +116,31 @@ class LineDeflections : LineCase {
                                           .subject = "stiffness"});
   }
 
+  LineMovement movement_;
   ByUse<bool>& open_;  // whose sharing found no end
 };
 }  // namespace
 
+// All lines know their forces before any tells how far it moves: a rigid diaphragm is held by all.
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+  for (int direction : {0, 1}) {
+    const std::vector<int> lines = run.GetLines(direction);
     if (!run.canada)
-      run.At(line, level).driftAmplification[static_cast<size_t>(WForceGroup::Seismic)] =
-          run.structure.site.seismic.Cd[static_cast<size_t>(GetDirection(run.structure.lines[line].GetOrientation()))];
-    for (DesignRow row : DesignRows) LineDeflections({run, line, level, row, diaphragm}).Run();
+      for (int line : lines)
+        run.At(line, level).driftAmplification[static_cast<size_t>(WForceGroup::Seismic)] =
+            run.structure.site.seismic.Cd[static_cast<size_t>(direction)];
+    for (DesignRow row : DesignRows) {
+      std::vector<LineDeflections> loaded;
+      LineMovement::Hold usual, nearly;
+      for (int line : lines) {
+        LineDeflections each({run, line, level, row, diaphragm});
+        if (!each.IsLoaded()) continue;
+        each.Share();
+        usual.Add(each.GetHold(LineMovement::UsualDoubt));
+        nearly.Add(each.GetHold(OnlyJust));
+        loaded.push_back(std::move(each));
+      }
+      for (LineDeflections& each : loaded) each.Record(usual, nearly);
+    }
   }
 }

@@ -31,14 +31,6 @@ EndDisplacement Start(const LiftConditions& conditions) {
   return result;
 }
 
-template <class Lift>
-float GetLoose(LiftConditions conditions, const Lift& lift) {
-  if (conditions.tension > 0 || conditions.lifts || !conditions.nearlyLifts) return 0;
-  conditions.lifts = true;
-  const EndDisplacement lifted = lift(conditions);
-  return lifted.total - lifted.crushing;
-}
-
 void AddUp(EndDisplacement& result) {
   result.total = result.device + result.rod + result.anchorSlip + result.shrinkage + result.crushing + result.extra;
 }
@@ -89,7 +81,6 @@ float GetCrushing(float share) {
 
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
-  result.loose = GetLoose(conditions, [&](const LiftConditions& lifted) { return GetEndDisplacement(held, lifted); });
   result.product = held.product.name;
   result.capacity = held.capacity;
   result.atCapacity = held.displacement;
@@ -120,8 +111,6 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
 
 EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
-  result.loose =
-      GetLoose(conditions, [&](const LiftConditions& lifted) { return GetEndDisplacement(held, rodLength, lifted); });
   if (conditions.tension <= 0 && !conditions.lifts) return result;
   const ITakeupDevice& device = held.takeupDevice;
   const bool takesUp = device.allowableLoad > DefaultTolerance;

@@ -10,12 +10,11 @@ struct LiftConditions {
   const HolddownSettings& settings;
   float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
   bool lifts = false;                  // takes up what is loose, even without tension
-  bool nearlyLifts = false;
-  float bearing = 0;          // resistance of the plate under the pressed studs
-  float rodPlateBearing = 0;  // and under the plate of a rod
-  float shrinkageLength = 0;  // wood across the grain, of the storey
-  float moistureLoss = 0;     // as a fraction
-  bool dry = true;            // the lumber, when it is nailed
+  float bearing = 0;                   // resistance of the plate under the pressed studs
+  float rodPlateBearing = 0;           // and under the plate of a rod
+  float shrinkageLength = 0;           // wood across the grain, of the storey
+  float moistureLoss = 0;              // as a fraction
+  bool dry = true;                     // the lumber, when it is nailed
   int o86Edition = -1;
 };
 

@@ -32,7 +32,7 @@ class LineRigidity : LineCase {
           sum += found[i];
           length += piece.length;
         }
-      if (sum > 0) GetFactor(wall) = static_cast<float>(sum / length);  // else it bears nothing, and stays as it was
+      if (sum > 0) GetFactor(wall) = static_cast<float>(sum / length);
     }
   }
 

@@ -6,11 +6,12 @@
 #include <numeric>
 
 namespace {
+constexpr double Alike = 1.1;  // what moves no further than this, relative to another, moves with it
+
 // An end that has taken up a share of what is loose.
 DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, double taken) {
   const auto share = static_cast<float>(taken);
   EndDisplacement& end = lifted.endDisplacement;
-  end.loose = (1 - share) * (end.total - end.crushing);
   for (float EndDisplacement::*part :
        {&EndDisplacement::device, &EndDisplacement::rod, &EndDisplacement::anchorSlip, &EndDisplacement::shrinkage,
         &EndDisplacement::crushing, &EndDisplacement::clearance, &EndDisplacement::extra, &EndDisplacement::total})
@@ -50,6 +51,11 @@ std::vector<double> LineMovement::GetForces(DeflectionUse use) const {
     forces.push_back(static_cast<double>(piece.unitShear[static_cast<size_t>(use)]) * piece.length);
   return forces;
 }
+std::vector<float> LineMovement::GetUnitShears() const {
+  std::vector<float> unitShears;
+  for (const Piece& piece : pieces_) unitShears.push_back(piece.unitShear[0]);
+  return unitShears;
+}
 double LineMovement::GetForce(DeflectionUse use) const {
   const std::vector<double> forces = GetForces(use);
   return std::accumulate(forces.begin(), forces.end(), 0.0);
@@ -59,66 +65,86 @@ DeflectionSteps LineMovement::GetDeflection(const Piece& piece, DeflectionUse us
   return walls_[piece.deflection].Get(piece.segment, use, unitShear);
 }
 
-LineMovement::Range LineMovement::GetRange(const Piece& piece, DeflectionUse use, float unitShear) const {
-  constexpr float doubt = 0.02f;  // of the force: as closely as forces agree with stiffness
-  const WallDeflection& wall = walls_[piece.deflection];
-  return {wall.Get(piece.segment, use, unitShear, -doubt), wall.Get(piece.segment, use, unitShear, doubt)};
-}
-
-// In the pieces that surely lift, or surely don't.
-double LineMovement::GetSureForce() const {
-  double force = 0;
-  for (const Piece& piece : pieces_)
-    if (GetRange(piece, DeflectionUse::Sharing, piece.unitShear[0]).IsSure())
-      force += piece.unitShear[0] * piece.length;
-  return force;
-}
-
-// Under a rigid diaphragm the line moves by its force over the rigidity that its force was found with. Unless too
-// little else holds the diaphragm: a little more force would then move it much further.
-std::optional<double> LineMovement::FindMovementOfDiaphragm(DeflectionUse use,
-                                                            const std::vector<float>& unitShears) const {
-  const bool otherForces = !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Drift;
-  if (diaphragm_ != WDiaphragmMode::Rigid || run_.Settings().distribution != ForceSharing::ByStiffness || otherForces)
-    return {};
-  constexpr double enough = 0.25;
-  double sure = 0, whole = GetForce(DeflectionUse::Sharing);
-  for (int line : run_.GetLines(static_cast<int>(GetDirection(run_.structure.lines[line_].GetOrientation())))) {
-    if (line == line_) continue;
-    const LineMovement other(run_, line, level_, row_, diaphragm_);
-    sure += other.GetSureForce();
-    whole += other.GetForce(DeflectionUse::Sharing);
-  }
-  if (sure < enough * whole) return {};
-  double force = 0, rigidity = 0;
+LineMovement::Ranges LineMovement::GetRanges(DeflectionUse use, const std::vector<float>& unitShears,
+                                             float doubt) const {
+  Ranges ranges;
   for (size_t i = 0; i < pieces_.size(); ++i) {
-    force += static_cast<double>(unitShears[i]) * pieces_[i].length;
-    rigidity +=
-        static_cast<double>(run_.results.walls[pieces_[i].wall].rigidityFactors(row_, diaphragm_)) * pieces_[i].length;
+    const WallDeflection& wall = walls_[pieces_[i].deflection];
+    const int segment = pieces_[i].segment;
+    ranges.push_back({wall.Get(segment, use, unitShears[i], -doubt), wall.Get(segment, use, unitShears[i], doubt)});
   }
-  return rigidity > 0 ? std::optional(force / rigidity) : std::nullopt;
+  return ranges;
 }
 
-std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use,
-                                                          const std::vector<float>& unitShears) const {
-  std::vector<Range> ranges;
-  std::optional<double> moved;
-  double firstToPull = std::numeric_limits<double>::max();
-  bool allSure = true;
-  for (size_t i = 0; i < pieces_.size(); ++i) {
-    const Range& range = ranges.emplace_back(GetRange(pieces_[i], use, unitShears[i]));
-    allSure &= range.IsSure();
-    if (!byStiffness_ || unitShears[i] <= 0) continue;
-    firstToPull = std::min<double>(firstToPull, range.lifted.total);
-    if (range.IsSure()) moved = std::max<double>(moved.value_or(0), range.held.total);
+bool LineMovement::MovesWithDiaphragm() const {
+  return byStiffness_ && diaphragm_ == WDiaphragmMode::Rigid;
+}
+
+// As far as the line goes with it under the forces of the design row, which may come from a load across the line.
+double LineMovement::GetMovementOfDiaphragm(const std::vector<float>& unitShears) const {
+  double force = 0, greatest = 0, furthest = 0;
+  for (size_t i = 0; i < pieces_.size(); ++i) force += static_cast<double>(unitShears[i]) * pieces_[i].length;
+  for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses) {
+    const ForceCase& which = analysis.force;
+    const bool along = GetLineOrientation(which.direction) == run_.structure.lines[line_].GetOrientation();
+    if (which.diaphragm != diaphragm_ || which.GetGroup() != GetGroup(row_) || (along && which.GetRow() != row_))
+      continue;
+    for (const LevelAnalysis::Line& each : analysis.lines) {
+      if (each.line != line_ || each.rigidity <= 0) continue;
+      greatest = std::max<double>(greatest, std::abs(each.total));
+      furthest = std::max<double>(furthest, std::abs(each.total) / each.rigidity);
+    }
   }
-  if (!allSure && !moved) moved = FindMovementOfDiaphragm(use, unitShears);
-  if (!moved && byStiffness_) moved = firstToPull;  // and holds the others
+  return greatest > 0 ? force * furthest / greatest : std::numeric_limits<double>::max();
+}
+
+// Pieces that the storeys above pull over, or that are loose, would move much further than the diaphragm: they hold
+// nothing.
+LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector<float>& unitShears) const {
+  const double reach =
+      MovesWithDiaphragm() ? Alike * GetMovementOfDiaphragm(unitShears) : std::numeric_limits<double>::max();
+  Hold hold;
+  for (size_t i = 0; i < pieces_.size(); ++i)
+    (ranges[i].IsSure() && ranges[i].held.total <= reach ? hold.sure : hold.open) +=
+        static_cast<double>(unitShears[i]) * pieces_[i].length;
+  return hold;
+}
+
+LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, float doubt) const {
+  return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
+}
+
+// Its sure pieces take over what the others may bear less.
+double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
+                                       float doubt) const {
+  const Hold hold = GetHold(ranges, unitShears);
+  double moved = 0, firstToPull = std::numeric_limits<double>::max();
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    if (unitShears[i] <= 0) continue;
+    firstToPull = std::min<double>(firstToPull, ranges[i].lifted.total);
+    if (!ranges[i].IsSure() || hold.sure <= 0) continue;
+    const auto more = static_cast<float>(unitShears[i] * (1 + doubt * hold.open / hold.sure));
+    moved = std::max<double>(moved, GetDeflection(pieces_[i], use, more).total);
+  }
+  return moved > 0 ? moved : firstToPull;  // which holds the others
+}
+
+std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
+                                                          const Hold& diaphragm, float doubt) const {
+  Ranges ranges = GetRanges(use, unitShears, doubt);
+  const bool open = byStiffness_ && GetHold(ranges, unitShears).open > 0;
+  const bool held = open && MovesWithDiaphragm() && diaphragm.sure > 0;
+  const double moved = held   ? GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
+                       : open ? FindMovementAlone(use, ranges, unitShears, doubt)
+                              : 0;
   std::vector<DeflectionSteps> found;
-  for (const auto& [held, lifted] : ranges) {
-    const double slack = lifted.total - held.total;
-    const bool partly = moved && slack > 0;
-    found.push_back(partly ? LiftPartly(held, lifted, std::clamp((*moved - held.total) / slack, 0.0, 1.0)) : lifted);
+  for (size_t i = 0; i < ranges.size(); ++i) {
+    auto& [low, high] = ranges[i];
+    if (held && low.total > Alike * moved)
+      low = walls_[pieces_[i].deflection].Get(pieces_[i].segment, use, unitShears[i], WallDeflection::NeverLifts);
+    const double slack = high.total - low.total;
+    found.push_back(open && slack > 0 ? LiftPartly(low, high, std::clamp((moved - low.total) / slack, 0.0, 1.0))
+                                      : high);
   }
   return found;
 }
@@ -146,16 +172,29 @@ std::vector<double> LineMovement::FindStiffness(double rigidity, double ofOthers
   std::vector<double> found = ShareByEqualDeflection(force + taken, start, move, mostSteps).forces;
   const double moved = found.back() / ofOthers;
   found.pop_back();
-  for (size_t i = 0; i < found.size(); ++i)
-    found[i] = std::max(moved > 0 ? found[i] / moved : 0, GetLeastStiffness(pieces_[i]));
+  double whole = 0, length = 0;
+  for (size_t i = 0; i < found.size(); ++i) {
+    found[i] = moved > 0 ? found[i] / moved : 0;
+    whole += found[i];
+    length += pieces_[i].length;
+  }
+  // A piece that is loose enough takes nothing until the others have moved far. Something is left to it all the same,
+  // so that forces can return.
+  constexpr double least = 0.01;
+  const double left = std::max(least * whole, least * GetOwnStiffness() - whole);
+  for (size_t i = 0; i < found.size(); ++i) found[i] += left * pieces_[i].length / length;
   return found;
 }
 
-// A piece that is loose enough takes nothing until the others have moved far; so little is left to it.
-double LineMovement::GetLeastStiffness(const Piece& piece) const {
-  constexpr double least = 0.01;  // of what it has without hold-downs
-  const double own = walls_[piece.deflection].GetOwnMovement(piece.segment, piece.unitShear[0]);
-  return own > 0 ? least * piece.unitShear[0] * piece.length / own : 0;
+// Of the line without its hold-downs.
+double LineMovement::GetOwnStiffness() const {
+  double length = 0, stiffness = 0;
+  for (const Piece& piece : pieces_) length += piece.length;
+  const auto mean = static_cast<float>(GetForce(DeflectionUse::Sharing) / length);
+  for (const Piece& piece : pieces_)
+    if (const float own = walls_[piece.deflection].GetOwnMovement(piece.segment, mean); own > 0)
+      stiffness += static_cast<double>(mean) * piece.length / own;
+  return stiffness;
 }
 
 float LineMovement::GetElasticMovement(double force) const {
@@ -169,8 +208,14 @@ float LineMovement::GetElasticMovement(double force) const {
     unitShears.push_back(
         static_cast<float>(byStiffness_ ? shared[i] / piece.length : piece.unitShear[0] * std::abs(force) / now));
   }
+  Hold diaphragm;
+  if (MovesWithDiaphragm())
+    for (int line : run_.GetLines(GetDirection(run_.structure.lines[line_].GetOrientation()))) {
+      const LineMovement each(run_, line, level_, row_, diaphragm_);
+      diaphragm.Add(each.GetHold(each.GetUnitShears()));
+    }
   float largest = 0;
-  for (const DeflectionSteps& steps : GetDeflections(Sharing, unitShears))
+  for (const DeflectionSteps& steps : GetDeflections(Sharing, unitShears, diaphragm))
     if (steps.unitShear > 0) largest = std::max(largest, steps.total - GetConstantPart(steps));
   return largest;
 }

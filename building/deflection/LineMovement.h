@@ -18,10 +18,19 @@ class LineMovement {
   const std::vector<Piece>& GetPieces() const { return pieces_; }
   double GetForce(DeflectionUse use) const;  // in the pieces now
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
+  // Forces of the pieces that surely hold the line, or its diaphragm, where it is; and of the others.
+  struct Hold {
+    double sure = 0, open = 0;
+    void Add(const Hold& other) { sure += other.sure, open += other.open; }
+  };
+  // `doubt`: the share of its force that a piece may bear more or less, which the others then take over.
+  static constexpr float UsualDoubt = 0.02f;  // as closely as forces agree with stiffness
+  Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
   // Of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a piece that
   // lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is loose.
-  // Where none hold it there, all of that counts.
-  std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears) const;
+  // Where none hold it there, all of that counts. `diaphragm`: of all lines under a rigid one.
+  std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
+                                              const Hold& diaphragm, float doubt = UsualDoubt) const;
 
   // Whether the settings share forces so, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }
@@ -40,11 +49,16 @@ class LineMovement {
     DeflectionSteps held, lifted;
     bool IsSure() const { return held.total == lifted.total; }
   };
-  Range GetRange(const Piece& piece, DeflectionUse use, float unitShear) const;
-  double GetSureForce() const;
-  std::optional<double> FindMovementOfDiaphragm(DeflectionUse use, const std::vector<float>& unitShears) const;
+  using Ranges = std::vector<Range>;
+  Ranges GetRanges(DeflectionUse use, const std::vector<float>& unitShears, float doubt) const;
+  Hold GetHold(const Ranges& ranges, const std::vector<float>& unitShears) const;
+  bool MovesWithDiaphragm() const;
+  double GetMovementOfDiaphragm(const std::vector<float>& unitShears) const;
+  double FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
+                           float doubt) const;
   std::vector<double> GetForces(DeflectionUse use) const;  // by piece, now
-  double GetLeastStiffness(const Piece& piece) const;
+  std::vector<float> GetUnitShears() const;                // likewise
+  double GetOwnStiffness() const;
   float Move(const Piece& piece, DeflectionUse use, double force) const;
 
   const LateralRun& run_;

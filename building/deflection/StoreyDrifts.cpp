@@ -112,7 +112,8 @@ class StoreyDrifts {
           own.unknown |= steps.noPublishedValue;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
           const float amplified = GetStoreyMovement(steps, drift);
-          own.onceLifted = std::max(own.onceLifted, amplified + GetLoosePart(steps));
+          own.onceLifted =
+              std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
           if (own.wall >= 0 && amplified <= own.amplified) continue;
           own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown, own.onceLifted};
         }

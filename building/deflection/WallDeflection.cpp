@@ -34,11 +34,10 @@ float GetConstantPart(const DeflectionSteps& steps) {
   return GetMovement(steps, end.shrinkage + end.extra + end.clearance);
 }
 float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift) {
-  const float constant = GetConstantPart(steps);
-  return drift.amplification * (steps.total - constant) / drift.importance + constant;
+  return GetStoreyMovement(steps.total, GetConstantPart(steps), drift);
 }
-float GetLoosePart(const DeflectionSteps& steps) {
-  return GetMovement(steps, steps.endDisplacement.loose);
+float GetStoreyMovement(float total, float constantPart, const StoreyDrift& drift) {
+  return drift.amplification * (total - constantPart) / drift.importance + constantPart;
 }
 
 WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm)
@@ -279,20 +278,17 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   const WStorey& storey = run_.structure.GetStorey(wall_.level);
   SegmentEndForces lifted = GetEndForces(segment, tensionEnd_, use, unitShear);
   const SegmentEndForces pressed = GetEndForces(segment, 1 - tensionEnd_, use, unitShear);
-  if (IsUSA() && lifted.tension > 0) {  // an unblocked side also pulls harder at its hold-down
+  if (IsUSA()) {  // an unblocked side also pulls harder at its hold-down
     const float sum = steps.sideShear[0] + steps.sideShear[1];
     float pull = 0;
     for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
-    if (sum > 0) lifted.tension += lifted.shear * (pull / sum - 1);
+    if (pull > sum) lifted = GetUnderShear(lifted, pull / sum);
   }
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
-  const SegmentEndForces deciding = GetDecidingForces(segment, use, unitShear);
   const float judged = unitShear * (1 + doubt);
-  conditions.lifts = GetDecidingForces(segment, use, judged).tension > 0 ||
-                     GetEndForces(segment, tensionEnd_, use, judged).tension > 0;
+  conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
+                                            GetEndForces(segment, tensionEnd_, use, judged).tension > 0);
   conditions.tension = conditions.lifts ? lifted.tension : 0;
-  constexpr float onlyJust = 0.1f;  // of the overturning
-  conditions.nearlyLifts = deciding.compression + deciding.reserve < onlyJust * std::abs(deciding.shear);
   conditions.compression = pressed.compression;
   conditions.bearing = anchor.bearing;
   conditions.shrinkageLength = storey.shrinkageLength;

@@ -12,6 +12,7 @@ class WallDeflection {
 
   // Under a unit shear, which has the force level of the use. `doubt`: whether an end lifts is judged under a force
   // that is larger by this share of it, or smaller.
+  static constexpr float NeverLifts = -1e6f;
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;
   // Without what the storeys above and the hold-downs add: how soft the piece itself is.
   float GetOwnMovement(int segment, float unitShear) const;
@@ -66,5 +67,4 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float times);
 float GetConstantPart(const DeflectionSteps& steps);
 // What of it counts for the storey, where all else is amplified.
 float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift);
-// What it would have besides if an end lifted that dead load only just holds down.
-float GetLoosePart(const DeflectionSteps& steps);
+float GetStoreyMovement(float total, float constantPart, const StoreyDrift& drift);

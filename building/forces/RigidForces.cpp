@@ -128,10 +128,10 @@ SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRo
   std::vector<Support> supports;
   for (int line : FindResistingLines(run, direction, level, GetGroup(row))) {
     Support support{line, GetLineLocation(run, line, level), 0};
-    const PieceRules rules = run.GetPieceRules(line, level);
     for (int wall : run.GetShearWalls(line, level))
-      support.rigidity += static_cast<double>(run.results.walls[wall].rigidityFactors(row, Rigid)) *
-                          GetSheathedLength(*run.structure.walls[wall], GetGroup(row), rules, true);
+      for (const SegmentResults& segment : run.results.walls[wall].segments)
+        if (const SegmentCase& own = segment.cases(row, Rigid); own.counts)
+          support.rigidity += static_cast<double>(run.results.walls[wall].rigidityFactors(row, Rigid)) * own.length;
     supports.push_back(support);
   }
   return SupportRow(std::move(supports));

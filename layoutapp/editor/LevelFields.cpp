@@ -43,7 +43,8 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
   for (const int last : GetPlanLevels(editor)) {
     const int level = editor.GetContent().level;
     if (level >= first && level <= last) list.selected = static_cast<int>(list.texts.size());
-    list.Add(std::to_string(first) + (last > first ? " to " + std::to_string(last) : ""));
+    const bool isRoof = first > editor.GetContent().structure.GetLevelCount();
+    list.Add(isRoof ? "Roof" : std::to_string(first) + (last > first ? " to " + std::to_string(last) : ""));
     first = last + 1;
   }
   return list;

@@ -24,7 +24,6 @@ struct EndDisplacement {
   float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
-  float loose = 0;  // what shrinkage and holes would add at once, where dead load holds the end down only just
   // What they follow from.
   std::string product;                 // the name of the hold-down; empty without one
   float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
@@ -63,6 +62,8 @@ struct DeflectionSteps {
   EndDisplacement endDisplacement;       // da
   bool noPublishedValue = false;         // of a stiffness or a slip: there is no deflection then
   float total = 0;
+  // The same once an end lifts that dead load only just holds down; and what of it doesn't grow with the force.
+  float onceLifted = 0, constantOnceLifted = 0;
   std::vector<DeflectionSteps> piers;  // beside openings around which forces flow: the terms above are their means
 };
 

@@ -8,6 +8,7 @@
 #include "common/geometry/PlanShapes.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -286,6 +287,27 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
   });
 }
 
+// Joists that an entry has taken off their supports may find others when they are laid another way.
+void OfferOtherSupports(const LayoutInput& input, int position) {
+  const FramingPart part{FramingKind::JoistArea, position};
+  if (GetSupportState(input.GetStructure(), part) == SupportState::Supported) return;
+  WStructure tried = input.GetStructure();
+  WDiaphragm& area = *tried.joistAreas.GetAt(position);
+  const bool found = area.FindSupportedLayout([&](WDiaphragm&) {
+    UpdateFraming(tried);
+    return GetSupportState(tried, part) == SupportState::Supported;
+  });
+  const std::string question =
+      Format("The joists of %s have lost their supports. Lay them another way, in which they find some?", area.name);
+  if (!found || AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return;
+  input.Change([&](LayoutContent& content) -> Refusal {
+    WDiaphragm& turned = *content.structure.joistAreas.GetAt(position);
+    turned.referenceEdge = area.referenceEdge;
+    turned.layout = area.layout;
+    return {};
+  });
+}
+
 }  // namespace
 
 FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
@@ -305,7 +327,14 @@ FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const Fram
 
 Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
   if (kind != FramingKind::JoistArea) return ApplyLine(input, kind, choices, entry);
-  if (entry.control != Name) return ApplyArea(input, choices, entry);
+  if (entry.control != Name) {
+    const std::vector<int> selected = GetSelected(input, kind);
+    const bool stood = !choices.draft && !selected.empty() &&
+                       GetSupportState(input.GetStructure(), {kind, selected.front()}) == SupportState::Supported;
+    const Refusal refusal = ApplyArea(input, choices, entry);
+    if (!refusal && stood) OfferOtherSupports(input, selected.front());
+    return refusal;
+  }
   const std::string name = Trim(entry.text);
   const WDiaphragm* area = GetSingleArea(input, choices);
   if (!area || name == area->name) return {};

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <set>
 
+#include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -151,9 +152,16 @@ void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) 
   input.editor.Select({});
 }
 
+bool IsSure(const std::string& question) {
+  return AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes;
+}
+
 Refusal Delete(FramingChoices::Draft& draft, FramingKind kind) {
   if (CountStandards(draft.library, kind) < 2)
     return Format("The last standard %s can't be deleted: new ones are made from it.", GetKindName(kind));
+  if (!IsSure(
+          Format("Delete the standard %s %s?", GetKindName(kind), GetStandardName(draft.library, kind, draft.chosen))))
+    return "";
   if (kind == FramingKind::JoistArea)
     draft.library.joistAreas.DeleteAt(draft.chosen);
   else
@@ -207,13 +215,24 @@ Refusal Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices
     return {};
   });
   *choices.current = draft.chosen;
-  *choices.library = draft.library;
+  // The others may have been edited meanwhile.
+  switch (kind) {
+    case FramingKind::Beam: choices.library->beams = draft.library.beams; break;
+    case FramingKind::Column: choices.library->columns = draft.library.columns; break;
+    default: choices.library->joistAreas = draft.library.joistAreas; break;
+  }
   if (choices.saveLibrary) choices.saveLibrary();
   return {};
 }
 
 Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, int index) {
   const BuiltPart standard = GetPart(*choices.library, kind, index);
+  const auto isOwn = [&](int position) {
+    const BuiltPart part = GetPart(input.GetStructure(), kind, position);
+    return FindGroup(*choices.library, kind, part) == -1 && FindStandard(*choices.library, kind, part) == -1;
+  };
+  const std::string question = Format("Build it as %s? What was entered for it is given up.", standard.GetName());
+  if (std::ranges::any_of(GetSelected(input, kind), isOwn) && !IsSure(question)) return "";
   return ChangeParts(input, kind, GetSelected(input, kind), [&](LayoutContent& content, int position) -> Refusal {
     const BuiltPart part = GetPart(content.structure, kind, position);
     TakeConstruction(part, standard);

@@ -273,7 +273,12 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     float slope = block->panels[side].slope;
     const float before = slope;
     if (Refusal refusal = TakeTyped(entry, Slope, slope)) return refusal;
-    const bool othersFollow = choices.sameSlopes || choices.sameOppositeSlopes;
+    const auto differs = [&](int other) {
+      const WRoofPanel& panel = block->panels[other];
+      return TakesSlope(panel) && !AreEqual(panel.slope, slope);
+    };
+    const bool othersFollow = (choices.sameSlopes && std::ranges::any_of(std::array{0, 1, 2, 3}, differs)) ||
+                              (choices.sameOppositeSlopes && differs(WBlock::GetOppositeSide(side)));
     if (slope == before && !othersFollow) return {};
     return ChangeRoof(input, choices.matchOverhangs,
                       [&](WBlockArray&, WBlock& changed) { return SetSlope(changed, side, slope, choices); });

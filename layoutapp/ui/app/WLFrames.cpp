@@ -101,6 +101,11 @@ bool WLFrame::OnHelpInfo(int) {
   return ShowHelp(tab_ == LayoutTab::Plan ? Describe(document_->GetContent().action).help : Describe(tab_).help);
 }
 
+bool WLFrame::OnClose() {
+  if (document_->GetView().tab == tab_) document_->ShowTab(LayoutTab::Plan);
+  return CMDIChildWnd::OnClose();
+}
+
 // --- the plan ---
 
 WLPlanFrame* WLPlanFrame::Find(const WLDocument& document) {

@@ -22,6 +22,7 @@ class WLFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
   std::string GetTabTitle() const override;  // only one building is open: the window's title names it
   bool OnHelpInfo(int control) override;
+  bool OnClose() override;  // leads back to the plan
 
   WLDocument* document_ = nullptr;
 

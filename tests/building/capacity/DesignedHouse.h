@@ -57,6 +57,19 @@ struct DesignedHouse {
     ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {side, side}));
   }
 
+  // Dead load on a wall, in pounds per foot. Forces at the ends of walls act 1.5 in inside them.
+  void HoldDown(int index, float plf) {
+    input.settings.holddowns.autoOffset = false;
+    input.settings.holddowns.offset = Inches(1.5f);
+    WShearWall& wall = *structure.walls[index];
+    WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::Dead);
+    load.SetLevel(1);
+    load.SetWindSide(WWindSide::None);
+    load.SetMagnitudes(ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot));
+    load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+  }
+
   // Pounds per foot on a face; the walls square to it take the load.
   BuildingDesignResults Design(float plf, WLoadType type = WLoadType::Seismic, WFaceIndex face = WFaceIndex::South) {
     structure.loads = {};

@@ -56,19 +56,6 @@ TEST(EndDisplacement, OfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// Dead load in pounds per foot.
-void HoldDown(DesignedHouse& house, int index, float plf) {
-  house.input.settings.holddowns.autoOffset = false;
-  house.input.settings.holddowns.offset = 1.5f;
-  WShearWall& wall = *house.structure.walls[index];
-  WLoad& load = *wall.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
-  load.SetLoadType(WLoadType::Dead);
-  load.SetLevel(1);
-  load.SetWindSide(WWindSide::None);
-  load.SetMagnitudes(plf / 12);
-  load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
-}
-
 // 48 lb/ft of dead load hold either end with 720 lb, an earthquake lifts one with 2000 x 8 / 29.75 = 538: it stands. By
 // the factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 720 = 372, so it has a hold-down, with all its
 // slack. Under 49.5 lb/ft it has none, but a hair more force would lift it, and no force is known so well: it counts as
@@ -79,7 +66,7 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
     SCOPED_TRACE(plf);
     DesignedHouse house;
     house.structure.rigidAnalysis = false;
-    for (int wall : {1, 3}) HoldDown(house, wall, plf);
+    for (int wall : {1, 3}) house.HoldDown(wall, plf);
     house.input.settings.holddowns.shrinkage = 10;  // 10 x 8 / 30 = 2.7 in, where 2.4 are allowed
     const BuildingDesignResults results = house.Design(100);
     const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
@@ -102,8 +89,8 @@ TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
     DesignedHouse house;
     house.input.defaultHolddown = MakeElasticHolddown();
     house.input.settings.holddowns.shrinkage = 1;
-    HoldDown(house, 1, 500);
-    HoldDown(house, 3, plf);
+    house.HoldDown(1, 500);
+    house.HoldDown(3, plf);
     const BuildingDesignResults results = house.Design(100);
     const DeflectionSteps& steps =
         results.walls[3].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Rigid).deflection[1];

@@ -13,6 +13,7 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "memberapp/choices/InputControls.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -168,6 +169,7 @@ TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   ASSERT_FALSE(enter({.control = StandardForm::Save}));
   EXPECT_EQ(part.member->data.liveDeflectionLimit, 555);
   EXPECT_EQ(part.GetGroup(), "Main");
+  ScriptedUser sure{Answer::Yes};
   ASSERT_FALSE(enter({.control = StandardForm::EditLibrary}));
   ASSERT_FALSE(enter({.control = StandardForm::Delete}));
   ASSERT_FALSE(enter({.control = StandardForm::Save}));
@@ -207,6 +209,26 @@ TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   });
   EXPECT_FALSE(ApplyPlace(input, kind_, choices_, lower));
   EXPECT_LT(content_.structure.columns[0]->GetPoint2().z, top);
+}
+
+// The joists span 12 ft from the outer wall to the beams. Along the wall nothing bears them but the other two walls.
+TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
+  if (kind_ != FramingKind::JoistArea) return;
+  LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  const auto isSupported = [&] {
+    return GetSupportState(content_.structure, {kind_, 1}) == SupportState::Supported;  // in the middle
+  };
+  Select({1});
+  ASSERT_TRUE(isSupported());
+  const bool across = content_.structure.joistAreas[1]->layout == WJoistLayout::Perpendicular;
+  const FieldEntry turn{.control = across ? FramingForm::SpanMode : FramingForm::AcrossEdge, .checked = true};
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    ScriptedUser user{answer};
+    EXPECT_FALSE(ApplyPlace(input, kind_, choices_, turn));
+    EXPECT_EQ(user.asked.size(), 1u);
+    EXPECT_EQ(isSupported(), answer == Answer::Yes);
+    if (answer == Answer::No) editor_.Undo();
+  }
 }
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
@@ -651,6 +652,7 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   editor_.Select({.beams = {0}});
   EXPECT_FALSE(ApplyToMembers(input, beam, choices, {.control = CriteriaForm::LiveLimit, .text = "444"}));
   EXPECT_TRUE(enter({.control = StandardForm::InGroup, .checked = true})) << "built as no standard";
+  ScriptedUser givesUpEntries{Answer::Yes, Answer::Yes};
   EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
   EXPECT_NE(structure.beams[1]->data.liveDeflectionLimit, 480);

@@ -96,6 +96,17 @@ TEST_P(Shell, PlanAndElevationStandSideBySide) {
   EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
 }
 
+TEST_P(Shell, WhoClosesAnotherTabIsBackInThePlan) {
+  for (const LayoutTab tab : {LayoutTab::Elevation, LayoutTab::WindLog, LayoutTab::Results}) Doc().ShowTab(tab);
+  for (size_t left = 3; left > 0; --left) {
+    app_->GetMainFrame().MDIGetActive()->CloseWindow();
+    Window().Settle();
+    ASSERT_EQ(app_->GetMainFrame().GetChildren().size(), left);
+    EXPECT_EQ(Doc().GetView().tab, LayoutTab::Plan);
+    if (left > 1) Doc().ShowTab(left == 3 ? LayoutTab::WindLog : LayoutTab::Elevation);
+  }
+}
+
 TEST_P(Shell, F1ExplainsTheStepAndTheDialog) {
   const auto page = [](Driver window) { return window.Press("F1"), Driver::TakeHelpPage(); };
   EXPECT_EQ(page(Window()), "blocks.md");

@@ -54,6 +54,11 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   Form().Choose(WallForm::EndStuds[0], "4");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("standard-walls");
+  Window().Press("Ctrl+3").Press("Ctrl+2");  // it is still there, and the plan waits for it
+  const CPoint south = At(20, 0);
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  EXPECT_TRUE(Doc().GetEditor().GetSelection().walls.empty());
+  EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
   Form().Click(WallForm::Save);
   Form().Choose(WallForm::StandardWall, "Garage");  // for new walls
   EXPECT_TRUE(user_.asked.empty());

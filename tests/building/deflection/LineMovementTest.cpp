@@ -1,0 +1,91 @@
+// How far lines move, and what they bear of a rigid diaphragm's force: cases in which a plain second calculation found
+// something else.
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+constexpr DesignRow Seismic = DesignRow::SeismicSide1;
+constexpr int East = 1, West = 3;
+
+int AddWallInside(DesignedHouse& house) {
+  const int wall = AddWall(house.structure, {240, 0}, {240, 144});
+  WShearWall& made = *house.structure.walls[wall];
+  made.sides[1] = house.structure.walls[East]->sides[1];
+  made.spacing = 16;
+  made.studModel.SetSpecies("S-P-F");
+  UpdateShearLines(house.structure, house.input.settings.design);
+  return wall;
+}
+const SegmentCase& GetPiece(const BuildingDesignResults& results, int wall, WDiaphragmMode diaphragm) {
+  return results.walls[static_cast<size_t>(wall)].segments[0].cases(Seismic, diaphragm);
+}
+
+// Nothing holds it down, and its hold-downs pull only once it has leaned by 0.7 in: the outer walls bear all.
+TEST(LineMovement, OfALooseWallIsThatOfTheDiaphragm) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.settings.holddowns.shrinkage = 1;
+  const int inside = AddWallInside(house);
+  for (int wall : {East, West}) house.HoldDown(wall, 500);
+  const BuildingDesignResults results = house.Design(100);
+  const float moved = GetPiece(results, inside, Rigid).deflection[1].total,
+              others = GetPiece(results, East, Rigid).deflection[1].total;
+  EXPECT_GT(others, 0);
+  EXPECT_NEAR(moved, others, 0.2f * others);
+  EXPECT_LT(GetPiece(results, inside, Rigid).designShear * 144, 0.03f * 2800);
+}
+
+// Its panels are not blocked, as force transfer needs it. 0.7 x 4000 lb go to the other two lines.
+TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  WShearWall& inside = *house.structure.walls[AddWallInside(house)];
+  inside.type = WallType::ForceTransfer;
+  inside.sides[0].fastening.blocked = false;
+  house.AddOpening(4, 48, 96, 36, 80);
+  const BuildingDesignResults results = house.Design(100);
+  for (int wall : {East, West})
+    EXPECT_NEAR(results.At(FindLineOfWall(results.structure->lines, wall), 1).force(Seismic, Rigid), 1400, 5);
+}
+
+// Panels with loose edges count as if they pulled harder: from the first pound on.
+TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
+  const Country country(REGION::USA);
+  float before = 0;
+  int lifted = 0;
+  for (float plf = 100; plf < 180; plf += 2) {
+    DesignedHouse house;
+    house.structure.rigidAnalysis = false;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.displacements[0].displacementAtStrength = 5;
+    for (int wall : {East, West}) {
+      house.HoldDown(wall, 48);
+      house.structure.walls[wall]->sides[0].fastening.blocked = false;
+    }
+    const SegmentCase piece = GetPiece(house.Design(plf), East, Flexible);
+    if (piece.ends[0].tension <= 0) continue;
+    if (++lifted > 1) EXPECT_NEAR(piece.deflection[1].total, before, 0.01) << plf;
+    before = piece.deflection[1].total;
+  }
+  EXPECT_GT(lifted, 30);
+}
+
+// 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which counts as all else that a
+// force does: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 are allowed.
+TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.rigidAnalysis = false;
+  house.structure.site.seismic.Cd = {4, 4};
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.input.defaultHolddown.alwaysAtCapacity = true;
+  house.input.defaultHolddown.displacements[0].displacementAtStrength = 2.5f;
+  for (int wall : {East, West}) house.HoldDown(wall, 51);
+  const BuildingDesignResults results = house.Design(100);
+  const auto told = std::ranges::find(results.findings, FindingCode::DriftNearlyFails, &RunFinding::code);
+  ASSERT_NE(told, results.findings.end());
+  EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
+}
+
+}  // namespace
