@@ -1,6 +1,5 @@
 // The dialog of levels, without its window.
 #include "memberapp/concept/groups/LevelsDraft.h"
-
 #include "platform/core/AskUser.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
