@@ -215,7 +215,12 @@ Refusal Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices
     return {};
   });
   *choices.current = draft.chosen;
-  *choices.library = draft.library;
+  // The others may have been edited meanwhile.
+  switch (kind) {
+    case FramingKind::Beam: choices.library->beams = draft.library.beams; break;
+    case FramingKind::Column: choices.library->columns = draft.library.columns; break;
+    default: choices.library->joistAreas = draft.library.joistAreas; break;
+  }
   if (choices.saveLibrary) choices.saveLibrary();
   return {};
 }

@@ -51,9 +51,11 @@ void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, 
     fields.push_back(
         ShowChoices(WallForm::RestraintKind[end], std::move(kinds)).EnabledIf(held).ShownIf(input.features.tiedowns));
     fields.push_back(ShowChoices(WallForm::Holddown[end], std::move(products)).EnabledIf(oneKind));
-    const bool hasRod = held && shown.walls.size() == 1 &&
-                        FindTiedown(input.GetStructure(), get(shown.First()), shown.First().level).has_value();
-    fields.push_back(ShowControl(WallForm::RodDetails[end]).EnabledIf(hasRod).ShownIf(input.features.tiedowns));
+    const auto hasRod = [&](const WShearWall& wall) {
+      return FindTiedown(input.GetStructure(), get(wall), wall.level).has_value();
+    };
+    fields.push_back(
+        ShowControl(WallForm::RodDetails[end]).EnabledIf(held && shown.All(hasRod)).ShownIf(input.features.tiedowns));
     const auto isThrough = [&](const WShearWall& wall) { return get(wall).attachmentCode == 2; };
     const bool all = held && shown.All(isThrough);
     fields.push_back(ShowCheck(WallForm::ThroughFloor[end], all)

@@ -5,6 +5,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/ReportSections.h"
+#include "layoutapp/report/sections/BaseShear.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
@@ -75,4 +76,5 @@ void WriteGeneratedForces(const BuildingReportInput& input, const ReportPlace&, 
   section.AddNote(
       "Legend: Height - above the base; All - the base shear. Forces are unfactored, as the seismic loads made from "
       "them.");
+  AddBaseShear(input, input.generation->seismic, section);
 }

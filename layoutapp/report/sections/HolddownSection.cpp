@@ -191,9 +191,14 @@ std::string GetNoteNumber(const HolddownRow& row) {
   }
 }
 
+// Of a tie-down rod a part may govern that bears less than the whole.
+bool IsOfRodPart(const HolddownRow& row) {
+  const HolddownResult::Check& check = row.GetCheck();
+  return !row.compression && check.capacity > 0 && !RelativeEqual(check.demand, row.GetTotal(), 0.001f);
+}
 std::string WriteCapacity(const HolddownRow& row) {
   const HolddownResult::Check& check = row.GetCheck();
-  return check.capacity > 0 ? FormatExactForce(check.capacity) : "-";
+  return check.capacity > 0 && !IsOfRodPart(row) ? FormatExactForce(check.capacity) : "-";
 }
 std::string WriteRatio(const HolddownRow& row, const std::vector<MarkNote>& marks) {
   const HolddownResult::Check& check = row.GetCheck();
@@ -369,6 +374,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   section.AddText(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them.");
+  if (std::ranges::any_of(rows, IsOfRodPart))
+    section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
         "The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");

@@ -260,6 +260,15 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(1, 1), Tiedown);
 }
 
+// All walls that are chosen take them over.
+TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
+  EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
+  EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
+  EXPECT_TRUE(Field(WallForm::RodDetails[0]).enabled);
+  editor.Select({.walls = {0, 1, 2}});
+  EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
+}
+
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   if (IsUS()) return;
   std::vector<std::string> notices;

@@ -107,3 +107,20 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | - | 1,2 (!) | N-S (!)",
                      "\n2,1 | E-W | 2,1 (!) | E-W (!)", "(NBC 4.1.8.10.(2)(e)), irregular or not"});
 }
+
+// Pavrel designs no walls: its forces are those of the code, without a load factor.
+TEST(SeismicReport, GivesPavrelTheNumbersOfTheBaseShear) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  GenerationInput input;
+  input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, /*all=*/false);
+  input.preferences.SetAll(true);
+  input.preferences.levels = {1, 7};
+  WProgress progress;
+  house.results.generation =
+      std::make_shared<LoadGenerationResult>(GenerateLoads(house.content.structure, input, progress));
+  house.content.structure = *house.results.generation->structure;
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  const std::string text = WriteSection(house.Write(), "Seismic Information");
+  ExpectTexts(text, {"# Base Shear | T |", "East-west | ", "Story forces Fx are V shared by mass and height."});
+}

@@ -84,6 +84,8 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Work(LayoutAction::JoistAreas);
   Form().Click(StandardForm::EditLibrary);
   Form().Click(StandardForm::Copy).Type(StandardForm::Name, "Attic\t").Type(CriteriaForm::LiveLimit, "240\t");
+  Work(LayoutAction::Walls);  // and back: the library is still being edited
+  Work(LayoutAction::JoistAreas);
   Look("framing-standards");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Form().Click(StandardForm::Save);

@@ -1,0 +1,103 @@
+#include "layoutapp/report/sections/BaseShear.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "building/site/WSeismicSite.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/report/sections/ReportRows.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum CellAlign;
+constexpr int NorthSouth = 0, EastWest = 1;
+
+std::string Decimals(float value, int places) {
+  return Format("%.*f", places, value);
+}
+
+struct ShearRow {
+  int direction;
+  const SeismicBaseShear* shear;
+};
+
+std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& input) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  using ShearColumn = ReportColumn<ShearRow>;
+  const auto number = [](float SeismicBaseShear::*value, int places) {
+    return [value, places](const ShearRow& row) { return Decimals(row.shear->*value, places); };
+  };
+  std::vector<ShearColumn> columns{InWords<ShearRow>({"Base Shear\nDirection|", 13, Left, [](const ShearRow& row) {
+                                                        return std::string(GetDirectionName(row.direction));
+                                                      }})};
+  columns.push_back({"T\n[s]", 7, Right, number(&SeismicBaseShear::period, 3)});
+  if (settings.HasAsceEarthquakes()) {
+    columns.push_back({"SDS\n[g]", 7, Right, number(&SeismicBaseShear::sds, 3)});
+    columns.push_back({"SD1\n[g]", 7, Right, number(&SeismicBaseShear::sd1, 3)});
+  }
+  if (settings.designCode == LateralCode::UBC) {
+    const WSeismicSite site(input.structure.site, settings);
+    const auto add = [&](const char* heading, std::optional<float> value) {
+      columns.push_back(
+          {heading, 6, Right, [text = value ? Decimals(*value, 3) : "-"](const ShearRow&) { return text; }});
+    };
+    add("Ca\n", site.GetCa());
+    add("Cv\n", site.GetCv());
+  }
+  if (IsCanada()) {
+    columns.push_back({"S(T)\n[g]", 7, Right, number(&SeismicBaseShear::spectral, 3)});
+    columns.push_back({"Mv\n", 6, Right, number(&SeismicBaseShear::higherModes, 2)});
+  }
+  columns.push_back({"Ie\n", 5, Right, number(&SeismicBaseShear::importance, 2)});
+  columns.push_back({IsCanada() ? "Rd\n" : "R\n", 5, Right, number(&SeismicBaseShear::reduction, 2)});
+  if (IsCanada()) columns.push_back({"Ro\n", 5, Right, number(&SeismicBaseShear::overstrength, 2)});
+  const std::string name = IsCanada() ? "V/W" : "Cs";
+  columns.push_back({name + "\ncalc.", 8, Right, number(&SeismicBaseShear::calculated, 4)});
+  columns.push_back({"<\nleast", 8, Right, number(&SeismicBaseShear::least, 4)});
+  columns.push_back({"<\ngreatest", 9, Right, number(&SeismicBaseShear::greatest, 4)});
+  columns.push_back({"<\nused|", 8, Right, number(&SeismicBaseShear::coefficient, 4)});
+  columns.push_back({"W\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->weight); }});
+  columns.push_back({"V\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->shear); }});
+  return columns;
+}
+
+}  // namespace
+
+void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic, DocumentSection& section) {
+  std::vector<ShearRow> rows;
+  for (const int direction : {EastWest, NorthSouth})
+    if (const SeismicBaseShear& shear = seismic.baseShear[direction]; shear.computed)
+      rows.push_back({direction, &shear});
+  if (rows.empty()) return;
+  section.AddText("");
+  AddTable<ShearRow>(section, GetShearColumns(input), rows);
+  const LayoutDesignSettings& settings = input.settings.design;
+  const auto any = [&](bool SeismicBaseShear::*is) {
+    return std::ranges::any_of(rows, [&](const ShearRow& row) { return row.shear->*is; });
+  };
+  if (IsCanada()) {
+    section.AddNote(
+        "V = S(T) Mv Ie W / (Rd Ro), between the least and the greatest value; T - period; W - mass of all levels.");
+    if (any(&SeismicBaseShear::raisedForPeriod))
+      section.AddText("V is multiplied by 1.2, as the period is longer than that of the formula (NBC 4.1.8.11).");
+    return;
+  }
+  if (settings.designCode == LateralCode::UBC) {
+    section.AddNote(
+        "V = Cs W; Cs = Cv Ie / (R T), at least 0.11 Ca Ie and at most 2.5 Ca Ie / R; near a source of earthquakes in "
+        "zone 4 at least 0.8 Z Nv Ie / R.");
+    return;
+  }
+  std::string note =
+      "V = Cs W; Cs = SDS Ie / R, no more than SD1 Ie / (R T) and no less than the least value (ASCE 7 12.8-2 to "
+      "12.8-6). Story forces Fx are V shared by mass and height";
+  if (input.design) note += Format(", x %.2f for allowable stress design", settings.seismicLoadFactor);
+  section.AddNote(note + ".");
+  if (any(&SeismicBaseShear::softSoil))
+    section.AddText("On soft soil the greatest value does not limit Cs up to a period of 1.5 Ts.");
+  if (any(&SeismicBaseShear::softSoilLongPeriod))
+    section.AddText("On soft soil the greatest value is multiplied by 1.5 for periods above 1.5 Ts.");
+  if (any(&SeismicBaseShear::sdsLimited))
+    section.AddText("SDS is limited as allowed for regular buildings of up to five stories (ASCE 7 12.8.1.3).");
+}
