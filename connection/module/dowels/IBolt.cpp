@@ -31,14 +31,6 @@ MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float
           GetMemberShearAtConnectionUS(member, effectiveDepth, true)};
 }
 
-float GetCombinedLoad(const DowelTask& task) {
-  return std::hypot(task.load, task.withdrawalLoad);
-}
-
-float GetCombinedLoadAngle(const DowelTask& task) {
-  return std::atan2(task.withdrawalLoad, task.load);
-}
-
 IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}
 
 JointRefusal IBolt::CheckNetSection(float memberDepth, int text) const {
@@ -186,19 +178,17 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
     resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.perRow * task.groups);
-    resistance.combined = GetCombinedResistance(layout, resistance);
+    resistance.combined = CheckCombinedLoad(layout.rows, resistance);
   }
   ComputeMemberResistance(layout, resistance);
   return resistance;
 }
 
-// The first row is judged as if all rows were pulled as much as it is.
-float IBolt::GetCombinedResistance(const DowelLayout& layout, const DowelResistance& r) const {
-  DowelTask allRows = task;
-  allRows.withdrawalLoad *= static_cast<float>(layout.rows);
-  const float withdrawal = *r.withdrawal * static_cast<float>(layout.rows);
-  return HankinsonStrength(r.lateral.capacity, withdrawal, GetCombinedLoadAngle(allRows)) * GetCombinedLoad(task) /
-         GetCombinedLoad(allRows);
+CombinedCheck IBolt::CheckCombinedLoad(int rows, const DowelResistance& r) const {
+  const float share = 1 / static_cast<float>(rows), lateral = share * task.load;
+  const float angle = std::atan2(task.withdrawalLoad, lateral);
+  return {std::hypot(lateral, task.withdrawalLoad), HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle),
+          angle};
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -207,7 +197,7 @@ float IBolt::GetRatio(const DowelResistance& r) const {
     return *resistance > 0 ? std::abs(load) / *resistance : std::numeric_limits<float>::infinity();
   };
   return std::max({ratio(task.load, r.lateral.capacity), ratio(task.withdrawalLoad, r.withdrawal),
-                   r.combined ? ratio(GetCombinedLoad(task), r.combined) : 0, ratio(task.load, r.netTension),
+                   r.combined ? ratio(r.combined->load, r.combined->resistance) : 0, ratio(task.load, r.netTension),
                    ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
 }
 
