@@ -320,6 +320,18 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
 }
 
+// 3.25 diameters of 7/16 in are 1-27/64: drilled at the 1-7/16 that is shown, the last of
+// seven screws would come too near to the plate's edge.
+TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
+  TestHanger hanger(FastenerKind::LagScrew, 3000, 1500);
+  auto& details = static_cast<ILagScrewDetails&>(hanger.Face().GetDetails());
+  details.diameter = Inch * 7 / 16;
+  details.lagScrewLength = 3 * Inch;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FLOAT_EQ(hanger.Face().GetSelection().layout.spacing, 1.4375f * Inch);
+  EXPECT_FLOAT_EQ(hanger.Face().GetPlate().length, (6 * 1.4375f + 2 * 0.75f) * Inch);
+}
+
 // Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.
 TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
   TestHanger hanger(FastenerKind::LagScrew);
