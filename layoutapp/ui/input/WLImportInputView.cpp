@@ -9,6 +9,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/FileDialog.h"
 
 namespace {
