@@ -9,6 +9,7 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
 // What the letters of the parts mean: letters and texts have a style each.
 KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
 bool HasFailed(const HolddownResult& holddown);
+bool IsBalanced(const HolddownResult& holddown);  // what lifts it is as much as rests on it
 bool IsAtPieceStart(const HolddownResult& holddown);
 
 // A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.
