@@ -37,6 +37,10 @@ bool HasFailed(const HolddownResult& holddown) {
   return holddown.tension.status == CheckStatus::Failed || holddown.compression.status == CheckStatus::Failed;
 }
 
+bool IsBalanced(const HolddownResult& holddown) {
+  return ReadsZero(holddown.total);
+}
+
 bool IsAtPieceStart(const HolddownResult& holddown) {
   return (holddown.end == WEndSide::Near) == (holddown.opening < 0);
 }
@@ -44,7 +48,7 @@ bool IsAtPieceStart(const HolddownResult& holddown) {
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool parts = input.Shows(group, LoadOption::HolddownParts);
   if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
-  if (ReadsZero(holddown.total) && !parts) return false;
+  if (IsBalanced(holddown) && !parts) return false;
   if (holddown.total < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;

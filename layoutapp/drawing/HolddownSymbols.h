@@ -7,6 +7,7 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
 // "T 2450", or its parts below one another.
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
 bool HasFailed(const HolddownResult& holddown);
+bool IsBalanced(const HolddownResult& holddown);  // what lifts it is as much as rests on it
 bool IsAtPieceStart(const HolddownResult& holddown);
 
 // A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.

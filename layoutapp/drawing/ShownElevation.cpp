@@ -117,15 +117,14 @@ const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, Sho
   return ofLine.made ? &ofLine : nullptr;
 }
 
-int FindGoverningWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown) {
-  int governing = -1;
-  float strongest = 0;
+int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown) {
+  int found = -1;
+  float largest = -1;
   for (const int wall : elevation.walls) {
     const WallDesign* design = FindDesign(results, wall, shown);
-    if (!design || !results.structure->walls[wall]->IsShearWall()) continue;
-    if (governing >= 0 && design->unitCapacity <= strongest + 1e-5f) continue;
-    governing = wall;
-    strongest = design->unitCapacity;
+    if (!design || !results.structure->walls[wall]->IsShearWall() || design->ratio <= largest) continue;
+    found = wall;
+    largest = design->ratio;
   }
-  return governing;
+  return found;
 }

@@ -29,5 +29,5 @@ ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int
 
 // The design of a wall for a case: its own, or that of the line that is designed as one. Null while it has none.
 const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, ShownCase shown);
-// The strongest design among the walls of the level: it stands for them. Position of its wall; -1 without any.
-int FindGoverningWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown);
+// The wall that is used the most stands for the others, as in the report; of equal ones the first. -1 without a design.
+int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown);

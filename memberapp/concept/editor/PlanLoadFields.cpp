@@ -79,6 +79,11 @@ void ChangeSelectedLoads(PlanEditor& editor, const std::function<void(PlanLoadVa
 }
 
 Refusal ChooseType(PlanEditor& editor, Type type) {
+  for (const int slot : editor.GetSelection()) {
+    const LOAD& load = editor.GetPlan().loads[slot];
+    if (ExceedsRoofLiveLimit(GetPlanLoadDistribution(load), {type, load.startMagnitude}))
+      return LoadText(PlanText::RoofLiveLimit);
+  }
   if (!editor.GetSelection().empty()) {
     if (!ConfirmPlanChange(LoadText(PlanText::AskChangeLoadType))) return DeclinedByUser;
     ChangeSelectedLoads(editor, [&](PlanLoadValue& value) { value.type = type; });
@@ -102,8 +107,10 @@ Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
   const CommonLoad shown = GetShownLoad(editor);
   const std::optional<float> typed = ReadMagnitude(*shown.distribution, text);
   if (!typed) return LoadText(PlanText::InvalidMagnitude);
-  const Type type = LoadTypeIndex(editor.GetPlan().loads[editor.GetSelection()[0]].loadType);
-  const float magnitude = LimitRoofLiveLoad(*shown.distribution, {type, *typed});
+  const bool roofLive = std::ranges::any_of(editor.GetSelection(), [&](int slot) {
+    return LoadTypeIndex(editor.GetPlan().loads[slot].loadType) == Type::RoofLive;
+  });
+  const float magnitude = LimitRoofLiveLoad(*shown.distribution, {roofLive ? Type::RoofLive : Type::Live, *typed});
   const QuantityField field = GetMagnitudeField(*shown.distribution);
   if (field.Write(magnitude) == shown.magnitude) return {};
   const Answer answer =

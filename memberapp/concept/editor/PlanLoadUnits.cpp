@@ -5,6 +5,14 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
+namespace {
+
+float GetRoofLiveLimit() {
+  return ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);  // IBC 1602.1
+}
+
+}  // namespace
+
 CommonLoad FindCommonLoad(const ConceptPlan& plan, const std::vector<int>& loads) {
   CommonLoad common;
   for (const int slot : loads) {
@@ -42,10 +50,13 @@ std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view 
   return typed.value;
 }
 
+bool ExceedsRoofLiveLimit(WDistribution distribution, PlanLoadValue value) {
+  return IsUSA() && value.type == WMemberLoadType::RoofLive && distribution == WDistribution::Area &&
+         value.magnitude > GetRoofLiveLimit() * 1.005f;
+}
+
 float LimitRoofLiveLoad(WDistribution distribution, PlanLoadValue value) {
-  const float limit = ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);  // IBC 1602.1
-  const bool limited = IsUSA() && value.type == WMemberLoadType::RoofLive && distribution == WDistribution::Area;
-  if (!limited || value.magnitude <= limit * 1.005f) return value.magnitude;
+  if (!ExceedsRoofLiveLimit(distribution, value)) return value.magnitude;
   TellUser(LoadText(PlanText::RoofLiveLimit));
-  return limit;
+  return GetRoofLiveLimit();
 }

@@ -14,5 +14,7 @@ CommonLoad FindCommonLoad(const ConceptPlan& plan, const std::vector<int>& loads
 WDistribution GetPlanLoadDistribution(const LOAD& load);
 QuantityField GetMagnitudeField(WDistribution distribution);
 std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text);  // nothing for 0 or no number
-// US: an area load of roof live load above 20 psf is cut to that, and the user is told.
+// US: an area load of roof live load above 20 psf.
+bool ExceedsRoofLiveLimit(WDistribution distribution, PlanLoadValue value);
+// It is cut to that, and the user is told.
 float LimitRoofLiveLoad(WDistribution distribution, PlanLoadValue value);

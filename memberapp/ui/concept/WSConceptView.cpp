@@ -10,7 +10,10 @@
 #include "platform/core/Text.h"
 
 WSConceptView::WSConceptView() {
-  AddEditCommand(ConceptCommand::CancelCreation, &PlanEditor::AbortPendingCreation);
+  OnCommand(ConceptCommand::CancelCreation, [this] {  // also what is being typed into the data bar
+    GetEditor().AbortPendingCreation();
+    GetConceptDocument().SelectionChanged();
+  });
   AddEditCommand(ConceptCommand::GenerateGrid, &PlanEditor::GenerateGrid);
   AddEditCommand(ConceptCommand::Delete, &PlanEditor::DeleteSelection,
                  [](const PlanEditor& editor) { return !editor.GetSelection().empty(); });

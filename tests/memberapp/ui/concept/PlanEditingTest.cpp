@@ -70,6 +70,10 @@ TEST_F(PlanEditing, TheClickThatEndsAnEntryDrawsNothing) {
   Mouse().ClickAt(At(3, 0.5f));
   EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 168);
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
+  Bar().Type(Field::Elevation, "20");
+  Window().Press("Escape");  // takes it back and asks nothing
+  EXPECT_EQ(Bar().Text(Field::Elevation), "14 (+4)");
+  EXPECT_EQ(user.asked.size(), 1u);
   Mouse().ClickAt(At(1.04f, -0.1f));
   EXPECT_TRUE(Prompt().starts_with("Nothing was created: a gridline lies")) << Prompt();
 }
@@ -268,6 +272,11 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   }
   EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
   Mouse().ClickAt(At(1.5f, 0.5f));
+  EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
+  const size_t told = user_.asked.size();
+  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf of it
+  EXPECT_EQ(user_.asked.size(), told + 1);
+  EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
   Mouse().ClickAt(At(1.5f, 0.6f));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Roof Live");
