@@ -165,6 +165,21 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
 }
 
+// 9 kN on 0.75 m.
+TEST_P(ConceptFiles, TheConcentratedLoadOfAnOldFloorKeepsItsForce) {
+  constexpr int partialLine = 9475, oldConcentratedLive = 9493;
+  OldFile old(34, 590);
+  old.Word(414, 1).Begin(48).EndLists(2).Group(Group("Floor_Jst1"), 330).Word(100, 4000).EndLists();
+  old.Record(0, 1112).Text(0, "Joist").Word(20, 1).Float(42, 4000).EndLists(3);
+  old.Record(0, 76).Word(16, partialLine).Word(18, oldConcentratedLive).Float(22, 12).Float(26, 12);
+  old.Float(30, 1000).Float(34, 1750).EndLists();
+  SaveFile(folder_ / "Floor.qzb", old.bytes);
+  const OpenedMember opened = OpenMemberDocument(folder_ / "Floor.qzb", DocumentKind::Beam, Workspace(), log_).value();
+  const WLoad& load = *opened.content.GetMember().data.loads[0];
+  EXPECT_EQ(load.GetMemberLoadType(), Type::ConcentratedLive);
+  EXPECT_NEAR(load.GetMagnitude(WLoadEnd::Start) * Metres(0.75), Kilonewtons(9), Kilonewtons(0.01));
+}
+
 TEST_P(ConceptFiles, TheColumnOfAFirstVersionFileOpens) {
   const std::string first = folder_ / "Post.qz";
   SaveFile(first, MakeFirstVersionColumn(Group("Column1")).bytes);
