@@ -18,8 +18,7 @@ constexpr int NotSaved = 7939;
 
 // Stored lengths and forces are those of the country: the other one's would be taken for something else.
 void RequireOwnCountry(const std::string& path, DocumentKind kind) {
-  const std::string foreign = std::string(GetResultExtension(kind, ResultFile::Document)) + (IsUSA() ? "c" : "u");
-  if (EqualNoCase(GetExtension(path), foreign))
+  if (HasExtensionOfOtherCountry(path, kind))
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
 }
 

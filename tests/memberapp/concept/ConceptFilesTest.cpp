@@ -146,6 +146,22 @@ TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   EXPECT_EQ(content.cantileverLimits, limits);
 }
 
+TEST_P(ConceptFiles, AFloorThatTheLibraryLacksIsReplacedOnlyWhenTheUserAgrees) {
+  DrawHouse();
+  ASSERT_TRUE(UseMaterial("Floor_Jst1", MaterialType::IJoist));
+  FitGroupToMaterial(Group("Floor_Jst1"), content.settings);
+  Group("Floor_Jst1").floorName = "Gone";
+  SaveConceptDocument(content, path);
+  const auto open = [&](Answer answer) {
+    ScriptedUser user{answer};
+    const auto opened = OpenConceptDocument(path, Workspace().settings, log_);
+    EXPECT_EQ(user.GetAnswersLeft(), IsUSA());
+    return opened ? opened->plan.groups[Slot("Floor_Jst1")].floorName : "not opened";
+  };
+  EXPECT_EQ(open(Answer::Cancel), IsUSA() ? "Gone" : "not opened");
+  EXPECT_EQ(open(Answer::Ok), IsUSA() ? "Gone" : GetFloorAssemblies().front().name);
+}
+
 TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
   OldFile old(33, 590);
   old.Float(418, 3000).Word(446, 1).Begin(48).Record(0, 10).Record(0, 10).EndLists(7);
