@@ -92,10 +92,10 @@ bool ReliesOnFullWidth(const MemberContent& content) {
   constexpr float stockyRatio = 4.00001f;
   const WMember& member = content.GetMember();
   const WGravityDesignSettings& gravity = content.settings.gravity;
-  if (!IsCanada() || !gravity.LegacyBuiltupKL || !gravity.CalculateKL || !member.GetMaterial()) return false;
-  if (member.GetMaterialType() > MaterialType::SCL || member.data.builtUpFastener == BuiltUpFastener::NoPlies ||
-      member.data.plies[1] == 1)
-    return false;
+  if (!IsCanada() || !gravity.LegacyBuiltupKL || !member.GetMaterial()) return false;
+  const MaterialType type = member.GetMaterialType();
+  const bool hasKL = type == MaterialType::Glulam || (type <= MaterialType::SCL && gravity.CalculateKL);
+  if (!hasKL || member.data.builtUpFastener == BuiltUpFastener::NoPlies || member.data.plies[1] == 1) return false;
   const SectionEntry* section = member.GetSection();
   return !section || member.data.plies[0] == AnyPlies || IsNearZero(section->b) ||
          section->d / section->b > stockyRatio;

@@ -1,6 +1,7 @@
 #include "memberapp/choices/floors/IJoistDetails.h"
 
 #include "common/edition/EditionTable.h"
+#include "common/units/Lengths.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportBracingInput.h"
@@ -26,12 +27,17 @@ BearingPlace GetPlace(int control) {
 
 // The least and the greatest length for which the product is listed.
 std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace place) {
-  if (owner.grade)
-    return {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
   const CustomerOptions& customer = GetEdition();
-  const auto stored = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
-  if (place == AtEnds) return {stored(customer.shortestJoistBearingAtEnds), stored(customer.longestJoistBearingAtEnds)};
-  return {stored(customer.shortestJoistBearingInterior), stored(customer.longestJoistBearingInterior)};
+  std::pair range{Millimetres(customer.shortestJoistBearingInterior),
+                  Millimetres(customer.longestJoistBearingInterior)};
+  if (place == AtEnds)
+    range = {Millimetres(customer.shortestJoistBearingAtEnds), Millimetres(customer.longestJoistBearingAtEnds)};
+  if (owner.grade)
+    range = {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
+  // The deep joists of one firm have a limit of their own.
+  if (place == Inside && customer.longestInteriorBearing > 0 && owner.depth >= Inches(17.999f))
+    range.second = Millimetres(customer.longestInteriorBearing);
+  return range;
 }
 
 // 0 for unknown, then by half inches.

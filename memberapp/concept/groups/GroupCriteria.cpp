@@ -58,16 +58,24 @@ FieldState ShowGroupSpacing(const DesignGroupRecord& group, const WMember& membe
       .ShownIf(IsUsedInFraming(member));
 }
 
+// An emptied box takes the usual value.
+Refusal TakeOrReset(const FieldEntry& entry, const QuantityField& field, float& value, float usual) {
+  if (!Trim(entry.text).empty()) return TakeQuantity(entry, field, value);
+  value = usual;
+  return {};
+}
+
 // Files keep tenths: the design is the same before and after saving.
-Refusal TakeSpacing(const FieldEntry& entry, float& spacing) {
-  const Refusal refusal = TakeQuantity(entry, GetGroupSpacingField(), spacing);
-  spacing = std::round(spacing * 10) / 10;
+Refusal TakeSpacing(const FieldEntry& entry, DesignGroupRecord& group, MaterialType material) {
+  const Refusal refusal =
+      TakeOrReset(entry, GetGroupSpacingField(), group.spacing, GetDefaultSpacing(group.kind, material));
+  group.spacing = std::round(group.spacing * 10) / 10;
   return refusal;
 }
 
-Refusal TakeLimit(const FieldEntry& entry, float& limit, float otherwise) {
-  const Refusal refusal = TakeQuantity(entry, RatioField, limit);
-  if (limit == 0) limit = otherwise;
+Refusal TakeLimit(const FieldEntry& entry, float& limit, float usual) {
+  const Refusal refusal = TakeOrReset(entry, RatioField, limit, usual);
+  if (limit == 0) limit = usual;
   return refusal;
 }
 
@@ -277,7 +285,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
       break;
     case DryService: group.dryService = entry.checked; break;
     case ProductForm::LoadSharing: group.loadSharing = entry.checked ? LoadSharing::Case2 : LoadSharing::None; break;
-    case ProductForm::Spacing: refusal = TakeSpacing(entry, group.spacing); break;
+    case ProductForm::Spacing: refusal = TakeSpacing(entry, group, MakeMember()->GetMaterialType()); break;
     case ProductForm::PanelOrientation: group.panelOrientation = static_cast<PanelOrientation>(entry.index); break;
     case LoadTransfer: refusal = TakeQuantity(entry, TransferField, group.loadTransfer); break;
     case LiveLimit: refusal = TakeLimit(entry, group.liveLimit, DefaultLiveLimit); break;

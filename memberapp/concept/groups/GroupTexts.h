@@ -36,5 +36,6 @@ enum : int {
   AskDeleteLevel = 64743,
   Vibration = 64744,
   NameTooLongForFiles = 64745,
+  AskInsertLevel = 64746,
 };
 }

@@ -12,6 +12,11 @@ namespace {
 constexpr int MostLevelsMade = 8;
 const QuantityField ElevationField{.kind = Quantity::Length};
 
+bool HasItemsFrom(const ConceptPlan& plan, int level) {
+  while (level < plan.GetLevelCount() && !HasItemsOnLevel(plan, level)) ++level;
+  return level < plan.GetLevelCount();
+}
+
 }  // namespace
 
 LevelsDraft::LevelsDraft(ConceptPlan plan, int level) : plan(std::move(plan)) {
@@ -53,16 +58,15 @@ FieldStates LevelsDraft::Describe() const {
 }
 
 Refusal LevelsDraft::Add() {
-  const bool copies = copy_ && CanCopy();
-  ConceptPlan before = plan;
-  const PlanEdit added = InsertLevel(plan, ReadElevation(), GetLengthStep());
+  ConceptPlan wider = plan;
+  const PlanEdit added = InsertLevel(wider, ReadElevation(), GetLengthStep());
   if (!added) return added.refusal;
-  if (copies)
-    if (const PlanEdit copied = CopyLevelMembers(plan, added.slot, selected >= added.slot ? selected + 1 : selected);
-        !copied) {
-      plan = std::move(before);
+  if (copy_ && CanCopy())
+    if (const PlanEdit copied = CopyLevelMembers(wider, added.slot, selected >= added.slot ? selected + 1 : selected);
+        !copied)
       return copied.refusal;
-    }
+  if (HasItemsFrom(plan, added.slot) && !ConfirmPlanChange(LoadText(GroupText::AskInsertLevel))) return DeclinedByUser;
+  plan = std::move(wider);
   Select(added.slot);
   changed = true;
   return {};

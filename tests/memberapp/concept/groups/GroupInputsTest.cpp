@@ -290,6 +290,17 @@ TEST_P(GroupInputs, WhatTheCatalogueLacksIsNamedAndCanBeChosenAnew) {
   }
 }
 
+TEST_P(GroupInputs, EmptiedBoxesTakeTheUsualValues) {
+  GroupsDraft draft = Draft("Floor_Jst1", MaterialType::Sawn);
+  const float usual = draft.GetGroup().spacing;
+  Set(draft, ProductForm::Spacing, IsUSA() ? "10" : "250");
+  EXPECT_NE(draft.GetGroup().spacing, usual);
+  for (const int control : {int(ProductForm::Spacing), int(LiveLimit), int(TotalLimit)}) Set(draft, control, "");
+  EXPECT_EQ(draft.GetGroup().spacing, usual);
+  EXPECT_EQ(draft.GetGroup().liveLimit, 360);
+  EXPECT_EQ(draft.GetGroup().totalLimit, 180);
+}
+
 TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
   Group("Wall1").spacing = Metres(0.45);
   const float before = Group("Floor_Jst1").spacing;
