@@ -237,6 +237,11 @@ class LevelCopy {
   const WallModels& models_;
 };
 
+bool DoAllBlocksReach(const WStructure& structure, int level) {
+  return std::ranges::all_of(structure.blocks,
+                             [&](const WBlock* block) { return block->GetTopStoreyIndex() >= level; });
+}
+
 void CopyBeamsUp(WStructure& structure, int from, int to) {
   const float offset = structure.GetStorey(to).elevation - structure.GetStorey(from).elevation;
   const int count = structure.beams.GetSize();
@@ -253,8 +258,7 @@ void CopyBeamsUp(WStructure& structure, int from, int to) {
 }  // namespace
 
 void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models) {
-  const bool allReach = std::ranges::all_of(
-      structure.blocks, [&](const WBlock* block) { return block->GetTopStoreyIndex() >= std::max(from, to); });
+  const bool allReach = DoAllBlocksReach(structure, to);
   const int count = structure.walls.GetSize();
   for (int level = from + 1; level <= to; ++level) {
     LevelCopy copy(structure, from, level, models);
@@ -280,8 +284,9 @@ void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& mode
 }
 
 void CopyJoistAreasUp(WStructure& structure, int from, int to) {
-  const int count = structure.joistAreas.GetSize();
-  for (int level = from + 1; level <= std::min(to, structure.GetLevelCount() - 1); ++level) {
+  const int count = structure.joistAreas.GetSize(), highest = std::min(to, structure.GetLevelCount() - 1);
+  if (!DoAllBlocksReach(structure, highest)) return;
+  for (int level = from + 1; level <= highest; ++level) {
     const WStorey& storey = structure.GetStorey(level);
     const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;  // of the level above
     for (int i = 0; i < count; ++i) {

@@ -15,7 +15,7 @@ void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 // outline is closed. Interior walls and beams go up only where every block does.
 void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
 
-// Joist areas of one level for all up to another; the roof has its own.
+// Joist areas of one level for all up to another, where every block goes up; the roof has its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);
 
 int GetHighestLevelWithWalls(const WStructure& structure);  // 0 without any

@@ -125,9 +125,14 @@ void RuledView::PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& form
   PrintPageHeader(dc, info, MakePrintHeader());
   const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
   CRect page(corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner);
-  dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+  constexpr double SmallestPoints = 7, PointStep = 0.5;
+  double points = GetFontPointSize(format, FontKind::Diagram, /*printing=*/true);
+  dc.SetFont(GetFontDescription(FontKind::Diagram, points));
+  while (points > SmallestPoints && page.Width() < GetPrintedLines() * dc.GetTextMetrics().height)
+    dc.SetFont(GetFontDescription(FontKind::Diagram, points -= PointStep));
   const double line = dc.GetTextMetrics().height;
-  const double footnote = 6 * line;
+  const bool hasFootnote = !GetPrintFootnote(true).empty() || !GetPrintFootnote(false).empty();
+  const double footnote = hasFootnote ? 6 * line : 0;
   page.bottom -= footnote;
   const int linesOfPage = std::max(static_cast<int>(page.Height() / line) - 1, 1);
   const std::vector<std::string> appendix = GetPrintAppendix();

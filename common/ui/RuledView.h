@@ -30,6 +30,8 @@ class RuledView : public CScrollView {
 
   virtual PageHeader MakePrintHeader() const = 0;
   virtual ModelArea GetPrintedArea(CDC& dc, CSize page) const = 0;
+  // Heights of a line of text across the page: on narrow paper the font of the settings shrinks for them, to 7 points.
+  virtual double GetPrintedLines() const { return 0; }
   virtual std::string GetPrintFootnote(bool /*complete*/) const { return {}; }
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // where the drawing is not complete
 

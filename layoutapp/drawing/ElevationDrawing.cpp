@@ -23,16 +23,6 @@ constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
 
-// The side of a block that lies on the line; -1 without one.
-int FindSideOnLine(const WBlock& block, const WShearLine& line) {
-  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
-  for (const int side : {first, first + 2}) {
-    const float at = block.GetSideCoordinate(side);
-    if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
-  }
-  return -1;
-}
-
 // "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
 std::string DescribeLine(const ElevationScene& scene) {
   const WShearLine& line = *scene.GetLine();
@@ -50,7 +40,10 @@ std::string DescribeLine(const ElevationScene& scene) {
 std::string DescribeForces(const ElevationScene& scene) {
   const ShownCase shown = scene.GetCase(scene.shown.firstLevel);
   const char* diaphragm = shown.diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible";
-  return Format("%s diaphragm %s design", diaphragm, IsSeismic(shown.row) ? "seismic" : "wind");
+  const char* force = IsSeismic(shown.row) ? "seismic" : "wind";
+  for (int level = scene.shown.firstLevel + 1; level <= scene.shown.lastLevel; ++level)
+    if (IsSeismic(scene.GetCase(level).row) != IsSeismic(shown.row)) force = "governing";
+  return Format("%s diaphragm %s design", diaphragm, force);
 }
 
 KeyBlock MakeTitle(const ElevationScene& scene) {
@@ -116,6 +109,28 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+// Between two wings the line may cross the open air. Walls may have been moved off their block.
+static bool HasFloor(const ElevationScene& scene, float along, int level) {
+  const WStructure& structure = scene.GetStructure();
+  const WShearLine& line = *scene.GetLine();
+  const int below = std::max(level - 1, 1);
+  const auto isWalled = [&](int index) {
+    const WShearWall& wall = *structure.walls[index];
+    return wall.level == below && along >= wall.GetStart() && along <= wall.GetEnd();
+  };
+  const int axis = scene.shown.GetAlongAxis();
+  const auto reaches = [](const WBlock& block, int which, float low, float high) {
+    const int side = which == 0 ? 3 : 2;  // the one at low coordinates
+    return block.GetSideCoordinate(side) <= high + DefaultTolerance &&
+           block.GetSideCoordinate(WBlock::GetOppositeSide(side)) >= low - DefaultTolerance;
+  };
+  const auto isCovered = [&](const WBlock* block) {
+    return block->GetTopStoreyIndex() >= below && reaches(*block, axis, along, along) &&
+           reaches(*block, 1 - axis, line.GetConstant(), line.farCoordinate);
+  };
+  return std::ranges::any_of(line.walls, isWalled) || std::ranges::any_of(structure.blocks, isCovered);
+}
+
 // Between the outer walls that cross the line.
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
@@ -128,6 +143,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
     const std::vector<float> places = GetCrossingCoordinates(structure, *line, level);
     for (size_t i = 0; i + 1 < places.size(); ++i) {
       const float from = places[i], to = places[i + 1], top = storey.elevation, bottom = top - storey.floorDepth;
+      if (places.size() > 2 && !HasFloor(scene, (from + to) / 2, level)) continue;
       picture.Add(ShownShape{
           .item = ShownItem::JoistArea,
           .index = level,
@@ -160,6 +176,12 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+static float GetTopOfWalls(const ElevationScene& scene) {
+  float top = -1e10f;
+  for (const int wall : scene.shown.walls) top = std::max(top, scene.GetWall(wall).GetVertex(1).z);
+  return top;
+}
+
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
   ShownDrawing drawing{
@@ -177,6 +199,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   WPoint low, high;
   ShowElevationFraming(scene, picture);
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
+  if (high.z > GetTopOfWalls(scene) + scene.GetWall(scene.shown.walls.back()).GetHeight(WHeightOf::Lower) / 3)
+    drawing.moreAbove = -3.5f;  // loads and dimensions stand in front of the roof
   ShowElevationForces(scene, picture);
   ShowWallDimensions(scene, picture);
   // Forces keep their places; names find others.
@@ -185,7 +209,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   drawing.above = {MakeTitle(scene)};
   drawing.below = ExplainStoreyFailures(scene);
   if (!scene.shown.IsOfOneLevel()) return drawing;
-  for (std::vector<KeyBlock> blocks : {DescribeWallDesigns(scene), ExplainElevationForces(scene)})
+  for (std::vector<KeyBlock> blocks :
+       {ExplainSegmentValues(scene), DescribeWallDesigns(scene), ExplainElevationForces(scene)})
     std::ranges::move(blocks, std::back_inserter(drawing.below));
   return drawing;
 }

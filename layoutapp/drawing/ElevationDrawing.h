@@ -17,6 +17,9 @@ struct ElevationScene {
     const bool designed = input.results && input.results->designed;
     return designed ? FindDesign(*input.results, wall, GetCase(GetWall(wall).level)) : nullptr;
   }
+  // US: the forces are those that collectors are designed for; larger than the line's by this factor.
+  bool ShowsCollectorForces() const { return IsUSA() && shown.line >= 0 && Shows(LoadOption::CollectorForces); }
+  float GetCollectorFactor(int level) const;
   // Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
   bool HasTooMuchGypsum(int level) const;
   bool Shows(ElevationSwitch which) const { return input.options.elevation[which]; }
@@ -44,6 +47,7 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture);
 
 // Below the drawing: why none of a level's walls stands.
 std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene);
-// For a single level: how its walls are built, and what its forces mean.
+// For a single level: how its walls are built, and what its abbreviations and forces mean.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene);
+std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene);

@@ -24,26 +24,29 @@ ArrowHead GetFoot(const HolddownResult& holddown) {
   return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;
 }
 
-// At the feet of the walls: up where the force lifts them. The text stands over the piece that they hold.
+// At the feet of the walls: up where the force lifts them, no arrow where nothing is left of it. The text stands over
+// the piece that they hold. Forces from above that a lintel bears stand within its opening.
 void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   const int axis = scene.shown.GetAlongAxis();
   for (const HolddownResult& holddown : scene.input.results->holddowns) {
     if (!std::ranges::count(scene.shown.walls, holddown.wall)) continue;
-    if (holddown.opening >= 0 && !scene.Shows(ElevationSwitch::JambForces)) continue;
+    if (holddown.lintel && !scene.Shows(ElevationSwitch::LintelForces)) continue;
     if (!IsShownHolddown(scene.input, LoadDisplay::Elevation, holddown)) continue;
     const WShearWall& wall = scene.GetWall(holddown.wall);
-    const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], wall.GetBaseElevation());
+    const float foot = holddown.lintel ? wall.openings[holddown.opening].GetBaseElevation() : wall.GetBaseElevation();
+    const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], foot);
     const bool down = holddown.total < 0;
     const std::string text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown);
     const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
-    AddForce(
-        {holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle},
-        {.headFrom = GetFoot(holddown), .offsetFrom = {0, down ? 1.8f : 0.0f}, .offsetTo = {0, down ? 0.0f : 1.8f}},
-        {.text = text,
-         .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
-         .offset = {0, std::max(1.0f, lines / 2 + 0.2f)},
-         .needed = true},
-        picture);
+    ShownArrow arrow{.headFrom = GetFoot(holddown)};
+    (down ? arrow.offsetFrom : arrow.offsetTo) = {0, 1.8f};
+    if (IsBalanced(holddown)) arrow = {.headTo = ArrowHead::None};
+    AddForce({holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle}, arrow,
+             {.text = text,
+              .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,
+              .offset = {0, std::max(1.0f, lines / 2 + 0.2f)},
+              .needed = true},
+             picture);
   }
 }
 
@@ -102,25 +105,26 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// US: with the forces that collectors are designed for, where the user asks for them.
 WLoadArray RaiseForCollectors(const ElevationScene& scene, const WLoadArray& loads) {
   WLoadArray raised;
   raised.AppendCopies(loads, true);
   for (WLoad* load : raised) {
     if (load->GetLoadType() != WLoadType::Seismic && load->GetLoadType() != WLoadType::WindShear) continue;
-    const int level = std::max(load->GetLevel(), 1);
-    const ShownCase shown = scene.GetCase(level);
-    const LineLevelResults& line = scene.input.results->At(scene.shown.line, level);
-    const float force = line.force(shown.row, shown.diaphragm),
-                collected = line.collectorForce(shown.row, shown.diaphragm);
-    if (IsNearZero(force) || IsNearZero(collected)) continue;
-    const float factor = std::abs(collected / force);
+    const float factor = scene.GetCollectorFactor(std::max(load->GetLevel(), 1));
     load->SetMagnitudes(factor * load->GetMagnitude(WLoadEnd::Start), factor * load->GetMagnitude(WLoadEnd::End));
   }
   return raised;
 }
 
 }  // namespace
+
+float ElevationScene::GetCollectorFactor(int level) const {
+  const ShownCase shownCase = GetCase(level);
+  const LineLevelResults& line = input.results->At(shown.line, level);
+  const float force = line.force(shownCase.row, shownCase.diaphragm),
+              collected = line.collectorForce(shownCase.row, shownCase.diaphragm);
+  return IsNearZero(force) || IsNearZero(collected) ? 1 : std::abs(collected / force);
+}
 
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   const BuildingDesignResults* results = scene.input.results;
@@ -134,7 +138,7 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
           {.loads = loads, .face = face, .firstLevel = first, .lastLevel = last, .walls = only, .onWalls = onWalls},
           picture);
   };
-  const bool collectors = IsUSA() && scene.shown.line >= 0 && scene.Shows(LoadOption::CollectorForces);
+  const bool collectors = scene.ShowsCollectorForces();
   const auto showShear = [&](const WLoadArray& shear, int first, int last) {
     collectors ? show(RaiseForCollectors(scene, shear), first, last) : show(shear, first, last);
   };

@@ -1,4 +1,4 @@
-// Beams and columns that stand on the line of the elevation.
+// Beams and columns that stand on the line of the elevation, and posts that a design asks for.
 #include <algorithm>
 #include <cmath>
 
@@ -10,8 +10,26 @@ namespace {
 
 using enum ItemColour;
 
+constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // as in the plan
+
 float OrUsual(float size) {  // where the design has still to find it
   return size > 1e-5f ? size : ToInternalLength(2, Imperial, Scale::Inch);
+}
+
+// Where a wall above ends between studs: down to the floor, or to the lintel of an opening.
+void ShowPosts(const ElevationScene& scene, ShownPicture& picture) {
+  const ShownElevation& shown = scene.shown;
+  const float half = OrUsual(0);
+  for (const PostResult& post : scene.input.results->posts) {
+    if (post.line != shown.line || post.level < shown.firstLevel || post.level > shown.lastLevel) continue;
+    if (shown.ofPicked && !std::ranges::count(shown.walls, post.wall)) continue;
+    const float low = post.position - half, high = post.position + half;
+    picture.Add(ShownShape{.item = ShownItem::Column,
+                           .points = {scene.Place(low, post.bottom), scene.Place(high, post.bottom),
+                                      scene.Place(high, post.top), scene.Place(low, post.top)},
+                           .style = PostStyle,
+                           .fill = ShapeFill::Solid});
+  }
 }
 
 }  // namespace
@@ -19,6 +37,7 @@ float OrUsual(float size) {  // where the design has still to find it
 void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
   if (!line || !scene.Shows(ElevationSwitch::Members)) return;
+  if (scene.input.results) ShowPosts(scene, picture);
   const WStructure& structure = scene.GetStructure();
   const int axis = scene.shown.GetAlongAxis();
   const auto add = [&](ShownItem item, FramingKind kind, int index, const WMember& member, std::vector<WPoint> points) {

@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "platform/core/Text.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle FactoredStyle{Red, Shade::Dark}, UnfactoredStyle{Red};
+constexpr ItemStyle FactoredStyle{Red, Shade::Dark}, UnfactoredStyle{Red}, PostStyle{Blue, Shade::Dark};
 
 std::string FormatThree(float factor) {
   return Trim(FormatNumber(factor, 3, TRUNCATION_STYLE::KeepOneDecimal));
@@ -30,8 +31,8 @@ class ForceKey {
   explicit ForceKey(const ElevationScene& scene)
       : scene_(scene),
         design_(scene.input.GetDesignSettings()),
-        seismic_(scene.Shows(LoadOption::Seismic)),
-        wind_(scene.Shows(LoadOption::Wind)),
+        seismic_(IsSeismic(scene.GetCase(scene.shown.firstLevel).row)),
+        wind_(!seismic_),
         perforated_(HasPerforated(scene.shown.walls)),
         offsets_(perforated_ || (scene.GetLine() && HasPerforated(scene.GetLine()->walls))) {}
 
@@ -46,14 +47,9 @@ class ForceKey {
     if (IsCanada())
       add(KeySign::Upright(FactoredStyle, {ArrowHead::Dot, ArrowHead::Full}, false), "Anchorage force" + force);
     if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
-    add(KeySign::Letter("T", FactoredStyle), "Tens. overturning" + force);
-    add(KeySign::Letter("C", FactoredStyle), "Comp. overturning" + force);
-    if (IsUSA() && seismic_)
-      add(KeySign::Letter("Ev", FactoredStyle), "Vert. earthquake" + force);
-    else if (IsUSA() || !seismic_)
-      add(KeySign::Letter("U", FactoredStyle), "Wind uplift" + force);
-    add(KeySign::Letter("D", FactoredStyle), "Dead" + force);
+    std::ranges::copy(ExplainHolddownParts(seismic_, FactoredStyle, {}).entries, std::back_inserter(block.entries));
     if (IsUSA() && offsets_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
+    if (HasPosts()) add(KeySign::Sample(PostStyle, ShapeFill::Solid), "Vertical element required");
     return block;
   }
 
@@ -92,14 +88,19 @@ class ForceKey {
     add(KeySign::Upright(UnfactoredStyle, {}, false, 3), "Wind uplift");
     add(KeySign::Sample({Grey, Shade::Light}, ShapeFill::Solid), "Non-shear-resisting segment");
     add(KeySign::Sample({Blue, Shade::Light}, ShapeFill::Solid), "Non-wood or Proprietary shear-resisting segment");
-    if (IsUSA() && scene_.Shows(ElevationSwitch::SegmentValues))
-      block.entries.push_back({.text = ExplainSegmentValues()});
     return block;
   }
 
  private:
   bool HasPerforated(const std::vector<int>& walls) const {
     return std::ranges::any_of(walls, [&](int wall) { return scene_.GetWall(wall).type == WallType::Perforated; });
+  }
+
+  bool HasPosts() const {
+    return scene_.Shows(ElevationSwitch::Members) &&
+           std::ranges::any_of(scene_.input.results->posts, [&](const PostResult& post) {
+             return post.line == scene_.shown.line && post.level == scene_.shown.firstLevel;
+           });
   }
 
   KeyBlock ExplainFactors() const {
@@ -113,13 +114,6 @@ class ForceKey {
     add(GetOverturningFactor());
     add(GetBasisNote());
     return block;
-  }
-
-  std::string ExplainSegmentValues() const {
-    const auto isPerforated = [&](int wall) { return scene_.GetWall(wall).type == WallType::Perforated; };
-    if (std::ranges::all_of(scene_.shown.walls, isPerforated)) return "A.R. - Aspect ratio";
-    return design_.distribution == ForceSharing::ByStiffness ? "A.R. - Aspect ratio; Fact - Aspect ratio factor"
-                                                             : "A.R. - Aspect ratio; Adj - Adjustment";
   }
 
   std::string GetForceFactors() const {
@@ -152,7 +146,7 @@ class ForceKey {
     return "Jx = " + FormatThree(storeys[level - 1].directions[GetDirection(scene_.shown.orientation)].overturning);
   }
   std::string GetBasisNote() const {
-    const bool holddown = design_.holddownBasis == ForceBasis::WallCapacity;
+    const bool holddown = seismic_ && design_.holddownBasis == ForceBasis::WallCapacity;
     const bool strut = design_.dragStrutBasis == ForceBasis::WallCapacity;
     if (!holddown && !strut) return {};
     return std::string(holddown && strut ? "Hold-down, drag strut"
@@ -169,6 +163,22 @@ class ForceKey {
 };
 
 }  // namespace
+
+// US: in Canada no factor reduces slender pieces.
+std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene) {
+  if (!IsUSA() || !scene.Shows(ElevationSwitch::SegmentValues)) return {};
+  const auto has = [&](WallType type) {
+    return std::ranges::any_of(scene.shown.walls, [&](int wall) { return scene.GetWall(wall).type == type; });
+  };
+  const bool factors = has(WallType::Segmented) || has(WallType::ForceTransfer);
+  if (!factors && !has(WallType::Perforated)) return {};
+  const bool reduced = scene.input.GetDesignSettings().distribution == ForceSharing::ByStiffness;
+  const std::string text = "A.R. - Aspect ratio";
+  return {{.entries = {{.text = !factors  ? text
+                                : reduced ? text + "; Fact - Aspect ratio factor"
+                                          : text + "; Adj - Adjustment"}},
+           .inRow = true}};
+}
 
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene) {
   if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results || GetProgramId() == ProgramId::Strutwell)

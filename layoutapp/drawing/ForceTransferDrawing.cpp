@@ -31,30 +31,32 @@ class TransferShower {
   void ShowPiers() {
     const bool forces = scene_.Shows(LoadOption::OnLines),
                outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
+    const bool collectors = scene_.ShowsCollectorForces();  // what comes into the wall, and goes out of it
     for (const WPier& pier : piers_.GetPiers()) {
+      if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
+      if (collectors && pier.kind == WPierKind::FullHeight) continue;
       if (outlines)
         picture_.Add(
             ShownShape{.index = index_, .points = pier.GetPoints(), .style = PierStyle, .line = ShapeLine::Dashed});
       if (forces) ShowForce(pier);
-      if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
     }
   }
 
   // Between neighbouring openings, or over the whole wall.
   void ShowStraps() {
-    if (!scene_.Shows(ElevationSwitch::Straps)) return;
+    if (!scene_.Shows(ElevationSwitch::Straps) || scene_.ShowsCollectorForces()) return;
     const float thickness = ToInternalLength(2, Imperial, Scale::Inch);
     const bool whole = scene_.input.GetDesignSettings().fullLengthStraps;
     float highest = -1e10f, lowest = 1e10f;
     for (const WOpening& opening : wall_.openings) {
-      highest = std::max(highest, GetHead(opening));
+      highest = std::max(highest, GetTop(opening));
       lowest = std::min(lowest, opening.GetBaseElevation());
     }
     for (size_t i = 0; i < wall_.openings.size(); ++i) {
       const WOpening& opening = wall_.openings[i];
       const float from = whole || i == 0 ? wall_.GetStart() : wall_.openings[i - 1].GetEnd();
       const float to = whole || i + 1 == wall_.openings.size() ? wall_.GetEnd() : wall_.openings[i + 1].GetStart();
-      const float head = whole ? highest : GetHead(opening), sill = whole ? lowest : opening.GetBaseElevation();
+      const float head = whole ? highest : GetTop(opening), sill = whole ? lowest : opening.GetBaseElevation();
       if (!whole || i == 0) {
         AddBand(from, to, head, head + thickness);
         if (sill > wall_.GetBaseElevation() + DefaultTolerance) AddBand(from, to, sill - thickness, sill);
@@ -70,8 +72,8 @@ class TransferShower {
   }
 
  private:
-  static float GetHead(const WOpening& opening) {
-    return opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
+  static float GetTop(const WQuadrilateral& shape) {
+    return shape.GetBaseElevation() + shape.GetHeight(WHeightOf::Lower);
   }
   WPoint GetMiddle(const WPier& pier) const {
     return scene_.Place((pier.GetStart() + pier.GetEnd()) / 2, pier.GetBaseElevation() + pier.GetPierHeight() / 2);
@@ -86,7 +88,7 @@ class TransferShower {
   void AddForce(float force, const WPoint& at, TextSide side, float up) {
     if (!scene_.Shows(LoadOption::DragStruts) || IsNearZero(force)) return;
     picture_.Add(ShownText{.index = index_,
-                           .text = Trim(FormatForce(std::abs(force), {.precision = 0})),
+                           .text = Trim(FormatForce(std::abs(force))),
                            .anchor = at,
                            .side = side,
                            .style = ForceStyle,
@@ -94,7 +96,8 @@ class TransferShower {
   }
 
   void ShowForce(const WPier& pier) {
-    const float force = pier.force[direction_][case_];
+    const bool comesIn = scene_.ShowsCollectorForces() && AreEqual(GetTop(pier), GetTop(wall_));
+    const float force = pier.force[direction_][case_] * (comesIn ? scene_.GetCollectorFactor(wall_.level) : 1);
     if (std::abs(force) < LeastForce) return;
     const WPoint middle = GetMiddle(pier);
     const float reach = force > 0 ? 1.5f : -1.5f;

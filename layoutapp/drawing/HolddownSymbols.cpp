@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "common/units/QuantityText.h"
+#include "common/units/Units.h"
+#include "layoutapp/drawing/KeySigns.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -37,6 +39,10 @@ bool HasFailed(const HolddownResult& holddown) {
   return holddown.tension.status == CheckStatus::Failed || holddown.compression.status == CheckStatus::Failed;
 }
 
+bool IsBalanced(const HolddownResult& holddown) {
+  return ReadsZero(holddown.total);
+}
+
 bool IsAtPieceStart(const HolddownResult& holddown) {
   return (holddown.end == WEndSide::Near) == (holddown.opening < 0);
 }
@@ -44,7 +50,7 @@ bool IsAtPieceStart(const HolddownResult& holddown) {
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool parts = input.Shows(group, LoadOption::HolddownParts);
   if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
-  if (ReadsZero(holddown.total) && !parts) return false;
+  if (IsBalanced(holddown) && !parts) return false;
   if (holddown.total < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;
@@ -63,6 +69,24 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
   add("U ", holddown.uplift);
   add("Ev ", holddown.vertical);
   return text;
+}
+
+KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts) {
+  KeyBlock block;
+  const auto add = [&](const char* letter, const std::string& part) {
+    block.entries.push_back({.sign = KeySign::Letter(letter, letters),
+                             .signWidth = KeySign::Width,
+                             .text = part + " (" + GetForceUnitLabel() + ")",
+                             .style = texts});
+  };
+  add("T", "Tens. overturning");
+  add("C", "Comp. overturning");
+  if (IsUSA() && seismic)
+    add("Ev", "Vert. earthquake");
+  else if (!seismic)
+    add("U", "Wind uplift");
+  add("D", "Dead");
+  return block;
 }
 
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture) {

@@ -5,6 +5,7 @@
 
 #include "building/lines/LineQueries.h"
 #include "common/edition/Program.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -62,6 +63,15 @@ WDiaphragmMode FindDiaphragm(WDiaphragmMode chosen, const LineLevelResults* resu
 
 }  // namespace
 
+int FindSideOnLine(const WBlock& block, const WShearLine& line) {
+  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  for (const int side : {first, first + 2}) {
+    const float at = block.GetSideCoordinate(side);
+    if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
+  }
+  return -1;
+}
+
 ShownElevation FindElevation(const DrawingInput& input) {
   const WStructure& structure = input.content.structure;
   const int count = structure.GetLevelCount();
@@ -117,15 +127,14 @@ const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, Sho
   return ofLine.made ? &ofLine : nullptr;
 }
 
-int FindGoverningWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown) {
-  int governing = -1;
-  float strongest = 0;
+int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown) {
+  int found = -1;
+  float largest = -1;
   for (const int wall : elevation.walls) {
     const WallDesign* design = FindDesign(results, wall, shown);
-    if (!design || !results.structure->walls[wall]->IsShearWall()) continue;
-    if (governing >= 0 && design->unitCapacity <= strongest + 1e-5f) continue;
-    governing = wall;
-    strongest = design->unitCapacity;
+    if (!design || !results.structure->walls[wall]->IsShearWall() || design->ratio <= largest) continue;
+    found = wall;
+    largest = design->ratio;
   }
-  return governing;
+  return found;
 }

@@ -24,10 +24,12 @@ struct ShownElevation {
 };
 ShownElevation FindElevation(const DrawingInput& input);
 
+int FindSideOnLine(const WBlock& block, const WShearLine& line);  // of the block; -1 without one
+
 // By the options of the view; of the governing force of the line on the level where they ask for that.
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level);
 
 // The design of a wall for a case: its own, or that of the line that is designed as one. Null while it has none.
 const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, ShownCase shown);
-// The strongest design among the walls of the level: it stands for them. Position of its wall; -1 without any.
-int FindGoverningWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown);
+// The wall that is used the most stands for the others, as in the report; of equal ones the first. -1 without a design.
+int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown);

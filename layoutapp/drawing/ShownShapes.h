@@ -151,8 +151,8 @@ struct ShownDrawing {
   std::vector<WPoint> behind;  // corners of a scanned drawing: it is in sight too
   ShownKey above, below;       // at the edges of the window or page, whatever part of the picture is in sight
   float room = 2.5f;           // for texts around the building: heights of a line of text
-  float moreAtLeft = 0, moreAtRight = 0, moreBelow = 0;  // or less than that
-  int across = 0, up = 1;                                // the coordinates of the model that are seen
-  bool GetExtent(WPoint& low, WPoint& high) const;       // likewise, with what is behind
+  float moreAtLeft = 0, moreAtRight = 0, moreAbove = 0, moreBelow = 0;  // or less than that
+  int across = 0, up = 1;                                               // the coordinates of the model that are seen
+  bool GetExtent(WPoint& low, WPoint& high) const;                      // likewise, with what is behind
   bool operator==(const ShownDrawing&) const = default;
 };

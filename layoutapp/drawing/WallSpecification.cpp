@@ -1,5 +1,6 @@
 // How the walls of an elevation are built, and what that bears: the text below it.
 #include <algorithm>
+#include <cmath>
 
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -127,12 +128,26 @@ class Specification {
   void DescribeCriticalPiece() {
     if (!IsUSA()) return;
     static constexpr const char* Rules[] = {" (added)", " (strong or 2 weak)", "", " (Gac factored)"};
-    const std::string piece = wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
+    const bool transfer = wall_.type == WallType::ForceTransfer;
+    const std::string piece =
+        transfer || wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
     block_.entries.push_back({.text = "Critical Segment: " + wall_.GetBaseName() + piece + ":", .bold = true});
     if (!scene_.Shows(ElevationSwitch::Capacity)) return;
-    Add("  Design shear force: " + WithUnit(design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear));
+    const float share = transfer ? GetShareOfPier() : 1;
+    const float unitShear = design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear;
+    Add("  Design shear force: " + WithUnit(unitShear * share));
     Add(std::string("  Combined capacity") + Rules[static_cast<int>(design_->sideRule)] + ": " +
-        WithUnit(design_->resistance));
+        WithUnit(design_->resistance * share));
+  }
+
+  // Around openings the force is greater in one part of the wall: by this factor in the one that governs.
+  float GetShareOfPier() const {
+    const ShownCase shown = scene_.GetCase(wall_.level);
+    const WWallPiers& piers = scene_.input.results->walls[index_].piers;
+    const int direction = GetDirection(wall_.GetOrientation()), force = GetPierCase(shown.row, shown.diaphragm);
+    const int governing = piers.FindGoverningPier(direction, force);
+    if (governing == NoPier || IsNearZero(design_->unitShear)) return 1;
+    return std::abs(piers.GetPiers()[governing].force[direction][force] / design_->unitShear);
   }
 
   const ElevationScene& scene_;
@@ -176,9 +191,27 @@ std::string MakeHeading(const ElevationScene& scene, int governing, const GroupN
   return heading;
 }
 
+// A wall that is no shear wall: an outer one, on which the wind presses, if there is any.
+int FindOtherWall(const ElevationScene& scene) {
+  int found = -1;
+  for (const int wall : scene.shown.walls) {
+    if (scene.GetWall(wall).IsShearWall()) continue;
+    if (!scene.GetWall(wall).IsInterior()) return wall;
+    if (found < 0) found = wall;
+  }
+  return found;
+}
+
+const WallDesign* FindCladdingDesign(const ElevationScene& scene, int wall) {
+  const BuildingDesignResults* results = scene.input.results;
+  if (!results || !results->designed || scene.shown.line < 0 || scene.GetWall(wall).IsInterior()) return nullptr;
+  const WallDesign& design = results->At(scene.shown.line, scene.GetWall(wall).level).cladding;
+  return design.made ? &design : nullptr;
+}
+
 }  // namespace
 
-// That of the strongest wall stands for the shear walls, that of the first one for the others.
+// That of the wall that is used the most stands for the shear walls, that of one outer wall for the others.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   if (!scene.Shows(ElevationSwitch::Sheathing) && !scene.Shows(ElevationSwitch::Framing) &&
       !scene.Shows(ElevationSwitch::Capacity))
@@ -188,7 +221,7 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   const auto isShearWall = [&](int wall) { return scene.GetWall(wall).IsShearWall(); };
   const bool designed = scene.input.results && scene.input.results->designed;
   const int governing =
-      designed ? FindGoverningWall(*scene.input.results, scene.shown, scene.GetCase(scene.shown.firstLevel)) : -1;
+      designed ? FindMostUsedWall(*scene.input.results, scene.shown, scene.GetCase(scene.shown.firstLevel)) : -1;
   if (governing >= 0) {
     const GroupNames groups = FindGroups(scene, governing);
     KeyBlock block =
@@ -202,8 +235,11 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   } else if (const auto first = std::ranges::find_if(walls, isShearWall); first != walls.end()) {
     blocks.push_back(Specification(scene, *first, nullptr).Write("Shearwalls, as entered:", true));
   }
-  if (const auto first = std::ranges::find_if_not(walls, isShearWall); first != walls.end())
+  if (const int other = FindOtherWall(scene); other >= 0) {
+    const WallDesign* design = FindCladdingDesign(scene, other);
+    const std::string group = design && design->group >= 0 ? Format(" Group %d", design->group + 1) : "";
     blocks.push_back(
-        Specification(scene, *first, nullptr).Write(IsForBracing() ? "Non-braced:" : "Non shearwalls:", false));
+        Specification(scene, other, design).Write((IsForBracing() ? "Non-braced:" : "Non shearwalls:") + group, false));
+  }
   return blocks;
 }

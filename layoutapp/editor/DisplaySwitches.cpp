@@ -57,6 +57,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
     {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
     {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", DrawsFraming},
+    {Kind::Elevation, At(ElevationSwitch::Members), "Posts Re&quired", DesignsWalls},
     {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
     {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
@@ -67,7 +68,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Elevation, At(ElevationSwitch::ForceTransferRegions), "Forces around Op&enings", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Straps), "Str&aps", HasForces},
     {Kind::Elevation, At(ElevationSwitch::Capacity), "&Capacity", HasForces},
-    {Kind::Elevation, At(ElevationSwitch::JambForces), "Forces in &Jambs", HasForces},
+    {Kind::Elevation, At(ElevationSwitch::LintelForces), "Forces on &Lintels", HasForces},
 
     {Kind::Section, At(ReportSwitch::DesignSettings), "&Design Settings"},
     {Kind::Section, At(ReportSwitch::Site), "S&ite"},
@@ -122,6 +123,12 @@ constexpr LoadOption ElevationOptions[] = {
 constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
                                           LoadOption::CollectorForces};
 
+constexpr LoadOption Corners[] = {LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::FromSouthEast,
+                                  LoadOption::FromNorthWest};
+// Plan and elevation show the forces of one kind, under one kind of diaphragm.
+constexpr LoadOption InBothDrawings[] = {LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm, LoadOption::Seismic,
+                                         LoadOption::Wind, LoadOption::Governing};
+
 bool Has(std::span<const LoadOption> options, LoadOption option) {
   return std::ranges::find(options, option) != options.end();
 }
@@ -140,7 +147,12 @@ std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
   const int group = tab == LayoutTab::Plan        ? LoadDisplay::Plan
                     : tab == LayoutTab::Elevation ? LoadDisplay::Elevation
                                                   : LoadDisplay::Results;
-  return DisplaySwitch{Kind::Load, index, group, sums ? "Sums on Faces" : LoadDisplay::GetName(option)};
+  const bool elevation = tab == LayoutTab::Elevation;
+  return DisplaySwitch{Kind::Load, index, group,
+                       sums                                         ? "Sums on Faces"
+                       : elevation && option == LoadOption::OnFaces ? "Force on the Line"
+                       : elevation && option == LoadOption::OnLines ? "Shear along Walls"
+                                                                    : LoadDisplay::GetName(option)};
 }
 
 // Names are followed by one of the two; a roof is shown with its gables.
@@ -274,9 +286,17 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 }
 
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
-  const bool on = !IsOn(which, options, loads);
+  bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load) {
-    loads.Set(static_cast<LoadDisplay::Group>(which.group), static_cast<LoadOption>(which.index), on, method);
+    const auto option = static_cast<LoadOption>(which.index);
+    on |= which.group != LoadDisplay::Results && Has(Corners, option);  // forces always come from one of them
+    const auto set = [&](int group) {
+      const auto of = static_cast<LoadDisplay::Group>(group);
+      if (loads.Shows(of, option) != on) loads.Set(of, option, on, method);
+    };
+    set(which.group);
+    if (which.group != LoadDisplay::Results && Has(InBothDrawings, option))
+      set(LoadDisplay::Plan), set(LoadDisplay::Elevation);
     return;
   }
   Pick(which, options, loads) = on;

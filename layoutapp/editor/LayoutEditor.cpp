@@ -222,6 +222,9 @@ void LayoutEditor::Swap(States& from, States& to) {
   // The second earthquake is chosen together with the weights of the first.
   if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
     content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
+  // Loads are made for as many levels as there are.
+  if (content_.structure.GetLevelCount() != earlier.content.structure.GetLevelCount())
+    content_.generationPreferences.levels = earlier.content.generationPreferences.levels;
   content_.structure = earlier.content.structure;
   UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.

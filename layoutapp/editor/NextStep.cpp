@@ -15,9 +15,11 @@ namespace {
 // By the number of walls that are selected: none, one, several.
 using BySelection = int[3];
 constexpr BySelection WallSteps = {20417, 20418, 20419};
-constexpr BySelection ElevationSteps = {20447, 20448, 20449};
 
 enum Step : int {
+  LineOfNone = 20447,
+  LineOfSelected = 20448,
+  SelectedWalls = 20449,
   Results = 20327,
   Logs = 20330,
   NoLoads = 20443,
@@ -41,7 +43,10 @@ int FindStep(const LayoutEditor& editor, const LayoutView& view) {
   const size_t selected = std::min<size_t>(editor.GetSelection().walls.size(), 2);
   const bool showsBuilding = view.tab == LayoutTab::Plan || view.tab == LayoutTab::Results;
   if (showsBuilding && !NameLoadsOfOlderRules(content.structure).empty()) return LayoutText::LoadsOfOlderRules;
-  if (view.tab == LayoutTab::Elevation) return ElevationSteps[selected];
+  if (view.tab == LayoutTab::Elevation) {
+    if (view.pickedWalls && selected == 0) return LayoutText::NoPickedWalls;
+    return view.pickedWalls ? SelectedWalls : selected > 0 ? LineOfSelected : LineOfNone;
+  }
   if (view.tab == LayoutTab::Results) return Results;
   if (view.tab != LayoutTab::Plan) return Logs;
   const bool lacksWalls = content.progress.wallsSetUp && !HaveAllLevelsWalls(content);

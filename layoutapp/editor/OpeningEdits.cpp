@@ -4,6 +4,12 @@
 
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
+#include "common/edition/LayoutFeatures.h"
+
+bool MayHaveOpenings(const WShearWall& wall) {
+  const LayoutFeatures features = GetLayoutFeatures();
+  return !wall.IsProprietary() && (wall.IsInterior() ? features.interiorOpenings : features.exteriorOpenings);
+}
 
 OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults) {
   const float high = wall.GetHeight(WHeightOf::Lower);

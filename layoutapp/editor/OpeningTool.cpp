@@ -29,7 +29,7 @@ void OpeningTool::Press(const PlanMouse& pointer) {
 std::optional<OpeningTool::Place> OpeningTool::FindPlace(const PlanDrag& drag) const {
   const LayoutContent& content = editor_.GetContent();
   const WShearWall* wall = content.structure.walls[wall_];
-  if (!wall || wall->IsProprietary() || !drag.HasMoved()) return {};
+  if (!wall || !MayHaveOpenings(*wall) || !drag.HasMoved()) return {};
   const int axis = wall->GetAlongAxis();
   const WPoint low = wall->GetLowEnd().InPlan(), direction = wall->GetBaseDirection().InPlan();
   const auto onWall = [&](const WPoint& point) {

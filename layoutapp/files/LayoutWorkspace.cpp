@@ -3,6 +3,7 @@
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/errors/MError.h"
 #include "common/materials/ProductColumns.h"
 #include "common/materials/WLMaterialData.h"
@@ -12,6 +13,7 @@
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/files/ProductDatabase.h"
 #include "member/model/ModelMembers.h"
+#include "member/model/joist/FloorLibrary.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -36,6 +38,12 @@ bool LoadMaterials(const std::string& iniPath) {
   return true;
 }
 
+// The floors of Membrix, for joists.
+void LoadFloors(const std::string& folder) {
+  if (!GetLayoutFeatures().framing) return;
+  TellFailures([&] { FloorLibrary(JoinPath(folder, "Floors.qss")).Load(GetFloorAssemblies()); });
+}
+
 }  // namespace
 
 std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
@@ -46,6 +54,7 @@ std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
 LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
+  LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists name theirs
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
   const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
   productFile_ = std::make_unique<ProductDatabase>(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);

@@ -36,7 +36,7 @@ constexpr Named<ElevationSwitch> elevationKeys[] = {
     {ElevationSwitch::ForceTransferRegions, "Elevation Force Transfer Regions"},
     {ElevationSwitch::Straps, "Elevation Straps"},
     {ElevationSwitch::Capacity, "Elevation Capacity"},
-    {ElevationSwitch::JambForces, "Elevation Jamb Forces"}};
+    {ElevationSwitch::LintelForces, "Elevation Lintel Forces"}};
 constexpr Named<ReportSwitch> reportKeys[] = {{ReportSwitch::Materials, "Report Materials"},
                                               {ReportSwitch::ShearLines, "Report Shear Lines"},
                                               {ReportSwitch::ShearResults, "Report Shear Results"},

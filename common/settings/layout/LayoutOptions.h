@@ -39,7 +39,7 @@ enum class ElevationSwitch : int {
   ForceTransferRegions = 21,
   Straps = 22,
   Capacity = 24,
-  JambForces = 25
+  LintelForces = 25
 };
 // Counted from 45600.
 enum class ReportSwitch : int {

@@ -3,9 +3,11 @@
 
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/choices/framing/FramingInput.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/InputSubjects.h"
 #include "memberapp/choices/ProductChoice.h"
+#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/choices/supports/SupportControls.h"
@@ -20,7 +22,7 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
                                         GlulamInput, DeflectionInput, ServiceInput, FireInput,  MembraneInput};
   static const InputSubject joist[] = {ProductInput, SizeInput,       PliesInput,   SpacingInput,
                                        NotchInput,   DeflectionInput, ServiceInput, LateralSupportInput,
-                                       FireInput,    MembraneInput,   FloorDetails};
+                                       FireInput,    MembraneInput,   FloorInput,   FloorDetails};
   if (kind == FramingKind::Column) return column;
   if (kind == FramingKind::JoistArea) return joist;
   return beam;
@@ -30,6 +32,7 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
 bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   static constexpr int columns[] = {ColumnForm::Height, ColumnForm::PanelLength, ColumnForm::FireDetails};
   if (field.control == ProductForm::Spacing) return kind == FramingKind::JoistArea || !field.enabled;
+  if (kind == FramingKind::JoistArea) return field.control == FloorPageForm::Details;
   return kind == FramingKind::Column && std::ranges::count(columns, field.control) > 0;
 }
 
@@ -76,12 +79,17 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   const MemberInput opened = work.Open(input);
   FieldStates fields;
   if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
+  // Canadian I-joists have a floor of the library, which Membrix edits; others the details of the form.
+  const bool byLibrary = UsesLibraryFloor(member, work.settings.gravity);
+  const InputSubject& otherFloor = byLibrary ? FloorDetails : FloorInput;
   for (const InputSubject& subject : GetSubjects(kind))
     for (FieldState& field : subject.describe(opened)) {
-      if (IsOfBuilding(kind, field)) field.shown = false;
+      if (IsOfBuilding(kind, field) || subject.describe == otherFloor.describe) field.shown = false;
       if (IsSubfloor(kind, field.control)) field.editable = true;
       fields.push_back(std::move(field));
     }
+  constexpr int sheathingGroup = 27506;
+  if (kind == FramingKind::JoistArea) fields.push_back(ShowControl(sheathingGroup).ShownIf(!byLibrary));
   return fields;
 }
 

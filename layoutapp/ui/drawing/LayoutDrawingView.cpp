@@ -142,11 +142,12 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
     const double line = dc.GetTextMetrics().height;
     const CSize size = GetWindow().visible.Size();
     const double room = drawing.room * line;
-    area.margins = {.left = room + drawing.moreAtLeft * line,
-                    .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
-                    .right = room + drawing.moreAtRight * line,
-                    .bottom = room + drawing.moreBelow * line +
-                              GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
+    area.margins = {
+        .left = room + drawing.moreAtLeft * line,
+        .top = room + drawing.moreAbove * line + GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
+        .right = room + drawing.moreAtRight * line,
+        .bottom =
+            room + drawing.moreBelow * line + GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
   });
   return area;
 }
@@ -249,11 +250,12 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   if (area.GetWidth() <= 0) area = GetFittedArea();
   const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
   const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();  // that its lines name at their ends
-  area.margins = {.left = room + drawing.moreAtLeft * line,
-                  .top = room + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
-                  .right = room + drawing.moreAtRight * line + places.cx,
-                  .bottom = room + drawing.moreBelow * line + places.cy +
-                            GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx), page.cy)};
+  area.margins = {
+      .left = room + drawing.moreAtLeft * line,
+      .top = room + drawing.moreAbove * line + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
+      .right = room + drawing.moreAtRight * line + places.cx,
+      .bottom = room + drawing.moreBelow * line + places.cy +
+                GetStripHeight(dc, KeyPainter(dc, drawing.below, page.cx), page.cy)};
   CentreAcross(area, page);
   return area;
 }

@@ -259,7 +259,10 @@ void PicturePainter::DrawText(const ShownText& text) {
     if (std::ranges::any_of(text.keepsSide ? std::span<const Place>(OnOneSide) : Anywhere, writeAt)) return;
     if (text.needed && !text.keepsSide && std::ranges::any_of(Further, writeAt)) return;
   }
-  if (text.needed) WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
+  if (!text.needed) return;
+  for (const double rows : {3, 4, 5, 6})  // over another one of several lines
+    if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
+  WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
 }
 
 CSize PicturePainter::MeasureLines(const std::string& text) const {

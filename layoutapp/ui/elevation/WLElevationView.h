@@ -12,5 +12,6 @@ class WLElevationView : public LayoutDrawingView {
   bool FollowsSelection() const override { return true; }
   void ShowPosition(const WPoint& position) const override;
   PageHeader MakePrintHeader() const override;
+  double GetPrintedLines() const override { return 80; }  // forces stand side by side on narrow pieces
   int GetContextMenu() const override { return 20103; }
 };

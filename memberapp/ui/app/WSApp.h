@@ -53,8 +53,8 @@ class WSApp : public OXRWinApp {
   // Closes the project and all documents, and asks whether to save them. False when they stay open.
   bool SaveProjectIfModified(bool askClose);
   bool SaveAllDocuments();
-  void ApplyProjectDescription();  // to all open documents
-  void ApplyProjectDescription(WSDocument& document);
+  void ApplyProjectDescription();                      // to all open documents
+  bool ApplyProjectDescription(WSDocument& document);  // true when it had another one
 
   // --- Settings (WSAppSettings.cpp) ---
   // Where a document has its own, these are the ones that a new document starts with.

@@ -166,13 +166,15 @@ bool WSApp::SaveProjectIfModified(bool askClose) {
 }
 
 void WSApp::ApplyProjectDescription() {
-  for (WSDocument* document : GetDocuments()) ApplyProjectDescription(*document);
+  for (WSDocument* document : GetDocuments())
+    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // its own file is to carry the lines too
 }
 
-void WSApp::ApplyProjectDescription(WSDocument& document) {
+bool WSApp::ApplyProjectDescription(WSDocument& document) {
   WLProjectSettings& lines = document.GetDocumentSettings().project;
-  if (!IsProjectOpen() || lines == project_.GetDescription()) return;
+  if (!IsProjectOpen() || lines == project_.GetDescription()) return false;
   lines = project_.GetDescription();
   const AppliedSettings applied(document.GetSettings());
   document.UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+  return true;
 }

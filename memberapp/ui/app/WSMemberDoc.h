@@ -71,7 +71,7 @@ class WSMemberDoc : public WSDocument {
 
  private:
   bool SaveBeforeRunning();
-  void Run(bool quiet);
+  bool Run(bool quiet);  // false when the user gives up before the design
   void RenewReportsOf(RunResults& results, const std::string& path);
   void ShowResults();
   void KeepSuggestions();

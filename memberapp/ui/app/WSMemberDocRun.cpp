@@ -49,8 +49,8 @@ bool WSMemberDoc::SaveBeforeRunning() {
   return true;
 }
 
-void WSMemberDoc::Run(bool quiet) {
-  if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return;
+bool WSMemberDoc::Run(bool quiet) {
+  if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return false;
   WSApp::Get().FollowMaterials();
   if (!checksSuggestion_ && !AreResultsCurrent()) suggestions_.clear();
   MErrorArray log;
@@ -59,9 +59,10 @@ void WSMemberDoc::Run(bool quiet) {
   KeepSuggestions();
   ShowResults();
   log.ShowAndEmpty();
-  if (results_.outcome != RunOutcome::NoSection || quiet) return;
+  if (results_.outcome != RunOutcome::NoSection || quiet) return true;
   const std::string reason = results_.member ? DescribeStrongestSection(*results_.member, results_.settings) : "";
   TellUser(LoadText(DocumentText::NoSectionFound) + (reason.empty() ? "" : ".\n\n" + reason), Severity::Information);
+  return true;
 }
 
 void WSMemberDoc::ShowResults() {
@@ -135,6 +136,8 @@ const std::vector<WProduct>& WSMemberDoc::GetSuggestedSections() const {
 
 void WSMemberDoc::ChooseSuggestedSection(int index) {
   if (!CommitActivePane() || index >= static_cast<int>(GetSuggestedSections().size())) return RefreshSectionsBar();
+  const MemberContent before = content_;
+  const bool wasModified = IsModified();
   if (index < 0)
     ReopenSection(GetMember());
   else
@@ -144,9 +147,14 @@ void WSMemberDoc::ChooseSuggestedSection(int index) {
   ContentChanged(nullptr, MemberHint::SectionChosen);
   GetFrame()->ReturnToInputView();
   if (index < 0) return ActivateInputFrame();
-  {
+  const bool designed = [&] {
     const SetRevert checks(checksSuggestion_, true);
-    OnRun();
+    return Run(false);
+  }();
+  if (!designed) {  // the user did not want to save: the list is still there to choose from
+    content_ = before;
+    UpdateAllViews(nullptr, MemberHint::SectionChosen);
+    return SetModifiedFlag(wasModified);
   }
   if (results_.kind == RunKind::Check && results_.HasResults())
     WSApp::Get().GetMainFrame().SetMessageText(LoadText(AppText::SectionSelected));

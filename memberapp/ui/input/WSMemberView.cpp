@@ -81,10 +81,8 @@ void WSMemberView::ShowPrompt() {
 // All documents of a project share its description.
 void WSMemberView::OnProjectLine() {
   WSApp& app = WSApp::Get();
-  const WLProjectSettings entered = WSMemberDoc::Of(*this).GetContent().settings.project;
-  app.GetSettings().project = entered;
   if (!app.IsProjectOpen()) return;
-  app.GetProject().SetDescription(entered);
+  app.GetProject().SetDescription(WSMemberDoc::Of(*this).GetContent().settings.project);
   app.ApplyProjectDescription();
 }
 

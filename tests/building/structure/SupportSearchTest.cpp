@@ -4,6 +4,7 @@
 #include <set>
 
 #include "building/structure/FramingEdits.h"
+#include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/SupportSearch.h"
 #include "tests/building/loadpath/FramedHouse.h"
@@ -150,6 +151,18 @@ TEST_F(Supports, FramingFollowsTheNumberOfLevels) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_EQ(structure.beams.GetSize(), 0);
   EXPECT_EQ(structure.joistAreas[0]->supportStatus, SupportState::Supported);
+}
+
+TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
+  WStructure& structure = house_.structure;
+  SetLevelCount(structure, 0, 3, {.height = 96, .floorDepth = 10, .shrinkageLength = 10});
+  house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
+  ASSERT_TRUE(structure.blocks.AddNewBlock({480, 0}, {600, 120}, structure.storeys, 1, {}));
+  CopyJoistAreasUp(structure, 1, 2);
+  EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // it might lie over the wing
+  structure.RemoveBlock(1);
+  CopyJoistAreasUp(structure, 1, 2);
+  EXPECT_EQ(structure.joistAreas.GetSize(), 2);
 }
 
 TEST_F(Supports, NewJoistsSpanTheShorterWay) {

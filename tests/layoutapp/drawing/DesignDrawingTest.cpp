@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
@@ -157,6 +158,53 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
+// Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
+TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
+  WBlock& block = *content_.structure.blocks[0];
+  block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30});
+  block.BuildRoofPanels();
+  const auto gable = std::ranges::find(block.panels, WRoofPanelType::Gable, &WRoofPanel::type);
+  ASSERT_NE(gable, block.panels.end());
+  const int top = block.GetTopStoreyIndex();
+  const std::vector<int> walls = content_.structure.walls.MatchIndices([&](const WShearWall& wall) {
+    return wall.level == top && AreEqual(wall.GetPlaneCoordinate(), block.GetSideCoordinate(gable->side)) &&
+           wall.GetOrientation() == gable->GetEaveOrientation();
+  });
+  ASSERT_FALSE(walls.empty());
+  view_.elevationLevels = {top, top};
+  selection_.walls = {walls[0]};
+  const WShearWall& wall = *content_.structure.walls[walls[0]];
+  WLoad& shear = *results_.loads.walls[walls[0]].forces.AddNew();
+  const float start = gable->GetEaveStart(), end = gable->GetEaveEnd();
+  shear.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), start, end);
+  shear.SetLoadType(WLoadType::WindShear);
+  shear.SetForceKind(WForceKind::LineForce);
+  shear.SetSourceKind(WLoadSource::DesignShear);
+  shear.SetLevel(top);
+  shear.SetFlagBits(WLoadFlag::GoverningWindSide);
+  shear.SetMagnitudes(100);
+  const int along = wall.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  const float low = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
+  const float middle = (start + end) / 2, half = end - middle;
+  const auto measure = [&] {
+    float greatest = 0;
+    int arrows = 0;
+    for (const ShownArrow& arrow : DescribeElevation(Input()).picture.arrows) {
+      if (arrow.headTo != ArrowHead::Left && arrow.headTo != ArrowHead::Right) continue;
+      ++arrows;
+      EXPECT_EQ(arrow.from.z, arrow.to.z);
+      greatest = std::max(greatest, arrow.to.z - low);
+      for (const WPoint& end : {arrow.from, arrow.to})
+        EXPECT_LE(end.z - low, (half - std::abs(end[along] - middle)) * std::tan(30 * 3.14159265f / 180) + 0.1f);
+    }
+    EXPECT_GT(arrows, 1);
+    return greatest;
+  };
+  EXPECT_GT(measure(), 0.5f * half * std::tan(30 * 3.14159265f / 180));
+  options_.elevation[ElevationSwitch::RoofPanels] = false;
+  EXPECT_FLOAT_EQ(measure(), 0);
+}
+
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   const RegionScope canada(REGION::Canada);
   selection_.walls = {0};
@@ -186,6 +234,20 @@ TEST_F(DesignDrawing, ThePlanHasThePostsUnderForcesFromAbove) {
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Vertical element required"), std::string::npos);
   options_.plan[PlanSwitch::Columns] = false;
   EXPECT_TRUE(find().empty());
+}
+
+TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
+  content_.action = LayoutAction::Loads;
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  const auto explains = [&](const char* part) {
+    return Read(DescribePlan(Input()).below).find(part) != std::string::npos;
+  };
+  EXPECT_FALSE(explains("Tens. overturning"));
+  shown.Set(LoadDisplay::Plan, LoadOption::HolddownParts, true, WWindMethod::AsceGeneral);
+  for (const char* part : {"Tens. overturning", "Dead (", "Wind uplift"}) EXPECT_TRUE(explains(part)) << part;
+  EXPECT_FALSE(explains("Vert. earthquake"));
+  shown.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(explains("Vert. earthquake"));
 }
 
 // A block that is lower than its neighbour: the weight of each level comes from the areas that carry it, once.
@@ -248,6 +310,84 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   const auto steel = std::ranges::count_if(picture.shapes, isSteel);
   EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and what holds the lower end
   EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
+}
+
+TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
+  const ShownCase shown;
+  const auto use = [&](int wall, float ratio, float strength) {
+    WallDesign& design = results_.walls[wall].designs(shown.row, shown.diaphragm);
+    design.ratio = ratio, design.unitCapacity = strength;
+  };
+  use(0, 0.5f, 90), use(1, 0.9f, 40), use(2, 0.9f, 60);
+  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0, 1, 2}}, shown), 1);
+  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // of those that are picked
+}
+
+TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
+  selection_.walls = {0};
+  content_.structure.walls[0]->type = WallType::NotShearWall;
+  WallDesign& design = results_.At(FindLineOfWall(content_.structure.lines, 0), 1).cladding;
+  design.construction.sides[0].sheathing = {.material = SheathingMaterial::StructuralSheathing, .thickness = 0.5f};
+  EXPECT_EQ(Read(DescribeElevation(Input()).below).find("C&C"), std::string::npos);
+  design.made = true;
+  design.parts = DesignParts::OutOfPlane;
+  design.group = 4;
+  const std::string text = Read(DescribeElevation(Input()).below);
+  EXPECT_NE(text.find("Non shearwalls: Group 5\n"), std::string::npos);
+  EXPECT_NE(text.find("C&C sheath. load"), std::string::npos);
+}
+
+TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
+  HolddownResult beside{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
+  beside.opening = 0, beside.shear = beside.total = 3000;
+  HolddownResult lintel = beside;
+  lintel.lintel = true, lintel.shear = lintel.total = lintel.overstrengthTotal = 7000;
+  results_.holddowns = {beside, lintel};
+  results_.posts = {{.level = 1, .line = line, .wall = 0, .position = 100, .top = 96}};
+  const auto count = [&](const char* force) {
+    return std::ranges::count_if(DescribeElevation(Input()).picture.texts,
+                                 [&](const ShownText& text) { return text.text.find(force) != std::string::npos; });
+  };
+  const auto countPosts = [&] {
+    return std::ranges::count(DescribeElevation(Input()).picture.shapes, ShownItem::Column, &ShownShape::item);
+  };
+  EXPECT_EQ(count("T 3"), 1);
+  EXPECT_EQ(count("T 7"), 1);
+  EXPECT_EQ(countPosts(), 1);
+  options_.elevation[ElevationSwitch::LintelForces] = options_.elevation[ElevationSwitch::Members] = false;
+  EXPECT_EQ(count("T 3"), 1);  // a hold-down of the wall stays
+  EXPECT_EQ(count("T 7"), 0);
+  EXPECT_EQ(countPosts(), 0);
+}
+
+// Two wings with a court between them.
+TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
+  const TolvaneTexts texts;
+  const RegionScope region{REGION::USA};
+  LayoutContent content;
+  WStructure& house = content.structure;
+  ResetStoreys(house, {96, 10, 13.75f});
+  for (const auto& [low, high] :
+       {std::pair<WPoint, WPoint>({0, 0}, {720, 240}), {{0, 240}, {240, 480}}, {{480, 240}, {720, 480}}})
+    house.blocks.AddNewBlock(low, high, house.storeys, 1, {});
+  SetUpLevel(house, 1, {});
+  UpdateShearLines(house, {});
+  LayoutSelection selection;
+  selection.walls = house.walls.MatchIndices([](const WShearWall& wall) {
+    return wall.GetOrientation() == WLineOrientation::ConstantY && wall.GetPlaneCoordinate() > 470;
+  });
+  const ShownDrawing drawing = DescribeElevation({content, selection, LayoutOptions(), LayoutView()});
+  int floors = 0;
+  for (const ShownShape& shape : drawing.picture.shapes)
+    if (shape.item == ShownItem::JoistArea && shape.index == 1) {
+      ++floors;
+      EXPECT_TRUE(shape.points[1].x <= 240 || shape.points[0].x >= 480) << shape.points[0].x;
+    }
+  EXPECT_EQ(floors, 2);
 }
 
 }  // namespace

@@ -172,6 +172,22 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   EXPECT_TRUE(Draw(LayoutTab::Plan) != all);
 }
 
+TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
+  LayoutOptions options;
+  LoadDisplay loads;
+  const auto toggle = [&](LoadOption option, LayoutTab tab) {
+    Toggle(*FindDisplaySwitch(LayoutCommand::FirstLoad + static_cast<int>(option), tab), options, loads, {});
+  };
+  toggle(LoadOption::Seismic, LayoutTab::Elevation);
+  toggle(LoadOption::RigidDiaphragm, LayoutTab::Plan);
+  toggle(LoadOption::Dead, LayoutTab::Elevation);
+  for (const LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation}) {
+    EXPECT_TRUE(loads.Shows(group, LoadOption::Seismic) && loads.Shows(group, LoadOption::RigidDiaphragm)) << group;
+    EXPECT_FALSE(loads.Shows(group, LoadOption::Wind) || loads.Shows(group, LoadOption::FlexibleDiaphragm)) << group;
+  }
+  EXPECT_TRUE(loads.Shows(LoadDisplay::Plan, LoadOption::Dead));
+}
+
 // Only Canadian houses are judged. The inner walls would bring the bands near enough to one another, but one is mostly
 // an opening, and the other's panels are too thin.
 TEST_P(EverySwitch, ShowsWhatBracedWallsLack) {

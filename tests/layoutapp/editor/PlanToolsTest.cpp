@@ -5,6 +5,8 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
@@ -130,9 +132,12 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   setLevels(3);
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
   EXPECT_FALSE(editor_.CopyLevelUp());
+  content_.generationPreferences.levels = {1, 3};
   setLevels(2);
+  EXPECT_EQ(content_.generationPreferences.GetLastLevel(), 2);
   EXPECT_TRUE(told.empty() && offers(LayoutCommand::Roofs) && !offers(LayoutCommand::CopyLevelUp));
   editor_.Undo();
+  EXPECT_EQ(content_.generationPreferences.GetLastLevel(), 3);
   EXPECT_TRUE(!offers(LayoutCommand::Roofs) && offers(LayoutCommand::CopyLevelUp));
   setLevels(1);
   EXPECT_EQ(CountWalls(), 4);
@@ -277,6 +282,18 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
   editor_.Undo();
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+// The program for loads alone counts none in inner walls.
+TEST_F(WallDrawing, InnerWallsHaveOpeningsWhereTheyCount) {
+  Drag({10, 0}, {10, 24});
+  const WShearWall& inner = SelectedWall();
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane}) {
+    const SetRevert running(RunningProgram, program);
+    Drag({10, 5}, {10, 9});
+    EXPECT_EQ(inner.openings.empty(), program == ProgramId::Pavrel);
+  }
 }
 
 TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {

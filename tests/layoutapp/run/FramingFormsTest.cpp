@@ -12,7 +12,10 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
@@ -229,6 +232,37 @@ TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
     EXPECT_EQ(isSupported(), answer == Answer::Yes);
     if (answer == Answer::No) editor_.Undo();
   }
+}
+
+// Canadian I-joists are checked for vibration with a floor of the library, which the form names.
+TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
+  if (kind_ != FramingKind::JoistArea || !IsCanada()) return;
+  const SetRevert<WFloorArray> floors(GetFloorAssemblies(), WFloorArray(2));
+  GetFloorAssemblies()[0].name = "Thin";
+  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 11, PanelAttachment::Nailed};
+  GetFloorAssemblies()[1].name = "Thick";
+  GetFloorAssemblies()[1].subfloor = {SubfloorKind::OSB, 28.5f, PanelAttachment::NailedAndGlued};
+  EXPECT_FALSE(FindField(Describe(), FloorPageForm::FloorType)->shown);
+  const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
+  const auto joists = std::ranges::find(materials, "I-joist generic");
+  ASSERT_NE(joists, materials.end());
+  ASSERT_FALSE(Enter({.control = ProductForm::Material, .index = static_cast<int>(joists - materials.begin())}));
+  ASSERT_FALSE(Enter({.control = ProductForm::Grade, .index = 1}));
+  ASSERT_FALSE(Enter({.control = ProductForm::DepthFrom, .index = 1}));
+  EXPECT_FALSE(FindField(Describe(), DetailsForm::Thickness)->shown);
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddColumn(content.structure, 1, content.structure.beams[2]->GetPoint2(), *library_.columns[0]);
+    AddUsualLoad(content.structure, {kind_, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  float limits[2];
+  for (const int floor : {0, 1}) {
+    ASSERT_FALSE(Enter({.control = FloorPageForm::FloorType, .text = floor == 0 ? "Thin" : "Thick", .index = floor}));
+    const FramingDesign design = DesignFraming(content_, settings_, {{kind_, 0}});
+    ASSERT_FALSE(design.members.empty()) << design.refusal;
+    limits[floor] = design.members[0].results.member->GetDesignResults(WDesignResults::Governing)->vibration.limit;
+  }
+  EXPECT_GT(limits[1], 1.05f * limits[0]);
 }
 
 }  // namespace

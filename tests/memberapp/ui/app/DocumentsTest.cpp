@@ -60,6 +60,15 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
     auto& list = bar.Control<CComboBox>(SectionsBarForm::List);
     const int rows = list.GetCount();
     ASSERT_GT(rows, 2);
+    app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Prompt;
+    {
+      const ScriptedUser user{Answer::Cancel};  // chooses another one, then
+      Window().In(bar).Choose(SectionsBarForm::List, list.GetLBText(1)).Settle();
+      EXPECT_TRUE(Member().IsSectionUnknown());
+      EXPECT_TRUE(Doc().AreResultsCurrent());
+      EXPECT_EQ(list.GetCount(), rows);
+    }
+    app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Never;
     Window().In(bar).Choose(SectionsBarForm::List, list.GetLBText(2)).Settle();
     EXPECT_EQ(Doc().GetResults().kind, RunKind::Check);
     EXPECT_TRUE(Doc().GetResults().Passed());
@@ -68,6 +77,17 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
     Window().In(bar).Choose(SectionsBarForm::List, "Select a section").Settle();
     EXPECT_TRUE(Member().IsSectionUnknown());
   }
+}
+
+TEST_P(Documents, OnlyTheCheckOfAJoistHasDetailedCalculations) {
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Joist");
+  Window().Choose(MembrixCommand::Run);
+  ASSERT_EQ(Doc().GetResults().kind, RunKind::Search);
+  EXPECT_FALSE(Window().IsOffered(MembrixCommand::DetailedCalculations));
+  Window().Run([&] { Doc().ChooseSuggestedSection(0); });
+  ASSERT_TRUE(Doc().GetResults().Passed());
+  EXPECT_EQ(Window().IsOffered(MembrixCommand::DetailedCalculations), IsCanada());  // O86 A.5.4.5.1
 }
 
 TEST_P(Documents, ARunAsksToSaveAsThePreferenceSays) {
