@@ -48,14 +48,27 @@ class StoreyTorsion {
     const LineResults::SeismicTorsion& forces = run_.results.lines[line].torsion[static_cast<size_t>(level_ - 1)][side];
     std::array<TorsionCase::Edge, 2> edges;
     if (forces.side < 0) return edges;
-    const LineMovement movement(run_, line, level_, row, Rigid);
     const auto make = [&](float force) {
-      return TorsionCase::Edge{line, std::abs(force), movement.GetElasticMovement(force), 0};
+      return TorsionCase::Edge{line, std::abs(force), FindMovement(line, row, std::abs(force)), 0};
     };
     const size_t governing = static_cast<size_t>(forces.side);
     edges[governing] = make(forces.governing);
     edges[1 - governing] = make(forces.opposite);
     return edges;
+  }
+
+  // Canada: as far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
+  // In the US irregular buildings get larger forces: there a hold-down that just begins to pull must not decide, and
+  // what is loose is left out.
+  float FindMovement(int line, DesignRow row, float force) const {
+    if (run_.canada && run_.Settings().distribution == ForceSharing::ByStiffness)
+      for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses) {
+        const ForceCase& which = analysis.force;
+        if (which.diaphragm != Rigid || which.direction != direction_ || which.GetRow() != row) continue;
+        for (const LevelAnalysis::Line& each : analysis.lines)
+          if (each.line == line && each.rigidity > 0) return force / each.rigidity;
+      }
+    return LineMovement(run_, line, level_, row, Rigid).GetElasticMovement(force);
   }
 
   LateralRun& run_;

@@ -2,11 +2,57 @@
 
 #include <algorithm>
 
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
 namespace {
 
 constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels
 constexpr double SmallestPoints = 4;
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
+
+// One program prints its drawings without a head. On its reports a line names the document and the page.
+class PlainHeader {
+ public:
+  PlainHeader(CDC& dc, const PageHeader& header) : saved_(dc), dc_(dc), header_(header) {
+    dc.SetMapMode(MapMode::Text);
+    dc.SetWindowOrg({0, 0});
+    dc.SetViewportOrg({0, 0});
+    dc.SetFont({.points = header.points, .weight = 700});
+    line_ = dc.GetTextMetrics().height;
+  }
+  double GetHeight() const { return (header_.caption.empty() ? 1.5 : 2.5) * line_; }
+  void Print(CPrintInfo& info) const {
+    constexpr int PageText = 11137;
+    const std::string number = Format(LoadText(PageText), info.currentPage);
+    CRect row = info.drawRect;
+    row.bottom = row.top + 1.2 * line_;
+    dc_.SetTextColor(0);
+    dc_.DrawText(number, row, DT_RIGHT);
+    row.right -= dc_.GetTextExtent(number).cx + line_;
+    dc_.DrawText(header_.document, row, DT_END_ELLIPSIS);
+    row = CRect(CPoint(row.left, row.top + line_), CSize(info.drawRect.Width(), row.Height()));
+    if (!header_.caption.empty()) dc_.DrawText(header_.caption, row, DT_END_ELLIPSIS);
+    info.drawRect.top += GetHeight();
+  }
+
+ private:
+  const CSavedDC saved_;
+  CDC& dc_;
+  const PageHeader& header_;
+  double line_ = 0;
+};
+
+double GetHeadHeight(CDC& dc, const PageHeader& header) {
+  const double height = GetPageHeaderHeight(dc, header);
+  return height > 0 ? height : PlainHeader(dc, header).GetHeight();
+}
+void PrintHead(CDC& dc, CPrintInfo& info, const PageHeader& header) {
+  if (GetPageHeaderHeight(dc, header) > 0)
+    PrintPageHeader(dc, info, header);
+  else
+    PlainHeader(dc, header).Print(info);
+}
 
 }  // namespace
 
@@ -20,14 +66,14 @@ void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
                points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
   header = MakePrintHeader();
   pages = ReportPages(dc, report_, scale * dc.GetDeviceSize().cx, std::max(points, SmallestPoints));
-  pages.CutPages(scale * (dc.GetDeviceSize().cy - GetPageHeaderHeight(dc, header)));
+  pages.CutPages(scale * (dc.GetDeviceSize().cy - GetHeadHeight(dc, header)));
 }
 
 void ReportView::LayOut() {
   printable_ = GetPrintableSize(LayoutDpi);
   CMeasureDC dc(printable_, LayoutDpi);
   LayOutFor(dc, pages_, header_);
-  headerHeight_ = GetPageHeaderHeight(dc, header_);
+  headerHeight_ = GetHeadHeight(dc, header_);
   if (continuous_) {
     const WFormatSettings format = GetFormat();
     const double points =
@@ -80,7 +126,7 @@ void ReportView::DrawSheets(CDC& dc) const {
     if (sheet.bottom < visible.top || sheet.top > visible.bottom) continue;
     dc.FillRect(sheet, White);
     CPrintInfo info{.currentPage = page + 1, .drawRect = CRect(dc.LPtoDP(corner), dc.LPtoDP(printable_))};
-    PrintPageHeader(dc, info, header_);
+    PrintHead(dc, info, header_);
     corner.y += headerHeight_;
     continuous_ ? pages_.DrawSheet(dc, corner) : pages_.DrawPage(dc, corner, page);
   }
@@ -140,6 +186,6 @@ void ReportView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
 }
 
 void ReportView::OnPrint(CDC& dc, CPrintInfo& info) {
-  PrintPageHeader(dc, info, printedHeader_);
+  PrintHead(dc, info, printedHeader_);
   printed_.DrawPage(dc, dc.DPtoLP(info.drawRect.TopLeft()), info.currentPage - 1);
 }

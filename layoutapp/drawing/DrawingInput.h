@@ -1,5 +1,6 @@
 #pragma once
 // What plan and elevation are described from.
+#include "common/edition/LayoutFeatures.h"
 #include "common/settings/layout/LayoutOptions.h"
 #include "common/settings/layout/LoadFilter.h"
 #include "layoutapp/document/LayoutContent.h"
@@ -17,6 +18,7 @@ struct DrawingInput {
   // Of the building as it is: its design, or else its forces alone. Null without either.
   const BuildingDesignResults* results = nullptr;
   const FramingLoads* framingLoads = nullptr;  // likewise, from above
+  LayoutFeatures features = GetLayoutFeatures();
 
   const LayoutDesignSettings& GetDesignSettings() const { return content.settings.design; }
   bool Shows(LoadDisplay::Group group, LoadOption option) const {

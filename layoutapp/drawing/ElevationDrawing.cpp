@@ -23,16 +23,6 @@ constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
 
-// The side of a block that lies on the line; -1 without one.
-int FindSideOnLine(const WBlock& block, const WShearLine& line) {
-  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
-  for (const int side : {first, first + 2}) {
-    const float at = block.GetSideCoordinate(side);
-    if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
-  }
-  return -1;
-}
-
 // "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
 std::string DescribeLine(const ElevationScene& scene) {
   const WShearLine& line = *scene.GetLine();

@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "platform/core/Text.h"
 
@@ -46,13 +47,7 @@ class ForceKey {
     if (IsCanada())
       add(KeySign::Upright(FactoredStyle, {ArrowHead::Dot, ArrowHead::Full}, false), "Anchorage force" + force);
     if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
-    add(KeySign::Letter("T", FactoredStyle), "Tens. overturning" + force);
-    add(KeySign::Letter("C", FactoredStyle), "Comp. overturning" + force);
-    if (IsUSA() && seismic_)
-      add(KeySign::Letter("Ev", FactoredStyle), "Vert. earthquake" + force);
-    else if (IsUSA() || !seismic_)
-      add(KeySign::Letter("U", FactoredStyle), "Wind uplift" + force);
-    add(KeySign::Letter("D", FactoredStyle), "Dead" + force);
+    std::ranges::copy(ExplainHolddownParts(seismic_, FactoredStyle, {}).entries, std::back_inserter(block.entries));
     if (IsUSA() && offsets_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
     if (HasPosts()) add(KeySign::Sample(PostStyle, ShapeFill::Solid), "Vertical element required");
     return block;

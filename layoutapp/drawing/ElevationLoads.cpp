@@ -151,14 +151,15 @@ class ElevationLoads {
     if (up) std::swap(row.atTips, row.atTails);
     AddArrowRow(row, picture_);
     AddText(load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options), (row.from + row.to) / 2,
-            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style);
+            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style,
+            true);
   }
 
   void ShowForce(const WLoad& load) {
     if (IsNearZero(load.GetMagnitude(WLoadEnd::Start))) return;
     switch (load.GetSourceKind()) {
-      case WLoadSource::DesignShear: return ShowShearFlow(load, GetTop(load), -0.45f);
-      case WLoadSource::SegmentShear: return ShowShearFlow(load, GetBase(load), 0.45f);
+      case WLoadSource::DesignShear: return ShowShearFlow(load, -0.45f);
+      case WLoadSource::SegmentShear: return ShowShearFlow(load, 0.45f);
       case WLoadSource::SegmentForce: return;  // the shear flow of the piece says the same
       default:
         if (load.GetStage() == WLoadStage::Accumulated) ShowLineForce(load);
@@ -192,14 +193,38 @@ class ElevationLoads {
     return input_.content.structure.GetStorey(std::max(load.GetLevel(), 1)).elevation;
   }
 
+  // Where gables are shown, the shear comes to their walls along the roof.
+  float FindGableTop(const WLoad& load, float along) const {
+    float top = GetTop(load);
+    if (elevation_.line < 0 || elevation_.ofPicked || !input_.options.elevation[ElevationSwitch::RoofPanels])
+      return top;
+    const WStructure& structure = input_.content.structure;
+    for (const WBlock* block : structure.blocks) {
+      const int side = FindSideOnLine(*block, structure.lines[elevation_.line]);
+      if (side < 0 || block->IsFlatRoof() || block->GetTopStoreyIndex() != load.GetLevel() ||
+          block->panels[side].type != WRoofPanelType::Gable)
+        continue;
+      const std::vector<WPoint> outline = block->panels[side].GetPoints();
+      for (size_t i = 0; i < outline.size(); ++i) {
+        const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];
+        const float start = from[elevation_.GetAlongAxis()], run = to[elevation_.GetAlongAxis()] - start;
+        const float share = IsNearZero(run) ? -1 : (along - start) / run;
+        if (share >= 0 && share <= 1) top = std::max(top, from.z + (to.z - from.z) * share);
+      }
+    }
+    return top;
+  }
+
   // Half arrows along the wall, within it.
-  void ShowShearFlow(const WLoad& load, float height, float inside) {
+  void ShowShearFlow(const WLoad& load, float inside) {
     const bool reversed = load.GetWindSide() == WWindSide::Side0, top = inside < 0;
     const int count = std::max(1, static_cast<int>(std::lround(load.GetLength() * 6 / (high_ - low_))));
     const float step = load.GetLength() / static_cast<float>(count);
     const ItemStyle style = list_.style.value_or(ForceStyle);
+    const auto getHeight = [&](float along) { return top ? FindGableTop(load, along) : GetBase(load); };
     for (int i = 0; i < count; ++i) {
       const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
+      const float height = std::min(getHeight(from), getHeight(to));
       picture_.Add(ShownArrow{.item = ShownItem::Load,
                               .from = Place(reversed ? to : from, height),
                               .to = Place(reversed ? from : to, height),
@@ -209,8 +234,9 @@ class ElevationLoads {
                               .offsetFrom = {0, inside},
                               .offsetTo = {0, inside}});
     }
-    AddText(load.FormatMagnitude(WLoadEnd::Start, true), Place((load.GetStart() + load.GetEnd()) / 2, height),
-            {0, inside}, top ? TextSide::Below : TextSide::Above, style, true);
+    const float middle = (load.GetStart() + load.GetEnd()) / 2;
+    AddText(load.FormatMagnitude(WLoadEnd::Start, true), Place(middle, getHeight(middle)), {0, inside},
+            top ? TextSide::Below : TextSide::Above, style, true);
   }
 
   // It comes in at the end of the line, at the top of the walls.

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "common/units/QuantityText.h"
+#include "common/units/Units.h"
+#include "layoutapp/drawing/KeySigns.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -67,6 +69,24 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
   add("U ", holddown.uplift);
   add("Ev ", holddown.vertical);
   return text;
+}
+
+KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts) {
+  KeyBlock block;
+  const auto add = [&](const char* letter, const std::string& part) {
+    block.entries.push_back({.sign = KeySign::Letter(letter, letters),
+                             .signWidth = KeySign::Width,
+                             .text = part + " (" + GetForceUnitLabel() + ")",
+                             .style = texts});
+  };
+  add("T", "Tens. overturning");
+  add("C", "Comp. overturning");
+  if (IsUSA() && seismic)
+    add("Ev", "Vert. earthquake");
+  else if (!seismic)
+    add("U", "Wind uplift");
+  add("D", "Dead");
+  return block;
 }
 
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture) {

@@ -6,6 +6,8 @@
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
 // "T 2450", or its parts below one another.
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
+// What the letters of the parts mean: letters and texts have a style each.
+KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
 bool HasFailed(const HolddownResult& holddown);
 bool IsBalanced(const HolddownResult& holddown);  // what lifts it is as much as rests on it
 bool IsAtPieceStart(const HolddownResult& holddown);

@@ -8,6 +8,8 @@
 #include "common/loads/LoadTexts.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/drawing/LoadArrows.h"
+#include "layoutapp/drawing/LoadLists.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
 
@@ -114,7 +116,7 @@ class FramingShower {
   void AddPlaces(ShownItem item, FramingPart part, const PlanSegment& line) {
     const WLoadArray& loads = GetLoadsOn(structure_, part);
     const double length = PlanAxis(line).length;
-    if (!ShowsLoads() || length <= 0) return;
+    if (!ShowsLoads() || length <= 0 || input_.features.loadsAsText) return;
     for (int i = 0; i < loads.GetSize(); ++i) {
       const WLoad& load = *loads[i];
       const bool picked = input_.content.action == LayoutAction::Loads &&
@@ -180,19 +182,21 @@ class FramingShower {
     return whole;
   }
 
-  void AddLoads(ShownItem item, int index, const WLoadArray& loads, const WPoint& at, const std::string& above = {},
-                TextSide side = TextSide::Below) {
+  void AddLoads(ShownItem item, FramingPart part, const PlanSegment& line, const WPoint& at,
+                const std::string& above = {}, TextSide side = TextSide::Below) {
     if (!ShowsLoads()) return;
+    const bool listed = input_.features.loadsAsText;
+    if (listed) ListLoads(input_, item, part, line, picture_);
     std::string text;
-    for (const WLoad* load : loads) {
-      if (load->GetOrigin() != WLoadOrigin::Entered) continue;
+    for (const WLoad* load : GetLoadsOn(structure_, part)) {
+      if (listed || load->GetOrigin() != WLoadOrigin::Entered) continue;
       text += (text.empty() ? "" : "\n") + GetLoadTypeName(load->GetMemberLoadType()) + " " +
-              load->FormatMagnitude(WLoadEnd::Start, true);
+              DescribeIntensity(*load, input_.options);
     }
     text += (text.empty() || above.empty() ? "" : "\n") + above;
     if (!text.empty())
-      picture_.Add(
-          ShownText{.item = item, .index = index, .text = text, .anchor = at, .side = side, .style = LoadStyle});
+      picture_.Add(ShownText{
+          .item = item, .index = part.position, .text = text, .anchor = at, .side = side, .style = LoadStyle});
   }
 
   void ShowBeam(int index, bool below) {
@@ -216,7 +220,7 @@ class FramingShower {
                            .upwards = upright,
                            .style = look.style});
     const FramingPart part{FramingKind::Beam, index};
-    AddLoads(ShownItem::Beam, index, beam.data.loads, middle, AddFromAbove(ShownItem::Beam, part, GetSegment(beam)));
+    AddLoads(ShownItem::Beam, part, GetSegment(beam), middle, AddFromAbove(ShownItem::Beam, part, GetSegment(beam)));
     AddPlaces(ShownItem::Beam, part, GetSegment(beam));
   }
 
@@ -224,7 +228,7 @@ class FramingShower {
     const WShearWall& wall = *structure_.walls[index];
     const PlanSegment line = GetSegment(wall.GetBaseLine());
     const FramingPart part{FramingKind::Wall, index};
-    AddLoads(ShownItem::Wall, index, wall.loads, Interpolate(line.from, line.to, 0.5).InPlan(),
+    AddLoads(ShownItem::Wall, part, line, Interpolate(line.from, line.to, 0.5).InPlan(),
              AddFromAbove(ShownItem::Wall, part, line));
     AddPlaces(ShownItem::Wall, part, line);
   }
@@ -250,8 +254,8 @@ class FramingShower {
                            .text = column.data.description,
                            .anchor = at + WPoint(1.5f * usual, 1.5f * usual),
                            .style = look.style});
-    AddLoads(ShownItem::Column, index, column.data.loads, at,
-             AddFromAbove(ShownItem::Column, {FramingKind::Column, index}, {at, at}), TextSide::Right);
+    const FramingPart part{FramingKind::Column, index};
+    AddLoads(ShownItem::Column, part, {at, at}, at, AddFromAbove(ShownItem::Column, part, {at, at}), TextSide::Right);
   }
 
   void ShowArea(int index, bool below) {
@@ -291,7 +295,7 @@ class FramingShower {
     }
     picture_.Add(ShownText{
         .item = ShownItem::JoistArea, .index = index, .text = area.name, .anchor = middle, .style = look.style});
-    AddLoads(ShownItem::JoistArea, index, area.loads, middle);
+    AddLoads(ShownItem::JoistArea, {FramingKind::JoistArea, index}, {middle, middle}, middle);
   }
 
   const DrawingInput& input_;

@@ -3,6 +3,7 @@
 #include "common/edition/Program.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "layoutapp/drawing/LoadLegend.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -95,7 +96,8 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
     block.entries.push_back(Text("Fpx: after a design"));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
-  if (input.options.plan[PlanSwitch::RigidityCentre] && designed) block.entries.push_back(Text("CR  =  Center of Rigidity"));
+  if (input.options.plan[PlanSwitch::RigidityCentre] && designed)
+    block.entries.push_back(Text("CR  =  Center of Rigidity"));
   if (input.options.plan[PlanSwitch::LoadCentre]) block.entries.push_back(Text("CL  =  Center of Loads"));
   return block;
 }
@@ -121,13 +123,27 @@ KeyBlock ExplainForces(const DrawingInput& input) {
     return sign;
   };
   block.entries.push_back(Signed(head(ArrowHead::Corner), "Factored hold-down force" + unit));
-  block.entries.push_back(Signed(head(ArrowHead::Dot), "Factored compression force" + unit));
+  ShownPicture compression = KeySign::Letter("C", SymbolStyle);
+  compression.texts[0].anchor.x = KeySign::Width * 0.8f;
+  compression.Add(ShownArrow{.from = {KeySign::Width / 4, KeySign::Middle},
+                             .to = {KeySign::Width / 4, KeySign::Middle},
+                             .headTo = ArrowHead::Dot,
+                             .style = SymbolStyle});
+  block.entries.push_back(Signed(std::move(compression), "Factored compression force" + unit));
   if (input.options.plan[PlanSwitch::Columns])
     block.entries.push_back(Signed(head(ArrowHead::Square), "Vertical element required"));
   if (input.Shows(LoadDisplay::Plan, LoadOption::DragStruts))
     block.entries.push_back(
         Signed(KeySign::Arrow(SymbolStyle, {ArrowHead::Dot, ArrowHead::Full}), "Drag strut force DS" + unit));
   return block;
+}
+
+// Those beside the signs of hold-downs, where their force is shown in its parts.
+KeyBlock ExplainParts(const DrawingInput& input) {
+  const bool inParts = input.Shows(LoadDisplay::Plan, LoadOption::HolddownParts) &&
+                       !input.Shows(LoadDisplay::Plan, LoadOption::CombinedHolddowns);
+  if (!inParts || !GetLayoutFeatures().design) return {};
+  return ExplainHolddownParts(input.Shows(LoadDisplay::Plan, LoadOption::Seismic), SymbolStyle, TextStyle);
 }
 
 std::string DescribeGenerated(const DrawingInput& input) {
@@ -202,7 +218,8 @@ ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, Des
       if (GetProgramId() == ProgramId::Strutwell) return ExplainBracing(input, bracing);
       return {ExplainWalls(input, failure)};
     case LayoutAction::Generation: return {ExplainLoads(input), ExplainColours(input, failure)};
-    case LayoutAction::Loads: return {ExplainForces(input), ExplainLoads(input), ExplainColours(input, failure)};
+    case LayoutAction::Loads:
+      return {ExplainForces(input), ExplainParts(input), ExplainLoads(input), ExplainColours(input, failure)};
     default: return {};
   }
 }

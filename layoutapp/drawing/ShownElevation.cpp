@@ -5,6 +5,7 @@
 
 #include "building/lines/LineQueries.h"
 #include "common/edition/Program.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -61,6 +62,15 @@ WDiaphragmMode FindDiaphragm(WDiaphragmMode chosen, const LineLevelResults* resu
 }
 
 }  // namespace
+
+int FindSideOnLine(const WBlock& block, const WShearLine& line) {
+  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  for (const int side : {first, first + 2}) {
+    const float at = block.GetSideCoordinate(side);
+    if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
+  }
+  return -1;
+}
 
 ShownElevation FindElevation(const DrawingInput& input) {
   const WStructure& structure = input.content.structure;

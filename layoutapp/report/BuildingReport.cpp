@@ -142,8 +142,16 @@ class ReportBuilder {
     return Headings[static_cast<int>(place.part)] + GetQualifier(place);
   }
 
+  // Printed to fit in large letters, each group begins a page.
+  bool StartsPages() const {
+    constexpr int LargestPointsInARow = 10;
+    const WFormatSettings& format = input_.choice.settings.format;
+    return format.PrintToFit &&
+           format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer) > LargestPointsInARow;
+  }
+
   void AddHeading(const ReportPlace& place) {
-    DocumentSection heading;
+    DocumentSection heading{.onNewPage = !document_.empty() && StartsPages()};
     heading.Add(ReportParagraph::Style::Part, GetHeading(place));
     document_.push_back(std::move(heading));
   }

@@ -27,6 +27,10 @@ struct StrutRow {
 };
 constexpr int Forwards = 0, Backwards = 1;
 
+bool HasStrap(const StrutRow& row) {
+  return !row.ofLine && !(IsNearZero(row.strap[Forwards]) && IsNearZero(row.strap[Backwards]));
+}
+
 class StrutRows {
  public:
   StrutRows(const BuildingReportInput& input, const ReportPlace& place) : input_(input), place_(place) {}
@@ -56,7 +60,7 @@ class StrutRows {
  private:
   static bool HasForce(const StrutRow& row) {
     const auto is = [](float force) { return !IsNearZero(force); };
-    return std::ranges::any_of(row.strut, is) || std::ranges::any_of(row.strap, is);
+    return std::ranges::any_of(row.strut, is) || HasStrap(row);
   }
 
   // Where wind governs some members of a line and earthquakes others, the greater force of the line.
@@ -234,9 +238,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                      {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
   const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
-  const bool strapped = std::ranges::any_of(rows, [](const StrutRow& row) {
-    return !row.ofLine && (!IsNearZero(row.strap[Forwards]) || !IsNearZero(row.strap[Backwards]));
-  });
+  const bool strapped = std::ranges::any_of(rows, HasStrap);
   section.AddNote(
       std::string("Legend: ") + (place.part == ReportPart::Governing ? "W, S - wind or seismic force governs; " : "") +
       "---> force from south to north or from west to east; <--- the opposite. " + GetLegend(input, place, noted));
@@ -249,11 +251,14 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");
 }
 
+// Who reads the file finds the older columns in their places: those of straps stand last, and only where there are any.
 void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   const bool withCase = IsUSA() && !place.IsSeismic(), withNotes = IsCanada() && place.IsSeismic();
+  const std::vector<StrutRow> rows = StrutRows(input, place).Make(false);
+  if (rows.empty()) return;
+  const bool withStraps = std::ranges::any_of(rows, HasStrap);
   std::vector<CsvRow> cells;
-  for (const StrutRow& row : StrutRows(input, place).Make(false)) {
-    if (IsNearZero(row.strut[Forwards]) && IsNearZero(row.strut[Backwards])) continue;
+  for (const StrutRow& row : rows) {
     CsvRow line{row.level,
                 row.line,
                 row.wall,
@@ -263,11 +268,13 @@ void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& pla
     if (withCase) line.push_back(row.windCase);
     if (withNotes) line.push_back(row.note);
     for (const int sense : {Forwards, Backwards}) line.push_back(WriteForce(row.strut[sense]));
+    if (withStraps)
+      for (const int sense : {Forwards, Backwards}) line.push_back(WriteForce(row.strap[sense]));
     cells.push_back(std::move(line));
   }
-  if (cells.empty()) return;
   AddCsvTable(text, "Drag Strut Forces " + GetCsvQualifier(place),
               std::string("Level, Line, Wall, Position, Location X, Location Y,") + (withCase ? "Load Case," : "") +
-                  (withNotes ? "Notes," : "") + "Drag Strut Force -->, Drag Strut Force <--",
+                  (withNotes ? "Notes," : "") + "Drag Strut Force -->, Drag Strut Force <--" +
+                  (withStraps ? ", Strap/Blocking Force -->, Strap/Blocking Force <--" : ""),
               cells);
 }

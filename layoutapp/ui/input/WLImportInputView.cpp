@@ -1,5 +1,7 @@
 #include "layoutapp/ui/input/WLImportInputView.h"
 
+#include <utility>
+
 #include "layoutapp/choices/pictures/PictureInput.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
@@ -7,6 +9,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/FileDialog.h"
 
 namespace {
@@ -28,6 +31,19 @@ PictureImport& WLImportInputView::GetImport() const {
 void WLImportInputView::BindSubjects() {
   Bind([this](const LayoutInput& input) { return DescribePictures(input, GetImport()); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPictures(input, GetImport(), entry); });
+}
+
+// What a click in the plan makes the next thing to enter, can be typed at once.
+void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
+  LayoutInputView::OnUpdate(sender, hint, object);
+  const PictureImport& import = GetImport();
+  int asked = 0;
+  if (import.level != 0 && import.step == PictureImport::Step::Place) asked = PictureForm::PlaceX;
+  if (import.level != 0 && import.step == PictureImport::Step::Distance) asked = PictureForm::Distance;
+  if (std::exchange(asked_, asked) == asked || asked == 0) return;
+  auto& edit = Control<CEdit>(asked);
+  edit.SetFocus();
+  edit.SetSel();
 }
 
 // Any picture that the desktop knows, whatever its name ends with. Metafiles and PDF files are none.

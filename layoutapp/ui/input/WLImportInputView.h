@@ -7,6 +7,7 @@ struct PictureImport;
 class WLImportInputView : public LayoutInputView {
  public:
   WLImportInputView();
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
 
  protected:
   void BindSubjects() override;
@@ -14,4 +15,6 @@ class WLImportInputView : public LayoutInputView {
  private:
   PictureImport& GetImport() const;
   void ChoosePicture(int level);
+
+  int asked_ = 0;  // field that the present step wants filled in; 0 none
 };

@@ -8,10 +8,10 @@ constexpr DesignRow Seismic = DesignRow::SeismicSide1;
 constexpr int East = 1, West = 3;
 
 int AddWallInside(DesignedHouse& house) {
-  const int wall = AddWall(house.structure, {240, 0}, {240, 144});
+  const int wall = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(144)});
   WShearWall& made = *house.structure.walls[wall];
   made.sides[1] = house.structure.walls[East]->sides[1];
-  made.spacing = 16;
+  made.spacing = Inches(16);
   made.studModel.SetSpecies("S-P-F");
   UpdateShearLines(house.structure, house.input.settings.design);
   return wall;
@@ -88,4 +88,20 @@ TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
+// The east wall stands, as does one inside; the west wall is loose. So the house turns about the other two, though no
+// wall gives much under its own force.
+TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.settings.holddowns.shrinkage = Inches(1);
+  const int inside = AddWallInside(house);
+  for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+  for (int wall : {East, inside}) house.HoldDown(wall, 2000);
+  const BuildingDesignResults results = house.Design(300);
+  ASSERT_EQ(results.storeys[0].torsion[0].foundCases.size(), 4);
+  for (const TorsionCase& each : results.storeys[0].torsion[0].foundCases) {
+    EXPECT_GT(each.low.drift, 2 * each.high.drift);
+    EXPECT_GT(each.ratio, 1.2);
+  }
+}
 }  // namespace

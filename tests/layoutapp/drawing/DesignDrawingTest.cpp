@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
@@ -69,6 +70,18 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   content_.action = LayoutAction::Walls;
   results_.designed = false;  // forces alone say nothing about strength
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
+}
+
+TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
+  content_.action = LayoutAction::Loads;
+  const auto names = [&](const char* kind) {
+    return Read(DescribePlan(Input()).above).find(kind) != std::string::npos;
+  };
+  EXPECT_TRUE(names("Wind (W)"));
+  EXPECT_FALSE(names("Seismic (Qe)"));
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(names("Wind (W)"));  // it governs at one end of a wall, an earthquake at another
+  EXPECT_TRUE(names("Seismic (Qe)"));
 }
 
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
@@ -157,6 +170,53 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
+// Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
+TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
+  WBlock& block = *content_.structure.blocks[0];
+  block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30});
+  block.BuildRoofPanels();
+  const auto gable = std::ranges::find(block.panels, WRoofPanelType::Gable, &WRoofPanel::type);
+  ASSERT_NE(gable, block.panels.end());
+  const int top = block.GetTopStoreyIndex();
+  const std::vector<int> walls = content_.structure.walls.MatchIndices([&](const WShearWall& wall) {
+    return wall.level == top && AreEqual(wall.GetPlaneCoordinate(), block.GetSideCoordinate(gable->side)) &&
+           wall.GetOrientation() == gable->GetEaveOrientation();
+  });
+  ASSERT_FALSE(walls.empty());
+  view_.elevationLevels = {top, top};
+  selection_.walls = {walls[0]};
+  const WShearWall& wall = *content_.structure.walls[walls[0]];
+  WLoad& shear = *results_.loads.walls[walls[0]].forces.AddNew();
+  const float start = gable->GetEaveStart(), end = gable->GetEaveEnd();
+  shear.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), start, end);
+  shear.SetLoadType(WLoadType::WindShear);
+  shear.SetForceKind(WForceKind::LineForce);
+  shear.SetSourceKind(WLoadSource::DesignShear);
+  shear.SetLevel(top);
+  shear.SetFlagBits(WLoadFlag::GoverningWindSide);
+  shear.SetMagnitudes(100);
+  const int along = wall.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  const float low = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
+  const float middle = (start + end) / 2, half = end - middle;
+  const auto measure = [&] {
+    float greatest = 0;
+    int arrows = 0;
+    for (const ShownArrow& arrow : DescribeElevation(Input()).picture.arrows) {
+      if (arrow.headTo != ArrowHead::Left && arrow.headTo != ArrowHead::Right) continue;
+      ++arrows;
+      EXPECT_EQ(arrow.from.z, arrow.to.z);
+      greatest = std::max(greatest, arrow.to.z - low);
+      for (const WPoint& end : {arrow.from, arrow.to})
+        EXPECT_LE(end.z - low, (half - std::abs(end[along] - middle)) * std::tan(30 * 3.14159265f / 180) + 0.1f);
+    }
+    EXPECT_GT(arrows, 1);
+    return greatest;
+  };
+  EXPECT_GT(measure(), 0.5f * half * std::tan(30 * 3.14159265f / 180));
+  options_.elevation[ElevationSwitch::RoofPanels] = false;
+  EXPECT_FLOAT_EQ(measure(), 0);
+}
+
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   const RegionScope canada(REGION::Canada);
   selection_.walls = {0};
@@ -186,6 +246,20 @@ TEST_F(DesignDrawing, ThePlanHasThePostsUnderForcesFromAbove) {
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Vertical element required"), std::string::npos);
   options_.plan[PlanSwitch::Columns] = false;
   EXPECT_TRUE(find().empty());
+}
+
+TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
+  content_.action = LayoutAction::Loads;
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  const auto explains = [&](const char* part) {
+    return Read(DescribePlan(Input()).below).find(part) != std::string::npos;
+  };
+  EXPECT_FALSE(explains("Tens. overturning"));
+  shown.Set(LoadDisplay::Plan, LoadOption::HolddownParts, true, WWindMethod::AsceGeneral);
+  for (const char* part : {"Tens. overturning", "Dead (", "Wind uplift"}) EXPECT_TRUE(explains(part)) << part;
+  EXPECT_FALSE(explains("Vert. earthquake"));
+  shown.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(explains("Vert. earthquake"));
 }
 
 // A block that is lower than its neighbour: the weight of each level comes from the areas that carry it, once.

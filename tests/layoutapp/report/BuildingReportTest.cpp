@@ -38,6 +38,23 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
             std::string::npos);
 }
 
+// Printed to fit, letters above 10 points give each group of sections a page of its own.
+TEST(BuildingReport, GroupsBeginPagesInLargeLetters) {
+  const RegionScope usa(REGION::USA);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  const auto count = [&](bool toFit, int points) {
+    ReportChoice choice;
+    choice.settings.format.PrintToFit = toFit;
+    choice.settings.format.FontSizes[WFormatSettings::Results][WFormatSettings::Printer] = points;
+    return std::ranges::count(BuildBuildingReport(BuildingReportInput(content, {}, choice)), true,
+                              &DocumentSection::onNewPage);
+  };
+  EXPECT_EQ(count(true, 10), 0);
+  EXPECT_EQ(count(false, 11), 0);
+  EXPECT_EQ(count(true, 11), 2) << "before the structure and its loads";
+}
+
 // --- the site ---
 
 std::string WriteSection(const char* title, const LayoutContent& content, const LayoutSettings& settings = {}) {

@@ -212,4 +212,32 @@ TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
   EXPECT_GE(seismic, 8);
 }
 
+// Straps around openings bear forces also where no drag strut does.
+TEST(ResultsCsvOfStraps, HasEveryPlaceWithAStrap) {
+  for (const bool around : {true, false}) {
+    const Country usa(REGION::USA);
+    ReportHouse house;
+    house.SetWallTypes(around ? WallType::ForceTransfer : WallType::Segmented);
+    house.GenerateWind();
+    house.Design();
+    std::ptrdiff_t straps = 0, written = 0;
+    for (const DragStrutResult& strut : house.results.design->dragStruts)
+      if (strut.diaphragm == WDiaphragmMode::Flexible)
+        straps += std::abs(strut.strap[static_cast<size_t>(DesignRow::WindSide0)]) > 1 ||
+                  std::abs(strut.strap[static_cast<size_t>(DesignRow::WindSide1)]) > 1;
+    EXPECT_EQ(straps > 0, around);
+    for (const CsvTable& table : ReadTables(RenderResultsCsv(house.content, house.results, LayoutSettings()))) {
+      if (table.title != "Drag Strut Forces (Flexible Wind design)") continue;
+      EXPECT_EQ(std::ranges::count(table.headings, "Strap/Blocking Force -->"), around);
+      if (!around) continue;
+      const size_t first = table.Find("Strap/Blocking Force -->");
+      for (const std::vector<std::string>& row : table.rows) {
+        EXPECT_EQ(row.size(), table.headings.size());
+        written += !row[first].empty() || !row[first + 1].empty();
+      }
+    }
+    EXPECT_EQ(written, straps);
+  }
+}
+
 }  // namespace

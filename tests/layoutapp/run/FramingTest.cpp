@@ -675,6 +675,40 @@ TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
 }
 
+// Where loads are shown as text: a list for each place, by type, with ~ between unlike ends.
+TEST_P(Framing, LoadsCanBeListedAsText) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Loads);
+  const FramingPart beam{FramingKind::Beam, 0}, column{FramingKind::Column, 1};
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const WMemberLoadType type : {WMemberLoadType::Snow, WMemberLoadType::SoilDead, WMemberLoadType::Dead})
+      AddUsualLoad(content.structure, beam, type);
+    WLoadArray& loads = GetLoadsOn(content.structure, beam);
+    loads[0]->SetMagnitude(WLoadEnd::End, 2 * loads[0]->GetMagnitude(WLoadEnd::End));
+    AddUsualLoad(content.structure, column, WMemberLoadType::Live);
+    return {};
+  });
+  LayoutFeatures features = GetLayoutFeatures();
+  const auto read = [&](ShownItem item) {
+    std::string lists;
+    const LayoutOptions options;
+    const LayoutSelection selection;
+    const LayoutView view;
+    for (const ShownText& text :
+         DescribePlan({content_, selection, options, view, nullptr, nullptr, features}).picture.texts)
+      if (text.item == item && text.text.find_first_of("0123456789") != std::string::npos &&
+          text.text.find(' ') != std::string::npos)
+        lists += text.text + "|";
+    return lists;
+  };
+  EXPECT_EQ(read(ShownItem::Beam), IsUSA() ? "Snow 200 ~ 400 plf\nLive storage 200 plf\nDead 200 plf|"
+                                           : "Snow 2.92 ~ 5.84 kN/m\nDead (soil) 2.92 kN/m\nDead 2.92 kN/m|");
+  features.loadsAsText = true;
+  EXPECT_EQ(read(ShownItem::Beam),
+            IsUSA() ? "D 200 plf|S 200~400 plf|SL 200 plf|" : "D 2.92 kN/m|S 2.92~5.84 kN/m|DS 2.92 kN/m|");
+  EXPECT_TRUE(read(ShownItem::Column).starts_with("L "));
+}
+
 // A gable roof over 40 x 24 ft: rafters from the eaves, 1 ft beyond the walls, to a ridge beam that the user draws.
 TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {

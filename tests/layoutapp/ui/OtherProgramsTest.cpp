@@ -9,6 +9,8 @@
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Print.h"
+#include "tests/PdfText.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
 namespace {
@@ -192,6 +194,16 @@ TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
   for (const char* ofDesign : {"Shear Results", "FHS", "before distributing"})
     EXPECT_EQ(report.find(ofDesign), std::string::npos) << ofDesign;
   EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindUplift));
+
+  Window().Choose(LayoutCommand::ResultsView);
+  const std::string path = BuildPath(GetPictureName("report") + ".pdf");
+  for (CView* view : Doc().GetViews())
+    if (auto* pages = dynamic_cast<ReportView*>(view)) {
+      ASSERT_GT(pages->GetPageCount(), 1);
+      ASSERT_TRUE(SaveViewAsPdf(*pages, path));
+    }
+  const std::string printed = ReadPdfText(path);
+  for (const char* page : {"Page 1", "Page 2"}) EXPECT_PRED_FORMAT2(testing::IsSubstring, page, printed);
 }
 
 TEST_P(BracingProgram, ReportsBandsInPlaceOfHolddowns) {

@@ -1,7 +1,9 @@
 // A house is drawn in the window, by mouse and keys, as a new user would.
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/pictures/PictureInput.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
@@ -82,6 +84,26 @@ TEST_P(PlanWindow, ABlockAndItsLevelsWithoutAMouse) {
   EXPECT_EQ(Building().blocks[0]->GetTopStoreyIndex(), 2);
   press({"F5"});  // and back
   EXPECT_TRUE(Plan().HasFocus());
+}
+
+// What a click in the plan asks for is typed at once, without a click into the form.
+TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
+  const ScriptedFiles files{FindResource("tolvane/icons/tolvane.svg")};
+  Window().Choose(LayoutCommand::Import);
+  Form().Click(PictureForm::Choose);
+  ASSERT_TRUE(Doc().GetContent().pictures[0].IsGiven());
+  const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint(),
+               aside = middle + CSize(100, 0);
+  Window().In(Plan()).ClickAt(middle);
+  Window().TypeKeys("3\t4\t");
+  Form().Click(PictureForm::Next);
+  Window().In(Plan()).ClickAt(aside);
+  const float apart = 100 * Plan().GetWindow().ToLength(1);
+  const WPoint before = Doc().GetContent().pictures[0].size;
+  Window().TypeKeys("20\t");
+  Form().Click(PictureForm::Next);
+  const float length = 20 * (IsMetric() ? 1000 : 12);
+  EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
 }
 
 TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {

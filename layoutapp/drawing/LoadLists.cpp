@@ -1,0 +1,157 @@
+#include "layoutapp/drawing/LoadLists.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/Units.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum ItemColour;
+
+// In the order in which they are listed.
+struct ListedType {
+  WMemberLoadType type;
+  const char *usa, *canada;
+  ItemStyle style;
+};
+constexpr ListedType ListedTypes[] = {
+    {WMemberLoadType::Dead, "D", "D", {Red}},
+    {WMemberLoadType::Live, "L", "L", {Green}},
+    {WMemberLoadType::Snow, "S", "S", {Magenta}},
+    {WMemberLoadType::Wind, "W", "W", {Blue}},
+    {WMemberLoadType::RoofLive, "Lr", "SL", {Yellow, Shade::Dark}},
+    {WMemberLoadType::Hydrostatic, " ", " ", {Cyan}},
+    {WMemberLoadType::Seismic, "E", "E", {Magenta, Shade::Dark}},
+    {WMemberLoadType::SoilDead, "SL", "DS", {Green, Shade::Bright}},
+    {WMemberLoadType::Impact, "I", "I", {Green, Shade::Dark}},
+};
+
+struct LoadGroup {
+  bool isPoint = false;
+  float start = 0, end = 0;
+  std::vector<int> loads;  // by position in the list of their part
+};
+
+std::vector<LoadGroup> GroupByPlace(const WLoadArray& loads) {
+  std::vector<LoadGroup> places;
+  for (const bool isPoint : {false, true})
+    for (int i = 0; i < loads.GetSize(); ++i) {
+      const WLoad& load = *loads[i];
+      if (load.GetOrigin() != WLoadOrigin::Entered || (load.GetDistribution() == WDistribution::Point) != isPoint)
+        continue;
+      const auto isHere = [&](const LoadGroup& place) {
+        return place.isPoint == isPoint && std::abs(place.start - load.GetStart()) <= GetPlanTolerance() &&
+               (isPoint || std::abs(place.end - load.GetEnd()) <= GetPlanTolerance());
+      };
+      auto place = std::ranges::find_if(places, isHere);
+      if (place == places.end()) place = places.insert(places.end(), {isPoint, load.GetStart(), load.GetEnd(), {}});
+      place->loads.push_back(i);
+    }
+  return places;
+}
+
+std::string Describe(const WLoad& load, const ListedType& type) {
+  std::string text = std::string(IsUSA() ? type.usa : type.canada) + " ";
+  if (load.GetDistribution() != WDistribution::Point &&
+      !RelativeEqual(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End)))
+    text += Trim(load.FormatMagnitude(WLoadEnd::Start)) + "~" + Trim(load.FormatMagnitude(WLoadEnd::End, true));
+  else
+    text += Trim(load.FormatMagnitude(WLoadEnd::Start, true));
+  return text;
+}
+
+// Lists on walls and those on columns in them grow away from one another.
+TextSide GetWallSide(WFaceIndex face, bool upright) {
+  switch (face) {
+    case WFaceIndex::North: return TextSide::Below;
+    case WFaceIndex::East: return TextSide::Right;
+    case WFaceIndex::South: return TextSide::Above;
+    case WFaceIndex::West: return TextSide::Left;
+    default: return upright ? TextSide::Left : TextSide::Above;
+  }
+}
+TextSide GetColumnSide(const WStructure& structure, const WMember& column) {
+  const WPoint at = column.GetPoint1().InPlan();
+  for (const WShearWall* wall : structure.walls) {
+    if (wall->level != column.data.level || !wall->IsPointOn(at, GetPlanTolerance())) continue;
+    const PlanSegment line = GetSegment(wall->GetBaseLine());
+    const bool upright = std::abs(line.to.y - line.from.y) > std::abs(line.to.x - line.from.x);
+    switch (GetWallSide(wall->GetStoreyWallIndex(), upright)) {
+      case TextSide::Below: return TextSide::Above;
+      case TextSide::Right: return TextSide::Left;
+      case TextSide::Left: return TextSide::Right;
+      default: return TextSide::Below;
+    }
+  }
+  return TextSide::Below;
+}
+
+ShownOffset GetRow(TextSide side, int row) {
+  const auto away = static_cast<float>(row);
+  switch (side) {
+    case TextSide::Above: return {0, away};
+    case TextSide::Left: return {-away, 0};
+    case TextSide::Right: return {away, 0};
+    default: return {0, -away};
+  }
+}
+
+}  // namespace
+
+void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
+               ShownPicture& picture) {
+  const WStructure& structure = input.content.structure;
+  const WLoadArray& loads = GetLoadsOn(structure, part);
+  const WPoint along = line.to.InPlan() - line.from.InPlan();
+  const bool lineUpright = std::abs(along.y) > std::abs(along.x);
+  const float length = along.GetPlanLength(), tick = input.content.settings.buildingDefaults.wallThickness;
+  for (const LoadGroup& place : GroupByPlace(loads)) {
+    const auto at = [&](float distance) {
+      return length > 0 ? line.from.InPlan() + along * (distance / length) : line.from.InPlan();
+    };
+    const bool whole = !place.isPoint && loads[place.loads.front()]->IsFullLength();
+    const WPoint from = at(whole ? 0 : place.start), to = place.isPoint ? from : at(whole ? length : place.end);
+    const TextSide side = part.kind == FramingKind::Column ? GetColumnSide(structure, *structure.columns[part.position])
+                          : part.kind == FramingKind::JoistArea ? TextSide::Above
+                          : part.kind == FramingKind::Wall
+                              ? GetWallSide(structure.walls[part.position]->GetStoreyWallIndex(), lineUpright)
+                          : place.isPoint ? (lineUpright ? TextSide::Left : TextSide::Below)
+                                          : (lineUpright ? TextSide::Right : TextSide::Above);
+    int row = part.kind == FramingKind::JoistArea ? 1 : 0;  // above the name of the area
+    bool marked = length <= 0;
+    for (const ListedType& type : ListedTypes)
+      for (const int i : place.loads) {
+        if (loads[i]->GetMemberLoadType() != type.type) continue;
+        const bool picked = std::ranges::count(input.selection.memberLoads, LoadOnPart{part, i}) > 0;
+        const ItemStyle style = picked ? ItemStyle{Orange} : type.style;
+        picture.Add(ShownText{.item = item,
+                              .index = part.position,
+                              .text = Describe(*loads[i], type),
+                              .anchor = (from + to) / 2,
+                              .side = side,
+                              .upwards = side == TextSide::Left || side == TextSide::Right,
+                              .style = style,
+                              .offset = GetRow(side, row++),
+                              .keepsSide = true,
+                              .needed = true});
+        if (marked) continue;
+        marked = true;  // where they begin and end
+        if (place.isPoint) {
+          picture.Add(
+              ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = type.style});
+          continue;
+        }
+        const WPoint aside = WPoint(along.y, -along.x) * (tick / length);
+        for (const WPoint& end : {from, to})
+          picture.Add(ShownShape{.item = ShownItem::Load,
+                                 .index = part.position,
+                                 .points = {end + aside, end - aside},
+                                 .closed = false,
+                                 .style = type.style,
+                                 .line = ShapeLine::Bold});
+      }
+  }
+}
