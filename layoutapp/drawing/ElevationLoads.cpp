@@ -151,7 +151,8 @@ class ElevationLoads {
     if (up) std::swap(row.atTips, row.atTails);
     AddArrowRow(row, picture_);
     AddText(load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options), (row.from + row.to) / 2,
-            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style);
+            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style,
+            true);
   }
 
   void ShowForce(const WLoad& load) {

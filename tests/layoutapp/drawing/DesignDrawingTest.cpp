@@ -72,6 +72,18 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
+TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
+  content_.action = LayoutAction::Loads;
+  const auto names = [&](const char* kind) {
+    return Read(DescribePlan(Input()).above).find(kind) != std::string::npos;
+  };
+  EXPECT_TRUE(names("Wind (W)"));
+  EXPECT_FALSE(names("Seismic (Qe)"));
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(names("Wind (W)"));  // it governs at one end of a wall, an earthquake at another
+  EXPECT_TRUE(names("Seismic (Qe)"));
+}
+
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
