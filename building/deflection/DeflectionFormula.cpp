@@ -89,7 +89,10 @@ class Formula {
     steps_.noPublishedValue |= stiffness <= 0;
     if (stiffness <= 0) return;
     for (size_t side : {0u, 1u}) {
-      steps_.sideShear[side] = case_.unitShear * Ga[side] / (Ga[0] + Ga[1]);
+      float share = Ga[side] / (Ga[0] + Ga[1]);
+      if (steps_.sides == DeflectionSides::TwiceWeaker) share = 0.5f;
+      if (steps_.sides == DeflectionSides::Stronger) share = static_cast<int>(side) == steps_.governingSide ? 1 : 0;
+      steps_.sideShear[side] = case_.unitShear * share;
       if (sides_[side].acts) steps_.shear[side] = case_.unitShear * case_.height / stiffness;
     }
   }

@@ -86,4 +86,5 @@ void RecordGeneration(GenerationRun& run) {
   RecordLoadCodes(generation, run.input.settings.design);
   generation.site = run.structure.site;
   generation.shape = GetLoadShape(run.structure);
+  if (run.makesWind || run.makesSeismic) FindWallsBeyondBlocks(run.structure, run.result.findings);
 }

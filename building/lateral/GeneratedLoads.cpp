@@ -167,8 +167,7 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
   }
 }
 
-// Wind and weights are made for the blocks, which can be moved and deleted without their walls.
-static void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
+void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
   const float most = ToInternalLength(1, Imperial, Scale::Foot);
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     if (!structure.walls.FindMatch([&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); }))

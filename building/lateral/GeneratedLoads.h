@@ -28,5 +28,8 @@ bool NeedsWindTorsion(const WStructure& structure);
 // Notes which codes the loads of a building follow from now on.
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings);
 
+// Wind and weights are made for the blocks, which can be moved and deleted without their walls: a Failure.
+void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings);
+
 // What a design has to tell of them: a Failure each.
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings);

@@ -62,15 +62,18 @@ class ElevationLoads {
 
   void Show() {
     std::map<std::pair<int, WLoadType>, WLoadArray> weights;
+    std::vector<const WLoad*> forces;
     for (WLoad* load : list_.loads) {
       if (load->GetLevel() < list_.firstLevel || load->GetLevel() > list_.lastLevel || !IsOnShownWall(*load)) continue;
       const WForceKind kind = load->GetForceKind();
       if (kind == WForceKind::Intensity && IsGravity(*load)) {
         if (ShowsWeight(*load)) weights[{load->GetLevel(), load->GetLoadType()}].AddReference(load);
       } else if ((kind == WForceKind::LineForce || kind == WForceKind::AlongLine) && filter_.Shows(*load)) {
-        ShowForce(*load);
+        forces.push_back(load);
       }
     }
+    for (const WLoad* force : forces)
+      if (!HasTwinFromShownSide(*force, forces)) ShowForce(*force);
     ShowPressures();
     for (const auto& [which, loads] : weights) {
       WLoadArray lines;
@@ -86,6 +89,20 @@ class ElevationLoads {
     point[elevation_.GetAlongAxis()] = along;
     point.z = height;
     return point;
+  }
+
+  // Forces from both sides may govern alike. Those are shown that hold-downs are shown for.
+  bool HasTwinFromShownSide(const WLoad& force, const std::vector<const WLoad*>& forces) const {
+    if (!input_.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
+    const ShownCase shown = FindShownCase(input_, LoadDisplay::Elevation, elevation_.line, force.GetLevel());
+    const auto isFromShownSide = [&](const WLoad& load) {
+      const bool reacts = load.GetSourceKind() == WLoadSource::SegmentShear;
+      return (load.GetWindSide() == GetSide(shown.row)) != reacts;
+    };
+    return !isFromShownSide(force) && std::ranges::any_of(forces, [&](const WLoad* other) {
+      return isFromShownSide(*other) && other->GetLevel() == force.GetLevel() &&
+             other->GetSourceKind() == force.GetSourceKind() && AreEqual(other->GetStart(), force.GetStart());
+    });
   }
 
   bool IsOnShownWall(const WLoad& load) const {
@@ -151,7 +168,8 @@ class ElevationLoads {
     if (up) std::swap(row.atTips, row.atTails);
     AddArrowRow(row, picture_);
     AddText(load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options), (row.from + row.to) / 2,
-            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style);
+            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style,
+            true);
   }
 
   void ShowForce(const WLoad& load) {

@@ -138,12 +138,14 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
   if (action == LayoutAction::Loads && input.results) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
-    drawing.above = {
-        {.entries = {{.text = input.Shows(LoadDisplay::Plan, LoadOption::Wind) ? MakeWindLegend(input, diaphragm)
-                                                                               : MakeSeismicLegend(input, diaphragm),
-                      .style = {Blue}}}}};
+    const bool wind = input.Shows(LoadDisplay::Plan, LoadOption::Wind);
+    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // of the one or the other
+    drawing.above = {{}};
+    std::vector<KeyEntry>& entries = drawing.above[0].entries;
+    if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});
+    if (!wind || governing) entries.push_back({.text = MakeSeismicLegend(input, diaphragm), .style = {Blue}});
     if (const std::string torsion = DescribeTorsion(input); !torsion.empty())
-      drawing.above[0].entries.push_back({.text = torsion, .style = {Blue}});
+      entries.push_back({.text = torsion, .style = {Blue}});
   }
   return drawing;
 }

@@ -116,6 +116,7 @@ void BuildReports(RunResults& results, const RunPlace& place) {
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
   if (GetProgramId() != ProgramId::ShearWalls)
     keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
+  if (results.kind != RunKind::Check) return;  // a search leaves the calculation of any one of its sections
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
         WriteDetailedCalculationHeader(place.documentPath, std::time(nullptr), results.settings.gravity.O86Version) +

@@ -13,6 +13,7 @@
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberDataFile.h"
+#include "memberapp/files/MemberFiles.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -289,6 +290,14 @@ PlanViewState UnpackView(const MemberDataFile& data, int levelCount) {
   return view;
 }
 
+void ConvertWindLoads(ConceptPlan& plan) {
+  const std::vector<int> wind = plan.loads.Slots([](const LOAD& load) { return load.loadType == LoadCode::Wind; });
+  if (IsCanada() || wind.empty()) return;
+  const float factor = AskFactorForOldWindLoads();
+  for (const int slot : wind)
+    for (float* magnitude : {&plan.loads[slot].startMagnitude, &plan.loads[slot].endMagnitude}) *magnitude *= factor;
+}
+
 // It names a folder of results.
 bool IsDocumentGuid(const std::string& text) {
   return !text.empty() && text.find_first_not_of("0123456789abcdefABCDEF-{}") == std::string::npos;
@@ -318,8 +327,10 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
   if (!CheckVibrationFloors(content.plan)) return std::nullopt;
   constexpr int lastWithoutSettings = 34;
-  if (content.fileVersion <= lastWithoutSettings)
+  if (content.fileVersion <= lastWithoutSettings) {
     log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::SettingsNotTaken));
+    ConvertWindLoads(content.plan);
+  }
   if (const std::string missing = CheckGroupMaterials(content.plan); !missing.empty())
     log.LogErrorText(ErrorCode::DatabaseNotActive, missing);
   return content;

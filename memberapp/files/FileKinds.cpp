@@ -47,8 +47,14 @@ std::string GetConvertedPath(const std::string& path, DocumentKind kind) {
   return path + (path.back() == 'Z' ? ToUpper(letter) : letter);
 }
 
+bool HasExtensionOfOtherCountry(const std::string& path, DocumentKind kind) {
+  return EqualNoCase(GetExtension(path),
+                     std::string(GetResultExtension(kind, ResultFile::Document)) + (IsUSA() ? 'c' : 'u'));
+}
+
 void RequireDocumentExtension(const std::string& path, DocumentKind kind) {
-  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
+  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document ||
+      HasExtensionOfOtherCountry(path, kind)) {
     const std::string plain(GetResultExtension(kind, ResultFile::Document).substr(1));
     throw SuiteError(
         FormatNumbered(LoadText(DocumentText::WrongExtension), plain + " or " + GetRegionalExtension(kind)));

@@ -23,6 +23,7 @@ FileToOpen ClassifyFile(const std::string& path);
 
 // ".qzbu" in the US, ".qzbc" in Canada.
 std::string GetRegionalExtension(DocumentKind kind);
+bool HasExtensionOfOtherCountry(const std::string& path, DocumentKind kind);
 // What a first-version file becomes: "Deck.qz" "Deck.qzb". Any other path stays.
 std::string GetConvertedPath(const std::string& path, DocumentKind kind);
 // Throws a SuiteError where a document of that kind may not be saved under the name.

@@ -18,8 +18,7 @@ constexpr int NotSaved = 7939;
 
 // Stored lengths and forces are those of the country: the other one's would be taken for something else.
 void RequireOwnCountry(const std::string& path, DocumentKind kind) {
-  const std::string foreign = std::string(GetResultExtension(kind, ResultFile::Document)) + (IsUSA() ? "c" : "u");
-  if (EqualNoCase(GetExtension(path), foreign))
+  if (HasExtensionOfOtherCountry(path, kind))
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
 }
 
@@ -80,16 +79,12 @@ bool FindFloor(WMember& member, bool cameWithFile) {
   return true;
 }
 
-// Since ASCE 7-10 wind loads are of strength level, and allowable stress design takes 0.6 of them.
 bool ConvertWindLoads(MemberContent& content) {
-  constexpr float toStrengthLevel = 1 / 0.6f;
   const WLoadArray wind = content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Wind);
   if (!std::exchange(content.windConversionPending, false) || IsCanada() || wind.IsEmpty()) return false;
-  const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
-  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
-  if (AskUser(question) != Answer::Yes && !nobodyAnswers) return false;
-  for (WLoad* load : wind) load->Scale(toStrengthLevel);
-  return true;
+  const float factor = AskFactorForOldWindLoads();
+  for (WLoad* load : wind) load->Scale(factor);
+  return factor != 1;
 }
 
 // A deep built-up member of a file from when its plies were taken to resist torsion together.
@@ -106,17 +101,21 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
-bool FinishOpeningBeam(OpenedMember& opened, bool floorCameWithFile) {
-  MemberContent& content = opened.content;
+bool FinishOpeningBeam(MemberContent& content, bool floorCameWithFile) {
   WMember& member = content.GetMember();
   if (!FindFloor(member, floorCameWithFile)) return false;
-  if (ConvertWindLoads(content)) opened.modified = true;
   if (ReliesOnFullWidth(content)) TellUser(LoadText(DocumentText::DesignedWithFullWidth));
   if (member.IsGlulamSlab()) member.NormaliseLoadsToUnitWidth();
   return true;
 }
 
 }  // namespace
+
+float AskFactorForOldWindLoads() {
+  const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
+  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+  return AskUser(question) == Answer::Yes || nobodyAnswers ? 1 / 0.6f : 1;
+}
 
 std::optional<OpenedMember> OpenMemberDocument(const std::string& path, DocumentKind kind,
                                                const MemberWorkspace& workspace, MErrorArray& log) {
@@ -136,7 +135,8 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
 
   const AppliedSettings units(SettingsFor(workspace.settings, content.settings));
   const bool hasFloor = !raw && GetEdition().floorAssemblyInFiles && content.fileVersion >= 2;
-  if (!content.IsColumnDocument() && !FinishOpeningBeam(opened, hasFloor)) return std::nullopt;
+  if (!content.IsColumnDocument() && !FinishOpeningBeam(content, hasFloor)) return std::nullopt;
+  if (ConvertWindLoads(content)) opened.modified = true;
   return opened;
 }
 

@@ -20,5 +20,9 @@ struct OpenedMember {
 std::optional<OpenedMember> OpenMemberDocument(const std::string& path, DocumentKind kind,
                                                const MemberWorkspace& workspace, MErrorArray& log);
 
+// Since ASCE 7-10 wind loads are of strength level, and allowable stress design takes 0.6 of them: for those of files
+// from before.
+float AskFactorForOldWindLoads();
+
 // Throws a SuiteError, also for an extension of another kind; the old file is whole then.
 void SaveMemberDocument(MemberContent& content, const std::string& path);

@@ -158,8 +158,6 @@ void UpgradeLoad(RecordBytes& load, const StoredForm& form) {
   FromMetric(load, loadLengths);
   Renumber(load, Place::LoadType, oldLoadTypes);
   Renumber(load, Place::Distribution, oldDistributions);
-  if (GetWord(load, Place::LoadType) == LoadCode::ConcentratedLive)
-    FromMetric(load, loadMagnitudes, Quantity::LineLoad);
 }
 
 }  // namespace

@@ -237,7 +237,10 @@ void PicturePainter::DrawText(const ShownText& text) {
     return area;
   };
   const auto write = [&](const CRect& area) {
-    if (!labels_.Reserve(getInk(area))) return false;
+    const double space = line_ / 6;  // in a row, texts would read as one
+    CRect room = getInk(area);
+    room.InflateRect(text.upwards ? 0 : space, text.upwards ? space : 0);
+    if (!labels_.Reserve(room)) return false;
     WriteText(text, font, area, getInk(area));
     return true;
   };

@@ -79,7 +79,6 @@ void WSApp::OnFileNew() {
 
 void WSApp::OnFileOpen() {
   FileChoice choice{.caption = LoadText(AppText::Open)};
-  if (!GetRecentFiles().empty()) choice.folder = ::GetFolder(GetRecentFiles().front());
   for (const WSDocTemplate* each : GetTemplates()) {
     if (each->GetDocumentKind() == currentKind_) choice.filter = static_cast<int>(choice.filters.size());
     choice.filters.push_back(each->kind.filter);

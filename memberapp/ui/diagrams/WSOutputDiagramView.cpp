@@ -165,6 +165,7 @@ void WSOutputDiagramView::OnPrint(CDC& dc, CPrintInfo& info) {
   PageHeader header = MakePageHeader(GetMemberDocument());
   header.time = timeOfResults_;
   const std::string notice = GetMemberDocument().GetOutdatedNotice();
-  header.caption = notice + (notice.empty() ? "" : " ") + ListCombinations().at(choice.GetCombination());
+  const std::string which = choice.GetCombination() == 0 ? "" : LoadText(DiagramText::Combination);
+  header.caption = notice + (notice.empty() ? "" : " ") + which + ListCombinations().at(choice.GetCombination());
   LayOut(dc, BeginPage(dc, info, header), choice).Paint(dc);
 }

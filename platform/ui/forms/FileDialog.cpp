@@ -12,6 +12,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
+#include "platform/ui/App.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -46,6 +47,13 @@ class FilePicker : public QFileDialog {
   QString quoted_;
 };
 
+// Without one of its own, a dialog opens where the user works.
+std::string GetFirstFolder(const FileChoice& choice) {
+  const CWinApp* app = CWinApp::Get();
+  if (!choice.folder.empty() || !app || app->GetRecentFiles().empty()) return choice.folder;
+  return GetFolder(app->GetRecentFiles().front());
+}
+
 std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::FileMode mode) {
   const bool saving = mode == QFileDialog::AnyFile;
   std::vector<std::string> chosen;
@@ -53,7 +61,7 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     if (const std::string answer = script->Next(choice); !answer.empty()) chosen.push_back(answer);
   } else if (!IsHiddenRun()) {
     FilePicker dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : QApplication::activeWindow(),
-                      Q(choice.caption), Q(choice.folder));
+                      Q(choice.caption), Q(GetFirstFolder(choice)));
     QStringList filters;
     for (const std::string& filter : choice.filters) filters << Q(filter);
     dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);

@@ -9,6 +9,13 @@
 
 namespace {
 
+// While another tab comes to the front Qt hides this one and hands the focus on: the user would come back to the next
+// control, and one further each time.
+class ChildWindow : public QMdiSubWindow {
+ protected:
+  bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
+};
+
 // Qt leaves a window whose view asks for no room as small as a stamp.
 constexpr double LooseWindowShare = 0.85;
 
@@ -40,7 +47,10 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   auto* widget = new FrameWidget(*this, nullptr);
   widget->setWindowFlags(Qt::Widget);
   QMdiArea* area = GetMDIFrame()->parts_->children;
-  QMdiSubWindow* window = area->addSubWindow(widget);
+  auto* window = new ChildWindow;
+  window->setAttribute(Qt::WA_DeleteOnClose);
+  window->setWidget(widget);
+  area->addSubWindow(window);
   window->setSystemMenu(nullptr);  // its keys would take those of the program's own commands
   QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [this](Qt::WindowStates, Qt::WindowStates now) {
     QMdiArea& area = *GetMDIFrame()->parts_->children;

@@ -93,13 +93,13 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
     float first, second;
     bool add;
     DeflectionSides rule;
-    double stiffness;
+    double stiffness, ofFirst;  // of 30 lb/in
   };
-  const Sides cases[] = {{500, 300, false, DeflectionSides::TwiceWeaker, 2 * 6000},
-                         {500, 250, false, DeflectionSides::TwiceWeaker, 2 * 6000},
-                         {500, 200, false, DeflectionSides::Stronger, 16000},
-                         {200, 500, false, DeflectionSides::Stronger, 6000},
-                         {500, 200, true, DeflectionSides::Both, 22000}};
+  const Sides cases[] = {{500, 300, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},
+                         {500, 250, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},
+                         {500, 200, false, DeflectionSides::Stronger, 16000, 30},
+                         {200, 500, false, DeflectionSides::Stronger, 6000, 0},
+                         {500, 200, true, DeflectionSides::Both, 22000, 30 * 16 / 22.0}};
   for (const Sides& each : cases) {
     BySide<SideBehaviour> sides;
     DeflectionCase which{
@@ -109,6 +109,7 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
     const DeflectionSteps steps = GetShearDeflection(which);
     EXPECT_EQ(steps.sides, each.rule);
     EXPECT_NEAR(steps.shear[0], 30 * 96 / each.stiffness, 1e-5) << each.first << " and " << each.second;
+    EXPECT_NEAR(steps.sideShear[0], each.ofFirst, 1e-4);
     EXPECT_NEAR(steps.sideShear[0] + steps.sideShear[1], 30, 1e-4);
   }
 }

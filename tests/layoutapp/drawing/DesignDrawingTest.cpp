@@ -72,6 +72,18 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
+TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
+  content_.action = LayoutAction::Loads;
+  const auto names = [&](const char* kind) {
+    return Read(DescribePlan(Input()).above).find(kind) != std::string::npos;
+  };
+  EXPECT_TRUE(names("Wind (W)"));
+  EXPECT_FALSE(names("Seismic (Qe)"));
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true, WWindMethod::AsceGeneral);
+  EXPECT_TRUE(names("Wind (W)"));  // it governs at one end of a wall, an earthquake at another
+  EXPECT_TRUE(names("Seismic (Qe)"));
+}
+
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -203,6 +215,26 @@ TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   EXPECT_GT(measure(), 0.5f * half * std::tan(30 * 3.14159265f / 180));
   options_.elevation[ElevationSwitch::RoofPanels] = false;
   EXPECT_FLOAT_EQ(measure(), 0);
+}
+
+TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
+  selection_.walls = {0};
+  const WShearWall& wall = *content_.structure.walls[0];
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+    WLoad& shear = *results_.loads.walls[0].forces.AddNew();
+    shear.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    shear.SetLoadType(WLoadType::WindShear);
+    shear.SetForceKind(WForceKind::LineForce);
+    shear.SetSourceKind(WLoadSource::DesignShear);
+    shear.SetLevel(1);
+    shear.SetWindSide(side);
+    shear.SetFlagBits(WLoadFlag::GoverningAll);
+    shear.SetMagnitudes(ToInternalForcePerLength(2000, Imperial, Scale::Pound, Scale::Foot));
+  }
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Governing, true, WWindMethod::General);
+  EXPECT_EQ(std::ranges::count_if(DescribeElevation(Input()).picture.texts,
+                                  [](const ShownText& text) { return text.text.starts_with("2"); }),
+            1);
 }
 
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {

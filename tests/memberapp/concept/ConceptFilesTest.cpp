@@ -130,6 +130,14 @@ TEST_P(ConceptFiles, EveryLayoutOfAConceptOpens) {
   }
 }
 
+TEST_P(ConceptFiles, TheWindOfAnOldUSConceptIsRaisedToStrengthLevel) {
+  for (int version : {34, 35}) {
+    const ScriptedUser user{Answer::Yes};
+    ASSERT_EQ(Refusal(MakeOldWallConcept(version, Group("Wall1"), "", LoadCode::Wind).bytes), "");
+    EXPECT_NEAR(Total(Run(), Type::Wind), IsUSA() && version == 34 ? 8 / 0.6 : 8, 0.01) << version;
+  }
+}
+
 TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   DrawHouse();
   SaveConceptDocument(content, path);
@@ -144,6 +152,22 @@ TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   EXPECT_EQ(Refusal(ReadFile(path)), "");
   EXPECT_EQ(content.guid, guid);
   EXPECT_EQ(content.cantileverLimits, limits);
+}
+
+TEST_P(ConceptFiles, AFloorThatTheLibraryLacksIsReplacedOnlyWhenTheUserAgrees) {
+  DrawHouse();
+  ASSERT_TRUE(UseMaterial("Floor_Jst1", MaterialType::IJoist));
+  FitGroupToMaterial(Group("Floor_Jst1"), content.settings);
+  Group("Floor_Jst1").floorName = "Gone";
+  SaveConceptDocument(content, path);
+  const auto open = [&](Answer answer) {
+    ScriptedUser user{answer};
+    const auto opened = OpenConceptDocument(path, Workspace().settings, log_);
+    EXPECT_EQ(user.GetAnswersLeft(), IsUSA());
+    return opened ? opened->plan.groups[Slot("Floor_Jst1")].floorName : "not opened";
+  };
+  EXPECT_EQ(open(Answer::Cancel), IsUSA() ? "Gone" : "not opened");
+  EXPECT_EQ(open(Answer::Ok), IsUSA() ? "Gone" : GetFloorAssemblies().front().name);
 }
 
 TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
@@ -163,6 +187,54 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   const auto& left = results.member->GetCurrentAnalysis()->supports[0].byLoadType;
   EXPECT_NEAR(left[0].maximum / Kilonewtons(1), 4, 0.05);
   EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
+}
+
+// Codes were other ones until version 34, and numbers in millimetres and newtons.
+TEST_P(ConceptFiles, EachKindOfLoadOfAnOldBeamIsWhatItIsInALaterFile) {
+  const struct {
+    int distribution, oldDistribution, type, oldType;
+    Quantity quantity;
+  } loads[] = {{9473, 9473, 9481, 9481, Quantity::LineLoad}, {9474, 9474, 9482, 9482, Quantity::AreaLoad},
+               {9475, 9475, 9483, 9483, Quantity::LineLoad}, {9476, 9476, 9484, 9484, Quantity::LineLoad},
+               {9477, 9477, 9487, 9495, Quantity::LineLoad}, {9478, 9478, 9489, 9494, Quantity::Force},
+               {9480, 9480, 9490, 9496, Quantity::AreaLoad}, {9467, 9467, 9485, 9485, Quantity::Moment},
+               {9475, 9475, 9491, 9493, Quantity::LineLoad}, {9492, 9488, 9492, 9488, Quantity::Length},
+               {9494, 9490, 9493, 9489, Quantity::Length},   {9495, 9491, 9493, 9489, Quantity::Length},
+               {9496, 9492, 9493, 9489, Quantity::Length}};
+  const auto open = [&](int version) {
+    const bool old = version <= 34;
+    const auto stored = [&](Quantity quantity, float value) {
+      return old ? value : ToInternal(quantity, value, Metric, Scale::Newton, Scale::Millimetre);
+    };
+    const auto length = [&](float value) { return stored(Quantity::Length, value); };
+    OldFile file(version, 590);
+    file.Word(414, 1).Begin(48).EndLists(2).Group(Group("Beam1"), 330);
+    file.Float(58, length(80)).Float(50, length(130)).Float(62, length(300)).Float(54, length(600));
+    file.Float(110, length(600)).Float(102, length(50)).Float(106, length(20)).Word(98, 2).Word(202, 0).EndLists();
+    file.Record(0, 1112).Text(0, "Lintel").Word(20, 2).Float(42, length(4000)).Float(46, length(7000)).EndLists(3);
+    for (int slot = 0; const auto& load : loads) {
+      file.Record(slot++, 76).Text(0, "L").Word(16, old ? load.oldDistribution : load.distribution);
+      file.Word(18, old ? load.oldType : load.type).Float(22, stored(load.quantity, 12));
+      file.Float(26, stored(load.quantity, 7)).Float(30, length(1000)).Float(34, length(1500));
+      file.Float(38, length(400));
+    }
+    SaveFile(folder_ / "Lintel.qzb", file.EndLists().bytes);
+    OpenedMember opened = OpenMemberDocument(folder_ / "Lintel.qzb", DocumentKind::Beam, Workspace(), log_).value();
+    std::string text;
+    WMember& member = opened.content.GetMember();
+    const auto add = [&](auto... values) { ((text += Format("%.3g ", static_cast<double>(values))), ...); };
+    add(member.GetTotalLength(), member.data.width.from, member.data.width.to, member.data.depth.from,
+        member.data.depth.to, member.beam->topLateralSupport, member.GetNotchDepthAt(0));
+    for (const WLoad* load : member.GetAllLoads()) {
+      const LOAD record = load->MakeRecord();
+      text += Format("\n%d %d ", record.distribution, record.loadType);
+      add(record.startMagnitude, record.endMagnitude, record.start, record.end, record.tributaryWidth);
+    }
+    return text;
+  };
+  const std::string later = open(38);
+  EXPECT_EQ(std::ranges::count(later, '\n'), std::ssize(loads)) << later;
+  EXPECT_EQ(open(34), later);
 }
 
 TEST_P(ConceptFiles, TheColumnOfAFirstVersionFileOpens) {

@@ -2,6 +2,7 @@
 // An old file of packed records, written field by field, in millimetres and newtons.
 #include <cstring>
 
+#include "common/loads/LoadCodes.h"
 #include "common/units/UnitConversion.h"
 #include "member/records/DesignGroupRecord.h"
 #include "platform/core/Text.h"
@@ -58,7 +59,8 @@ class OldFile {
 inline constexpr int OldConceptVersions[] = {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39};
 
 // A wall of 4 m and 3 m of height under 2 kN/m.
-inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, const std::string& guid) {
+inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, const std::string& guid,
+                                  int loadType = LoadCode::Dead) {
   const float metre = version < 35 ? 1000 : ToInternalLength(1, Metric, Scale::Metre),
               load = version < 35 ? 2 : ToInternalForce(2, Metric, Scale::Kilonewton) / metre;
   const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // two more levels
@@ -70,7 +72,7 @@ inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, co
   const int spacing = version == 23 ? 400 : version == 25 ? 16 : version < 35 || IsCanada() ? 4064 : 160;
   old.Group(wall, version <= 26 ? 188 : 330).Word(100, spacing).EndLists(2);
   old.Record(5, version <= 31 ? 312 : 1112).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2);
-  old.Word(82, 2).EndLists(2).Record(0, 76 + laterInLoad).Word(16, 9473).Word(18, 9481).Float(22, load).Word(44, 1);
+  old.Word(82, 2).EndLists(2).Record(0, 76 + laterInLoad).Word(16, 9473).Word(18, loadType).Float(22, load).Word(44, 1);
   old.Word(58 + laterInLoad, 2).Word(62 + laterInLoad, 1).Word(68 + laterInLoad, 2).Word(70 + laterInLoad, 2);
   old.EndLists();
   if (version > 36) old.Ints({0, 1, 0, 3, 1});

@@ -98,7 +98,8 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   Bytes newer = whole;
   newer[0] = 8;
   EXPECT_THROW(open(newer), SuiteError);
-  EXPECT_THROW(SaveMemberDocument(content, folder_ / "Beam.qzc"), SuiteError);
+  for (const char* name : {"Beam.qzc", "New.qzbc"})  // neither could be opened again
+    EXPECT_THROW(SaveMemberDocument(content, folder_ / name), SuiteError) << name;
   content.GetMember().data.usage = Usage::Column;
   EXPECT_THROW(open(Store(content)), SuiteError);
   EXPECT_EQ(TakeLog(), "");

@@ -65,6 +65,16 @@ TEST_P(OldVersions, AColumnComesBackWhole) {
   }
 }
 
+TEST_P(OldVersions, TheWindOnAColumnIsRaisedToStrengthLevel) {
+  for (const MemberFileLayout& layout : MemberFileLayouts) {
+    const ScriptedUser user{Answer::Yes};
+    const MemberContent content = Open(layout, MemberKind::Column);
+    const float plf =
+        content.GetMember().data.loads[0]->GetMagnitude(WLoadEnd::Start) * (IsUSA() ? 12 : 1 / 0.0145939f);
+    EXPECT_NEAR(plf, IsUSA() && layout.version < 4 ? 120 : 72, 0.01) << layout.version;
+  }
+}
+
 // Its effective length would be infinite.
 TEST_P(OldVersions, AColumnWithAnImpossibleKeIsRefused) {
   const std::array<uint8_t, 4> given = std::bit_cast<std::array<uint8_t, 4>>(0.8f),

@@ -230,6 +230,20 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   EXPECT_TRUE(document->IsModified());
 }
 
+TEST_F(MiniProgramTest, TheUserComesBackToTheControlThatHeLeft) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  BeamForm& form = Find<BeamForm>();
+  user.In(form).Click(101);
+  user.Choose(ID_FILE_NEW);
+  for (int i = 0; i < 2; ++i) {
+    user.Press("Ctrl+F6");
+    EXPECT_EQ(form.GetFocus(), form.GetDlgItem(101));
+    user.Press("Ctrl+F6");
+    EXPECT_FALSE(form.HasFocus());
+  }
+}
+
 // A drawing of 100 by 50 inches in hundredths, y upwards, with rulers.
 class RuledView : public CScrollView {
  public:

@@ -79,6 +79,17 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
   }
 }
 
+TEST_P(Documents, OnlyTheCheckOfAJoistHasDetailedCalculations) {
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Joist");
+  Window().Choose(MembrixCommand::Run);
+  ASSERT_EQ(Doc().GetResults().kind, RunKind::Search);
+  EXPECT_FALSE(Window().IsOffered(MembrixCommand::DetailedCalculations));
+  Window().Run([&] { Doc().ChooseSuggestedSection(0); });
+  ASSERT_TRUE(Doc().GetResults().Passed());
+  EXPECT_EQ(Window().IsOffered(MembrixCommand::DetailedCalculations), IsCanada());  // O86 A.5.4.5.1
+}
+
 TEST_P(Documents, ARunAsksToSaveAsThePreferenceSays) {
   NewLoaded();
   app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Prompt;
