@@ -1,5 +1,8 @@
+#include "common/edition/EditionTable.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/SuggestedSections.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -134,6 +137,33 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   }
   EXPECT_EQ(Data().liveDeflectionLimit, 240);
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
+}
+
+// Two panels of one thickness and other layers: a file names the second by its place.
+TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
+  SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
+  WidthEntry width = *Member().GetWidthRecord();
+  const SectionEntry section = *Member().GetSection();
+  width.sections = {section, section};
+  width.sections[1].Mr = 1;
+  const IProduct second(Member().GetMaterial(), Member().GetSpecies(), &*Member().GetGrade(), &width,
+                        &width.sections[1], 1);
+  Data().customSize = true;
+  TakeSuggestedSection(Member(), WProduct(second));
+  EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
+  EXPECT_FALSE(Data().customSize);
+  ReopenSection(Member());
+  EXPECT_EQ(Data().sectionOccurrence, 0);
+}
+
+TEST_F(USProduct, JoistsOfTheFirmsGlulamHaveTheLimitsOfIJoists) {
+  InitEdition(OXRCustomer::Pemrose, REGION::USA);
+  AddMadeMaterial("Own", DatabaseType::Joist, "Glulam", DatabaseType::Beam, [](MaterialDatabase&) {});
+  Set(MemberForm::Type, "Floor Joist");
+  for (const auto& [material, limit] : {std::pair{"Own", 480.0f}, {"Lumber-soft", 360.0f}}) {
+    Set(Material, material);
+    EXPECT_EQ(Data().liveDeflectionLimit, limit) << material;
+  }
 }
 
 TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
