@@ -11,6 +11,10 @@ using Range = WMemberData::Range;
 using namespace ProductForm;
 
 class USProduct : public InputTest {};
+class USColumnProduct : public InputTest {
+ protected:
+  USColumnProduct() : InputTest(REGION::USA, DocumentKind::Column) {}
+};
 class CanadianColumnProduct : public InputTest {
  protected:
   CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
@@ -137,6 +141,34 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   }
   EXPECT_EQ(Data().liveDeflectionLimit, 240);
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
+}
+
+// 1600 lb on one stud in 24 in: 800 plf. Studs 16 in apart carry 1067 lb each, a foot of a panel 800.
+TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
+  WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);
+  load.SetOrientation(WLoadOrientation::Axial);
+  Set(ColumnForm::Height, "10");
+  const auto getForce = [&] { return Data().loads[0]->GetMagnitude(WLoadEnd::Start); };
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_NEAR(getForce(), 1600, 0.01f);
+  ASSERT_EQ(Member().GetSpacing(), 24);
+  Set(Spacing, "16");
+  EXPECT_NEAR(getForce(), 1066.67f, 0.01f);
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_NEAR(getForce(), 800, 0.01f);
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_NEAR(getForce(), 1600, 0.01f);
+}
+
+TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
+  AddSpans({"12"});
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Point, 160).SetPointUdlMark(true);
+  for (const auto& [type, force] :
+       {std::pair{"Floor Panel", 120.0f}, {"Floor Joist", 160.0f}, {"Floor Beam", 160.0f}}) {
+    Set(MemberForm::Type, type);
+    EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), force, 0.01f) << type;
+  }
 }
 
 // Two panels of one thickness and other layers: a file names the second by its place.
