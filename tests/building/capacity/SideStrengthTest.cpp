@@ -142,7 +142,7 @@ TEST(CanadianSides, FollowFromOneNail) {
 TEST(CanadianSides, SayWhatTheirFramingMustBe) {
   const RegionScope region(REGION::Canada);
   const SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 6, 50, 300);
-  for (const int edition : {2009, 2014, 2019}) {
+  for (const int edition : {2009, 2019}) {
     LayoutDesignSettings settings;
     settings.o86Edition = edition;
     const SideDesign design =

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
@@ -241,7 +242,7 @@ TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
   const RunReport report = RunLayoutDesign(editor, Place());
   ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
   const RunFindings& findings = editor.GetResults().generation->findings;
-  ASSERT_TRUE(HasFailure(findings));
+  ASSERT_TRUE(::HasFailure(findings));
   EXPECT_NE(report.message.find(DescribeFindings(findings, editor.GetStructure())), std::string::npos)
       << report.message;
 }
