@@ -62,15 +62,18 @@ class ElevationLoads {
 
   void Show() {
     std::map<std::pair<int, WLoadType>, WLoadArray> weights;
+    std::vector<const WLoad*> forces;
     for (WLoad* load : list_.loads) {
       if (load->GetLevel() < list_.firstLevel || load->GetLevel() > list_.lastLevel || !IsOnShownWall(*load)) continue;
       const WForceKind kind = load->GetForceKind();
       if (kind == WForceKind::Intensity && IsGravity(*load)) {
         if (ShowsWeight(*load)) weights[{load->GetLevel(), load->GetLoadType()}].AddReference(load);
       } else if ((kind == WForceKind::LineForce || kind == WForceKind::AlongLine) && filter_.Shows(*load)) {
-        ShowForce(*load);
+        forces.push_back(load);
       }
     }
+    for (const WLoad* force : forces)
+      if (!HasTwinFromShownSide(*force, forces)) ShowForce(*force);
     ShowPressures();
     for (const auto& [which, loads] : weights) {
       WLoadArray lines;
@@ -86,6 +89,20 @@ class ElevationLoads {
     point[elevation_.GetAlongAxis()] = along;
     point.z = height;
     return point;
+  }
+
+  // Forces from both sides may govern alike. Those are shown that hold-downs are shown for.
+  bool HasTwinFromShownSide(const WLoad& force, const std::vector<const WLoad*>& forces) const {
+    if (!input_.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
+    const ShownCase shown = FindShownCase(input_, LoadDisplay::Elevation, elevation_.line, force.GetLevel());
+    const auto isFromShownSide = [&](const WLoad& load) {
+      const bool reacts = load.GetSourceKind() == WLoadSource::SegmentShear;
+      return (load.GetWindSide() == GetSide(shown.row)) != reacts;
+    };
+    return !isFromShownSide(force) && std::ranges::any_of(forces, [&](const WLoad* other) {
+      return isFromShownSide(*other) && other->GetLevel() == force.GetLevel() &&
+             other->GetSourceKind() == force.GetSourceKind() && AreEqual(other->GetStart(), force.GetStart());
+    });
   }
 
   bool IsOnShownWall(const WLoad& load) const {
@@ -224,7 +241,8 @@ class ElevationLoads {
     const auto getHeight = [&](float along) { return top ? FindGableTop(load, along) : GetBase(load); };
     for (int i = 0; i < count; ++i) {
       const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
-      const float height = std::min(getHeight(from), getHeight(to));
+      float height = std::min(getHeight(from), getHeight(to));
+      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);  // not on the edge of the wall
       picture_.Add(ShownArrow{.item = ShownItem::Load,
                               .from = Place(reversed ? to : from, height),
                               .to = Place(reversed ? from : to, height),

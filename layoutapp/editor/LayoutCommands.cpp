@@ -80,7 +80,7 @@ bool CanShapeRoofs(const Situation& now) {
   return HaveAllLevelsWalls(now.Content());
 }
 bool CanCopyLevel(const Situation& now) {
-  return now.HasSeveralLevels() && now.Progress().wallsSetUp && !now.Progress().allLevelsSetUp;
+  return now.HasSeveralLevels() && now.Progress().wallsSetUp && !HaveAllLevelsWalls(now.Content());
 }
 // Braced walls are judged by rules that need no loads.
 bool CanDesign(const Situation& now) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/structure/LevelGroups.h"
+#include "building/structure/LevelSetup.h"
 #include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -64,7 +65,10 @@ std::string DescribeShownLevel(const LayoutContent& content) {
 
 bool HaveAllLevelsWalls(const LayoutContent& content) {
   const LayoutProgress& progress = content.progress;
-  return content.structure.GetLevelCount() > 1 ? progress.allLevelsSetUp : progress.wallsSetUp;
+  const int count = content.structure.GetLevelCount();
+  if (count < 2) return progress.wallsSetUp;
+  // Some files have them and don't say so.
+  return progress.allLevelsSetUp || (progress.wallsSetUp && GetHighestLevelWithWalls(content.structure) >= count);
 }
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {

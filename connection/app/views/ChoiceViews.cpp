@@ -36,6 +36,11 @@ void PictureGridView::OnUpdate(CView*, int, CObject*) {
   LayoutCells();
 }
 
+// The status bar still tells of the entry that was left.
+void PictureGridView::OnActivateView(bool activate, CView*, CView*) {
+  if (activate) Post([this] { PointAt(pointedAt_); });
+}
+
 CSize PictureGridView::GetCellSize() const {
   const int edge = CKrovelDoc::Of(*this).GetCatalogue().pictureSize;
   return {edge + 2 * BesidePicture, AbovePicture + edge + LabelHeight};
@@ -91,7 +96,7 @@ void PictureGridView::DrawCell(CDC& dc, int n) const {
 void PictureGridView::PointAt(int picture) {
   if (picture < 0 || picture >= std::ssize(pictures_)) return;
   pointedAt_ = picture;
-  GetParentFrame()->SetMessageText(pictures_[picture].prompt);
+  if (CFrameWnd* frame = GetParentFrame()) frame->SetMessageText(pictures_[picture].prompt);
   Invalidate();
 }
 

@@ -7,6 +7,7 @@
 class PictureGridView : public CScrollView {
  public:
   void OnUpdate(CView* sender, int hint, CObject* object) override;
+  void OnActivateView(bool activate, CView* activated, CView* left) override;
   CRect GetCellRect(int picture) const;
 
  protected:

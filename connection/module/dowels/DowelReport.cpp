@@ -62,11 +62,13 @@ class MemberLines {
   }
   void WriteWithdrawal(int indent) const {
     if (!resistance_.withdrawal) return;
+    const CombinedCheck& both = *resistance_.combined;
+    if (selection_.layout.rows > 1) report_.Line(indent, DowelText::RowNextToPurlin, selection_.layout.rows);
     report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(task_.withdrawalLoad));
     WriteCapacity(indent, DowelText::WithdrawalCapacity, task_.withdrawalLoad, resistance_.withdrawal);
-    report_.Line(indent, DowelText::CombinedLoad, report_.Force(GetCombinedLoad(task_)));
-    WriteCapacity(indent, DowelText::CombinedCapacity, GetCombinedLoad(task_), resistance_.combined);
-    report_.Line(indent, DowelText::CombinedAngle, InDegrees(GetCombinedLoadAngle(task_)));
+    report_.Line(indent, DowelText::CombinedLoad, report_.Force(both.load));
+    WriteCapacity(indent, DowelText::CombinedCapacity, both.load, both.resistance);
+    report_.Line(indent, DowelText::CombinedAngle, InDegrees(both.angle));
   }
 
   JointReport& report_;

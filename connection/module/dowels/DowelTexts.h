@@ -36,6 +36,7 @@ enum : int {
   CombinedLoad = 736,
   CombinedCapacity = 737,
   CombinedAngle = 740,
+  RowNextToPurlin = 1208,
 
   Warning = 83,
   DepthUnreachable = 310,

@@ -31,14 +31,6 @@ MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float
           GetMemberShearAtConnectionUS(member, effectiveDepth, true)};
 }
 
-float GetCombinedLoad(const DowelTask& task) {
-  return std::hypot(task.load, task.withdrawalLoad);
-}
-
-float GetCombinedLoadAngle(const DowelTask& task) {
-  return std::atan2(task.withdrawalLoad, task.load);
-}
-
 IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}
 
 JointRefusal IBolt::CheckNetSection(float memberDepth, int text) const {
@@ -101,9 +93,16 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
   return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
 }
 
+// To what is shown, since the holes are drilled by that: along a row even small differences would add up.
+float IBolt::RoundUpSpacing(float mm) const {
+  constexpr float Slack = 0.01f;  // of a step
+  const float step = 2 * tolerance;
+  return std::ceil(mm / step - Slack) * step;
+}
+
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
-    if (trial.rowSpacing == 0) trial.rowSpacing = GetMinimumRowSpacing(task, trial.diameter);
+    if (trial.rowSpacing == 0) trial.rowSpacing = RoundUpSpacing(GetMinimumRowSpacing(task, trial.diameter));
     return Fits(trial);
   });
 }
@@ -117,8 +116,9 @@ IBolt::Level IBolt::Spacings(int steps) const {
     const bool isSettled = trial.spacing != 0 || trial.perRow == 1;
     if (index > (isSettled ? 0 : steps)) return SearchStep::End;
     if (!isSettled)
-      trial.spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
-                                static_cast<float>(index) / static_cast<float>(steps));
+      trial.spacing =
+          RoundUpSpacing(std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
+                                   static_cast<float>(index) / static_cast<float>(steps)));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
 }
@@ -186,19 +186,17 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
     resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.perRow * task.groups);
-    resistance.combined = GetCombinedResistance(layout, resistance);
+    resistance.combined = CheckCombinedLoad(layout.rows, resistance);
   }
   ComputeMemberResistance(layout, resistance);
   return resistance;
 }
 
-// The first row is judged as if all rows were pulled as much as it is.
-float IBolt::GetCombinedResistance(const DowelLayout& layout, const DowelResistance& r) const {
-  DowelTask allRows = task;
-  allRows.withdrawalLoad *= static_cast<float>(layout.rows);
-  const float withdrawal = *r.withdrawal * static_cast<float>(layout.rows);
-  return HankinsonStrength(r.lateral.capacity, withdrawal, GetCombinedLoadAngle(allRows)) * GetCombinedLoad(task) /
-         GetCombinedLoad(allRows);
+CombinedCheck IBolt::CheckCombinedLoad(int rows, const DowelResistance& r) const {
+  const float share = 1 / static_cast<float>(rows), lateral = share * task.load;
+  const float angle = std::atan2(task.withdrawalLoad, lateral);
+  return {std::hypot(lateral, task.withdrawalLoad), HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle),
+          angle};
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -207,7 +205,7 @@ float IBolt::GetRatio(const DowelResistance& r) const {
     return *resistance > 0 ? std::abs(load) / *resistance : std::numeric_limits<float>::infinity();
   };
   return std::max({ratio(task.load, r.lateral.capacity), ratio(task.withdrawalLoad, r.withdrawal),
-                   r.combined ? ratio(GetCombinedLoad(task), r.combined) : 0, ratio(task.load, r.netTension),
+                   r.combined ? ratio(r.combined->load, r.combined->resistance) : 0, ratio(task.load, r.netTension),
                    ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
 }
 

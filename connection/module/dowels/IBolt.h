@@ -7,11 +7,18 @@
 #include "connection/module/dowels/LateralValue.h"
 #include "connection/module/dowels/LayoutSearch.h"
 
+// Lateral and withdrawal load as one, on the rows that hold both: those next to the side plates. kN.
+struct CombinedCheck {
+  float load = 0, resistance = 0;
+  float angle = 0;  // to the face of the wood, radians
+};
+
 // Of all groups, kN. What is empty was not checked.
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
-  std::optional<float> withdrawal, combined;  // lag screws that are pulled out too
+  std::optional<float> withdrawal;  // lag screws that are pulled out too
+  std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;
 };
 
@@ -34,10 +41,6 @@ struct DowelSelection {
   std::optional<MemberShearCheck> shear;  // under a load across the grain
   bool adequate = false;
 };
-
-// Lateral and withdrawal load as one: its size, and its angle to the face of the wood.
-float GetCombinedLoad(const DowelTask& task);
-float GetCombinedLoadAngle(const DowelTask& task);
 
 class IBolt {
  public:
@@ -90,9 +93,10 @@ class IBolt {
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
+  float RoundUpSpacing(float mm) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
-  float GetCombinedResistance(const DowelLayout& layout, const DowelResistance& resistance) const;
+  CombinedCheck CheckCombinedLoad(int rows, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
   // Of one fastener: the same for all counts and spacings.
   struct UnitValues {

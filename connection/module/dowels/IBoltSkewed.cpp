@@ -132,6 +132,6 @@ DowelSelection ILagScrewSkewed::SelectFasteners(const DowelLayout& seed, bool sm
   else if (strongest.withdrawal < task.withdrawalLoad)
     selection.refusal = refuse(DowelText::ScrewsWeakInWithdrawal, *strongest.withdrawal, task.withdrawalLoad);
   else
-    selection.refusal = refuse(DowelText::ScrewsWeakCombined, *strongest.combined, GetCombinedLoad(task));
+    selection.refusal = refuse(DowelText::ScrewsWeakCombined, strongest.combined->resistance, strongest.combined->load);
   return selection;
 }

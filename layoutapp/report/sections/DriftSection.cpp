@@ -278,6 +278,13 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
           : "With flexible diaphragms the shear line that moves furthest is judged.");
 }
 
+void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
+  if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
+  section.AddText(
+      "Not included: how far upper walls lean because those below turn at their base. Where narrow walls stand on one "
+      "another, add the height times the sum of da / b of the walls below.");
+}
+
 }  // namespace
 
 void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -291,6 +298,7 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
   section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
   AddLimit(input, place, section);
   AddJudgedPlace(place, rows, section);
+  AddTilt(rows, section);
   if (place.part != ReportPart::Wind) AddGreenFramingNote(input, place, section);
 }
 

@@ -1,4 +1,6 @@
 // The selected member of the plan goes, with its loads, into a beam or column document of its own.
+#include <algorithm>
+
 #include "common/errors/MError.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/editor/PlanTexts.h"
@@ -29,6 +31,13 @@ const auto& RowOf(PlanItem item) {
 bool Confirm(const std::string& question, Buttons buttons = Buttons::OkCancel) {
   const Answer answer = AskUser({question, Severity::Question, buttons});
   return answer == Answer::Ok || answer == Answer::Yes;
+}
+
+// The title is offered as the name of the file, too: "A/1-2" would lose its "A/".
+std::string MakeTitle(std::string memberName) {
+  std::ranges::replace_if(
+      memberName, [](char c) { return c == '/' || c == '\\' || c == ':'; }, '-');
+  return memberName;
 }
 
 }  // namespace
@@ -99,7 +108,7 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     auto& document = static_cast<WSMemberDoc&>(made);
     document.GetContent() = *taken;
     document.openedFromConcept = true;
-    made.SetTitle(content_.plan.GetName(member));
+    made.SetTitle(MakeTitle(content_.plan.GetName(member)));
     made.SetModifiedFlag();
     return true;
   });

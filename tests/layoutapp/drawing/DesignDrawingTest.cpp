@@ -217,6 +217,26 @@ TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   EXPECT_FLOAT_EQ(measure(), 0);
 }
 
+TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
+  selection_.walls = {0};
+  const WShearWall& wall = *content_.structure.walls[0];
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+    WLoad& shear = *results_.loads.walls[0].forces.AddNew();
+    shear.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    shear.SetLoadType(WLoadType::WindShear);
+    shear.SetForceKind(WForceKind::LineForce);
+    shear.SetSourceKind(WLoadSource::DesignShear);
+    shear.SetLevel(1);
+    shear.SetWindSide(side);
+    shear.SetFlagBits(WLoadFlag::GoverningAll);
+    shear.SetMagnitudes(ToInternalForcePerLength(2000, Imperial, Scale::Pound, Scale::Foot));
+  }
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Governing, true, WWindMethod::General);
+  EXPECT_EQ(std::ranges::count_if(DescribeElevation(Input()).picture.texts,
+                                  [](const ShownText& text) { return text.text.starts_with("2"); }),
+            1);
+}
+
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   const RegionScope canada(REGION::Canada);
   selection_.walls = {0};

@@ -158,6 +158,7 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   EXPECT_NE(report.find("Drift exceeds the limit that the Design settings have for wind, on:\nLevel 1"),
             std::string::npos);
   EXPECT_NE(WriteClosingMessage(*house.results.design).find(remark), std::string::npos);
+  EXPECT_NE(report.find("Not included: how far upper walls lean"), std::string::npos);
 }
 
 // One storey may drift beyond the limit of ASCE 7 where interior walls and cladding follow: the report asks for that.

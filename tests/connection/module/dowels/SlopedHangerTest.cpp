@@ -166,7 +166,7 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   EXPECT_NEAR(Lb(screws.yield.Z), 364, 1);
   EXPECT_NEAR(Lb(*screws.withdrawal), 6622, 2);
   const float Z = Lb(screws.lateral.capacity);
-  EXPECT_NEAR(Lb(*screws.combined), Z * 6622 / (6622 * 0.64f + Z * 0.36f), 2);
+  EXPECT_NEAR(Lb(screws.combined->resistance), Z * 6622 / (6622 * 0.64f + Z * 0.36f), 2);
   EXPECT_TRUE(Says(hanger.Report(), "Nα =  2500 lbs"));
   EXPECT_TRUE(Says(hanger.Report(), "36.9 degrees"));
 
@@ -218,8 +218,8 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. Both loads are at 33.7
-// degrees, for the first row at 53.1: 6820 x 24800 / (6820 x 0.64 + 24800 x 0.36) x 1.202 / 1.667.
+// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The first row has half of
+// the gravity load, so that both are at 53.1 degrees: 3410 x 12400 / (3410 x 0.64 + 12400 x 0.36).
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(FastenerKind::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -229,7 +229,10 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   ExpectModes(screws, {1602.4f, 3216.2f, 782.1f, 873.5f, 585.6f, 541.2f});
   EXPECT_NEAR(Lb(screws.lateral.capacity), 6819.8, 1);
   EXPECT_NEAR(Lb(*screws.withdrawal), 12400.3, 1);
-  EXPECT_NEAR(Lb(*screws.combined), 9175, 1);
+  EXPECT_NEAR(Lb(screws.combined->resistance), 6361, 1);
+  EXPECT_TRUE(Says(hanger.Report(), "with 1/2 of the lateral load"));
+  EXPECT_TRUE(Says(hanger.Report(), "Nα =  5000 lbs"));
+  EXPECT_TRUE(Says(hanger.Report(), "53.1 degrees"));
 }
 
 // Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
@@ -311,9 +314,22 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
     EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), 250, 0.1);
     const DowelResistance& resistance = screws.Face().GetSelection().resistance;
     EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 x 378.4 x 2.1875
-    ratios[rows - 1] = std::hypot(500.0f * rows, 1000.0f) / Lb(*resistance.combined);
+    EXPECT_NEAR(Lb(resistance.combined->load), std::hypot(500, 1000), 0.1);
+    ratios[rows - 1] = resistance.combined->load / resistance.combined->resistance;
   }
   EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
+}
+
+// 3.25 diameters of 7/16 in are 1-27/64: drilled at the 1-7/16 that is shown, the last of
+// seven screws would come too near to the plate's edge.
+TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
+  TestHanger hanger(FastenerKind::LagScrew, 3000, 1500);
+  auto& details = static_cast<ILagScrewDetails&>(hanger.Face().GetDetails());
+  details.diameter = Inch * 7 / 16;
+  details.lagScrewLength = 3 * Inch;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FLOAT_EQ(hanger.Face().GetSelection().layout.spacing, 1.4375f * Inch);
+  EXPECT_FLOAT_EQ(hanger.Face().GetPlate().length, (6 * 1.4375f + 2 * 0.75f) * Inch);
 }
 
 // Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.

@@ -151,6 +151,7 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
   DrawGrid();
   DrawFraming();
   DrawAreaLoad("Snow", us_ ? "30" : "1.5");
+  Concept().GetContent().plan.beams[0].name = "B/1";
   const struct {
     const char *mode, *key;
     CPoint at;
@@ -168,7 +169,8 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
     Window().Press(each.key);
     ASSERT_TRUE(app_->GetCurrentMemberDocument()) << LastMessage();
     EXPECT_EQ(Doc().GetDocumentKind(), each.kind);
-    EXPECT_EQ(Doc().GetTitle(), Plan().GetName(item));
+    EXPECT_EQ(Member().data.description, Plan().GetName(item));
+    EXPECT_EQ(Doc().GetTitle(), ReplaceAll(Plan().GetName(item), "/", "-")) << "a name for the file";
     EXPECT_TRUE(Member().HasLoadOfType(Type::Snow));
     if (item.kind == PlanItemKind::Beam) Look("transferred");
     Window().Press("Alt+O");
