@@ -144,7 +144,8 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
   // Closer nails don't help where panel edges are loose.
-  nail.spacing = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
+  nail.spacing =
+      side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;
   nail.unitShear = nail.resistance / nail.spacing;
   if (nail.spacing <= WidestNails) nail.spacingFactor = 1 - std::pow((WidestNails - nail.spacing) / WidestNails, 4.2f);
