@@ -373,10 +373,11 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
-  WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;
-  EXPECT_EQ(chosen.style, HangerStyle::TopFlange);
+  EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
   // It is also written where the nails of a model were others, before another style was asked for.
-  const RunResults results = Design(content);
+  MemberContent other = Read(FloorBeam());
+  const RunResults results = Design(other);
+  WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;
   for (const HangerStyle style : {HangerStyle::FaceMount, HangerStyle::TopFlange, HangerStyle::Any}) {
     chosen.style = style;
     chosen.words[1] = style == HangerStyle::FaceMount ? 3 : 1;
