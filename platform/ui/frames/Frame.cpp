@@ -220,8 +220,9 @@ void CFrameWnd::SetMessageText(std::string_view text) {
   line->setText(Q(text));
   line->setProperty("message", Q(text));
 }
+// Not the prompt of a command that the mouse happens to be over.
 std::string CFrameWnd::GetMessageText() const {
-  return parts_->message ? S(parts_->message->text()) : std::string();
+  return parts_->message ? S(parts_->message->property("message").toString()) : std::string();
 }
 
 void CFrameWnd::SetMessageLines(int count) {
