@@ -139,6 +139,14 @@ std::string MakeMessage(int heading, const RunFindings& findings, const WStructu
   return LoadText(heading) + (findings.empty() ? "" : "\n\n" + DescribeFindings(findings, structure));
 }
 
+std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutContent& content) {
+  const bool done = result.outcome == LateralOutcome::Done;
+  const int heading = !done || !content.progress.loadsGenerated ? LayoutText::NoLoadsGenerated
+                      : HasFailure(result.findings)             ? LayoutText::LoadsIncomplete
+                                                                : LayoutText::LoadsGenerated;
+  return MakeMessage(heading, result.findings, content.structure);
+}
+
 // Canada, of any storey in an earthquake.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
@@ -204,11 +212,7 @@ static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor,
     WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
     SaveBackup(editor, place.workspace, Backup::AfterRun);
   }
-  const bool done = result->outcome == LateralOutcome::Done;
-  const int heading = !done || !editor.GetContent().progress.loadsGenerated ? LayoutText::NoLoadsGenerated
-                      : HasFailure(result->findings)                        ? LayoutText::LoadsIncomplete
-                                                                            : LayoutText::LoadsGenerated;
-  return {result->outcome, false, MakeMessage(heading, result->findings, editor.GetStructure())};
+  return {result->outcome, false, DescribeGeneration(*result, editor.GetContent())};
 }
 
 RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
@@ -283,6 +287,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
+  if (generated && !generated->findings.empty())  // loads that were made anew on the way
+    verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
