@@ -124,7 +124,7 @@ static std::string ReadLog(const std::string& path) {
   }
 }
 
-// That of the last run; of loads that came with the project, that of the file beside it.
+// That of the last run; of loads that came with the project or from an earlier run, that of the file beside it.
 std::string WLDocument::GetLogText(LayoutTab tab) const {
   if (tab == LayoutTab::Framing) {
     const LayoutResults& found = editor_.GetResults();
@@ -133,9 +133,7 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   }
   const RunLog* log = FindRunLog(tab);
   if (!log) return {};
-  const LayoutResults& results = editor_.GetResults();
-  if (log->ofDesign ? results.design != nullptr : results.generation != nullptr)
-    return WriteRunLog(*log, results, GetPathName());
+  if (const std::string text = WriteRunLog(*log, editor_.GetResults(), GetPathName()); !text.empty()) return text;
   const bool hasLoads = !log->ofDesign && content_.progress.loadsGenerated && !GetPathName().empty();
   return hasLoads ? ReadLog(GetBaseName() + log->extension) : std::string();
 }
