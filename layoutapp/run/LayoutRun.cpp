@@ -44,11 +44,28 @@ void SaveBackup(const LayoutEditor& editor, const LayoutWorkspace& workspace, Ba
   }
 }
 
+// Of an earlier run, whose loads the last one left as they were.
+bool IsStillTrue(const RunLog& log, const WStructure& structure) {
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    const WLoadType type = load->GetLoadType();
+    const bool wind = type == WLoadType::WindShear || type == WLoadType::WindCladding;
+    return load->GetOrigin() == WLoadOrigin::Generated &&
+           ((wind && log.tab != LayoutTab::SeismicLog) ||
+            (type == WLoadType::Seismic && log.tab != LayoutTab::WindLog));
+  });
+}
+
 void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool ofDesign) {
+  if (ofDesign ? !results.design : !results.generation || !results.generation->structure) return;
   for (const RunLog& log : GetRunLogs()) {
     if (log.ofDesign != ofDesign) continue;
-    if (const std::string text = WriteRunLog(log, results, place.path); !text.empty())
-      TellFailures([&] { SaveTextFile(place.baseName + log.extension, text); });
+    const std::string text = WriteRunLog(log, results, place.path), path = place.baseName + log.extension;
+    TellFailures([&] {
+      if (!text.empty())
+        SaveTextFile(path, text);
+      else if (ofDesign || !IsStillTrue(log, *results.generation->structure))
+        RemoveFile(path);
+    });
   }
 }
 
@@ -292,7 +309,9 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
-void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place) {
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase) {
+  if (place.baseName != formerBase)
+    for (const RunLog& log : GetRunLogs()) TellFailures([&] { RemoveFile(place.baseName + log.extension); });
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
 }
 

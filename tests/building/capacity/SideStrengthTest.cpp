@@ -124,8 +124,8 @@ TEST(CanadianSides, FollowFromOneNail) {
     EXPECT_TRUE(GetSideStrength(close, 406, conditions).noPublishedValue);
   }
 
-  SheathingSide loose =
-      side;  // nails count as at 150 mm where panel edges are loose, and never as closer than they are
+  // Where panel edges are loose, nails count as at 150 mm, and never as closer than they are.
+  SheathingSide loose = side;
   loose.fastening.blocked = false;
   for (const auto& [edge, counted] : {std::pair{100.0f, 150.0f}, {150.0f, 150.0f}, {200.0f, 200.0f}}) {
     loose.fastening.edgeSpacing = edge;

@@ -247,6 +247,36 @@ TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
       << report.message;
 }
 
+// One that lies beside the project is shown when the project is opened again.
+TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
+  LayoutEditor editor(content_);
+  const std::string log = Place().baseName + ".tvw";
+  const auto generate = [&](const std::function<void(LayoutContent&)>& change) {
+    editor.ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+      change(content);
+      return {};
+    });
+    EXPECT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+    return FileExists(log);
+  };
+  EXPECT_TRUE(generate([](LayoutContent&) {}));
+  EXPECT_TRUE(generate([](LayoutContent& content) {  // which keeps the wind as it is
+    content.generationPreferences.SelectKind(WLoadType::WindShear, false);
+  }));
+  EXPECT_FALSE(generate([](LayoutContent& content) {
+    content.generationPreferences.SelectKind(WLoadType::WindShear, true);
+    content.structure.site.wind.speed = content.structure.site.wind.pressure = 0;
+  }));
+
+  // Saved under another name the building takes its logs along, and none of the one that it replaces.
+  LayoutRunPlace other = Place();
+  other.baseName = JoinPath(folder_.path, "Other");
+  for (const char* extension : {".tvw", ".tvs"}) SaveTextFile(other.baseName + extension, "of another building");
+  WriteRunLogs(editor.GetResults(), other, Place().baseName);
+  EXPECT_FALSE(FileExists(other.baseName + ".tvw"));
+  EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
+}
+
 // So are those of another wind method, also when the building was saved and opened before its design.
 TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor editor(content_);
