@@ -256,7 +256,8 @@ SiteRow SystemListRow(int control, std::vector<ListLine> (*list)(const SiteDraft
   row.apply = [take = row.apply, ofMaterial](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = take(draft, entry)) return refusal;
     WSeismicData& seismic = draft.site.seismic;
-    if (ofMaterial) seismic.structuralSystem[0] = ListStructuralSystems(draft).front().value;
+    seismic.structuralSystem.fill(ofMaterial ? ListStructuralSystems(draft).front().value
+                                             : seismic.structuralSystem[0]);
     seismic.systemRow = GetSystems(draft.site).front()->row;
     return {};
   };
