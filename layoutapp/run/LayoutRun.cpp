@@ -309,7 +309,9 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
-void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place) {
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase) {
+  if (place.baseName != formerBase)
+    for (const RunLog& log : GetRunLogs()) TellFailures([&] { RemoveFile(place.baseName + log.extension); });
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
 }
 

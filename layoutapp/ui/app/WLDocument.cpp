@@ -313,10 +313,10 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     choice.filters.push_back("All Files (*)");
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }
-  const std::string former = GetPathName();
+  const std::string former = GetPathName(), formerBase = GetBaseName();
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
   if (GetPathName() != former) {  // which pages and logs name
-    WriteRunLogs(editor_.GetResults(), GetRunPlace());
+    WriteRunLogs(editor_.GetResults(), GetRunPlace(), formerBase);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
   }
   return true;

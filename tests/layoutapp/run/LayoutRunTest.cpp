@@ -267,6 +267,14 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
     content.generationPreferences.SelectKind(WLoadType::WindShear, true);
     content.structure.site.wind.speed = content.structure.site.wind.pressure = 0;
   }));
+
+  // Saved under another name the building takes its logs along, and none of the one that it replaces.
+  LayoutRunPlace other = Place();
+  other.baseName = JoinPath(folder_.path, "Other");
+  for (const char* extension : {".tvw", ".tvs"}) SaveTextFile(other.baseName + extension, "of another building");
+  WriteRunLogs(editor.GetResults(), other, Place().baseName);
+  EXPECT_FALSE(FileExists(other.baseName + ".tvw"));
+  EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
 // So are those of another wind method, also when the building was saved and opened before its design.
