@@ -209,6 +209,32 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   }
 }
 
+// Rd and Ro of moment frames of steel, on a house of wood panels; ASCE 7 has R = 6.5 for these.
+TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
+  struct Case {
+    REGION region;
+    float R, overstrength;
+    bool refused;
+  };
+  for (const auto& [region, R, overstrength, refused] : {Case{REGION::Canada, 5, 1.5f, true},
+                                                         {REGION::Canada, 3, 1.7f, false},
+                                                         {REGION::USA, 8, 1, true},
+                                                         {REGION::USA, 6.5f, 1, false}}) {
+    const RegionScope scope(region);
+    WStructure house = MakeHouse();
+    SheatheWalls(house);
+    WSeismicData& data = house.site.seismic;
+    data.acceleration =
+        IsUSA() ? std::array{1.5f, 0.0f, 0.6f, 0.0f, 0.0f} : std::array{0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.Fa = data.Fv = 1;
+    data.R.fill(R);
+    data.overstrength.fill(overstrength);
+    const std::string findings = Describe(Generate(house).findings);
+    EXPECT_EQ(findings.find("not ductile enough") != std::string::npos, refused) << R << ' ' << findings;
+  }
+}
+
 // All levels share V, and the loads on their faces are these shares.
 TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
   const RegionScope region(REGION::Canada);
