@@ -143,20 +143,22 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.strength = std::ranges::min(nail.modes);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
-  nail.spacing = side.fastening.blocked ? side.fastening.edgeSpacing : 150;
+  // Closer nails don't help where panel edges are loose.
+  nail.spacing =
+      side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;
   nail.unitShear = nail.resistance / nail.spacing;
   if (nail.spacing <= WidestNails) nail.spacingFactor = 1 - std::pow((WidestNails - nail.spacing) / WidestNails, 4.2f);
   return nail;
 }
 
-unsigned GetPanelNotes(const SheathingSide& side, const NailShear& nail, const SideConditions& conditions) {
+unsigned GetPanelNotes(const SheathingSide& side, const SideConditions& conditions) {
   const LayoutDesignSettings& settings = conditions.settings;
-  const float edge = side.fastening.edgeSpacing;
+  const float edge = side.fastening.edgeSpacing, diameter = GetFastenerDiameter(side.fastening);
   unsigned notes = 0;
   if (edge <= 50 + DefaultTolerance)
     notes |= Bit(SideNote::FramingAt50);
-  else if (AreEqual(nail.diameter, 3.76f) && edge <= 75 + DefaultTolerance && nail.penetration > 41)
+  else if (AreEqual(diameter, 3.76f) && edge <= 75 + DefaultTolerance && GetPenetration(side) > 41)
     notes |= Bit(SideNote::FramingAt75);
   if (conditions.otherSideSheathed && edge < 150 - DefaultTolerance) notes |= Bit(SideNote::BothFaces);
   if (side.sheathing.material == Osb) notes |= Bit(SideNote::Osb);
@@ -164,8 +166,8 @@ unsigned GetPanelNotes(const SheathingSide& side, const NailShear& nail, const S
       conditions.hasCladdingWind && conditions.exterior)
     notes |= Bit(SideNote::MarkAgainstWind);
   if (settings.o86Edition < 2019) {
-    if (nail.diameter > 3.66f + DefaultTolerance) notes |= Bit(SideNote::ThickNails);
-    if (nail.diameter > 3.26f && nail.diameter < 3.33f) notes |= Bit(SideNote::BetweenDiameters);
+    if (diameter > 3.66f + DefaultTolerance) notes |= Bit(SideNote::ThickNails);
+    if (diameter > 3.26f && diameter < 3.33f) notes |= Bit(SideNote::BetweenDiameters);
   }
   return notes;
 }
@@ -187,7 +189,7 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   design.otherFactors = plain * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.unblockedFactor * design.otherFactors;
   design.plainCapacity = design.nail.strength / spacing * design.unblockedFactor * plain;
-  design.notes = GetPanelNotes(side, design.nail, conditions);
+  design.notes = GetPanelNotes(side, conditions);
   design.brittle = conditions.brittleFails && !IsDuctile(design.nail.governing);
   return design;
 }
@@ -217,7 +219,7 @@ SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, co
   design.otherFactors = 0.7f * LoadDuration * service * diameter * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.speciesFactor * design.unblockedFactor * design.otherFactors;
   design.plainCapacity = design.tableValue * design.speciesFactor * design.unblockedFactor * diameter;
-  if (side.sheathing.material == Osb) design.notes |= Bit(SideNote::Osb);
+  design.notes = GetPanelNotes(side, conditions);
   if (side.fastening.kind == FastenerKind::PowerDrivenNail) design.notes |= Bit(SideNote::PowerDriven);
   return design;
 }

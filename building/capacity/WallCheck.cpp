@@ -129,7 +129,6 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.brittleFails =
       run_.canada && group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design;
   conditions.seismicCategory = rules_.seismicCategory;
-  conditions.exterior = !wall_->IsInterior();
   conditions.hasCladdingWind = !wind_.IsZero();
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
@@ -145,6 +144,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
       design = verdict_.sides[0];
       continue;
     }
+    conditions.exterior = index == 0 && !wall_->IsInterior();
     conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
     design = GetSideStrength(side, construction.studSpacing, conditions);
     verdict_.unknown |= design.noPublishedValue;

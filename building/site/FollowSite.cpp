@@ -103,8 +103,15 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
 }
 
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings) {
-  if (IsCanada()) return;
   const WSeismicData& former = before.seismic;
+  if (IsCanada()) {
+    // Those of 10 % in 50 years are too weak for a hospital, which is checked for 5 %.
+    const auto getFrequent = [](const WBuildingSite& site) {
+      return GetProbability(SeismicRun::Frequent, site.general.importance);
+    };
+    if (getFrequent(draft) != getFrequent(before)) draft.seismic.frequentAcceleration = {};
+    return;
+  }
   const std::optional<float> Fv = GetSiteFv(former.siteClass, former.acceleration[2], {.classB = former.classBOption});
   const bool untouched = Fv && AreEqual(*Fv, draft.seismic.Fv);
   if (NeedsEnteredFa(former) && !NeedsEnteredFa(draft.seismic)) draft.seismic.enteredFa = false;

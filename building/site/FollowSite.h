@@ -34,7 +34,7 @@ std::string GetProbability(SeismicRun earthquake, Importance importance);
 // Coefficients that only the user knows, as the code's tables give none.
 bool NeedsEnteredFa(const WSeismicData& seismic);
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// An entry that the soil no longer asks for, or that never was another than the table's, gives way to the tables.
+// An entry that soil or importance no longer ask for, or that never was another than the table's, gives way to it.
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings);
 // Periods above the code's limit come down to it. False when none was.
 bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts);

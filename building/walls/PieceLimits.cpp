@@ -33,7 +33,7 @@ bool IsPanel(const SheathingSide& side) {
 float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& settings, bool seismic, int category,
                     bool besideNarrow) {
   if (settings.designCode == LateralCode::UBC) return seismic && category == 5 ? WideRatio : NarrowRatio;
-  if (settings.designCode == LateralCode::NBC) return NarrowRatio;
+  if (settings.designCode != LateralCode::US) return NarrowRatio;
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
   if (!settings.allowNarrow || (!side.fastening.blocked && structural && !besideNarrow)) return WideRatio;
   return NarrowRatio;
@@ -41,8 +41,8 @@ float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& setti
 
 float GetLumberRatio(const SheathingSide& side, const LayoutDesignSettings& settings, bool seismic, int category) {
   const SheathingMaterial material = side.sheathing.material;
-  if (settings.designCode == LateralCode::NBC) return NarrowRatio;
-  if (settings.designCode != LateralCode::UBC) return material == DoubleDiagonalLumber ? NarrowRatio : WideRatio;
+  if (settings.designCode == LateralCode::US) return material == DoubleDiagonalLumber ? NarrowRatio : WideRatio;
+  if (settings.designCode != LateralCode::UBC) return NarrowRatio;
   const bool worst = seismic && category == 5;
   if (material == DiagonalLumber) return worst ? 1 : WideRatio;
   return material == DoubleDiagonalLumber && worst ? WideRatio : NarrowRatio;

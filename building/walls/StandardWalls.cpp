@@ -7,13 +7,20 @@
 #include "building/walls/WallConstruction.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
+#include "member/model/ModelMembers.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
-void MakeOfTimber(WMember& member) {
-  if (!member.SetMaterial("Timber-soft")) return;
+namespace {
+void SelectGrade(WMember& member) {
   member.SetSpecies("D.Fir-L");
   member.SetGrade("No.2");
+}
+}  // namespace
+
+void MakeOfTimber(WMember& member) {
+  if (!member.SetMaterial("Timber-soft")) return;
+  SelectGrade(member);
   member.data.product.ResetSize();
   member.data.width = member.data.depth = {};
 }
@@ -42,9 +49,12 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
   if (GetProgramId() != ProgramId::ShearWalls) return made;
-  for (int i = 0; i < 2; ++i) MakeOfTimber(*made.beams.Add(std::make_unique<WBeam>()));
+  WBeam timber;
+  MakeOfTimber(timber);
+  for (BeamModel model : {BeamModel::Floor, BeamModel::Roof}) made.beams.Add(MakeModel(model, &timber));
   for (int area : {FloorArea, RoofArea}) made.joistAreas.Add(std::make_unique<WDiaphragm>(area));
-  for (int i = 0; i < 3; ++i) MakeOfTimber(*made.columns.Add(std::make_unique<WColumn>()));
+  for (ColumnModel model : {ColumnModel::BuiltUp, ColumnModel::Post, ColumnModel::Timber})
+    SelectGrade(*made.columns.Add(MakeModel(model)));
   NameFraming(made);
   return made;
 }

@@ -241,7 +241,8 @@ class ElevationLoads {
     const auto getHeight = [&](float along) { return top ? FindGableTop(load, along) : GetBase(load); };
     for (int i = 0; i < count; ++i) {
       const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
-      const float height = std::min(getHeight(from), getHeight(to));
+      float height = std::min(getHeight(from), getHeight(to));
+      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);  // not on the edge of the wall
       picture_.Add(ShownArrow{.item = ShownItem::Load,
                               .from = Place(reversed ? to : from, height),
                               .to = Place(reversed ? from : to, height),

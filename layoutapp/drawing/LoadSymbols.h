@@ -16,6 +16,7 @@ struct LoadList {
   int firstLevel = 1, lastLevel = 1;        // of the loads that are shown
   const std::vector<int>* walls = nullptr;  // in elevation: only loads on one of these
   bool onWalls = false;                     // the weight and uplift that walls carry
+  bool onFace = false;                      // lateral loads stand outside all walls of the face
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 // The list is that of a line that ends on its level, above the one that the plan shows.

@@ -187,15 +187,11 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   if (!ShowsLoads(content.action) || !input.results || content.level > std::ssize(input.results->storeys)) return;
   const RunLoads& loads = input.results->loads;
   const bool generation = content.action == LayoutAction::Generation;
-  const auto show = [&](const WLoadArray& list, std::optional<ItemStyle> style, WFaceIndex face, bool onWalls = false) {
-    ShowLoadsInPlan(input,
-                    {.loads = list,
-                     .face = face,
-                     .style = style,
-                     .firstLevel = content.level,
-                     .lastLevel = content.level,
-                     .onWalls = onWalls},
-                    picture);
+  const auto show = [&](const WLoadArray& list, std::optional<ItemStyle> style, bool onWalls = false) {
+    ShowLoadsInPlan(
+        input,
+        {.loads = list, .style = style, .firstLevel = content.level, .lastLevel = content.level, .onWalls = onWalls},
+        picture);
   };
 
   const int reference = input.selection.GetReferenceWall();
@@ -204,7 +200,14 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
-    show(generation ? ofFace.generated : ofFace.all, style, face);  // summed up where they are drawn
+    ShowLoadsInPlan(input,
+                    {.loads = generation ? ofFace.generated : ofFace.all,  // summed up where they are drawn
+                     .face = face,
+                     .style = style,
+                     .firstLevel = content.level,
+                     .lastLevel = content.level,
+                     .onFace = true},
+                    picture);
   }
 
   const std::set<int> selected = FindSelectedLines(input);
@@ -214,17 +217,17 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     const auto style = selected.contains(i) ? std::optional(SelectedLineStyle) : std::nullopt;
     if (collectors) {
       const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, i, content.level);
-      show(line.collectors(shown.row, shown.diaphragm), style, WFaceIndex::South);
+      show(line.collectors(shown.row, shown.diaphragm), style);
     } else if (generation) {
-      show(line.forces.FindByOrigin(WLoadOrigin::Generated), style, WFaceIndex::South);
+      show(line.forces.FindByOrigin(WLoadOrigin::Generated), style);
     } else {
       // Pressures on cladding go no further than their wall.
-      show(line.forces.FindByLoadType(WLoadType::WindCladding), style, WFaceIndex::South);
+      show(line.forces.FindByLoadType(WLoadType::WindCladding), style);
       const WLoadArray lateral = TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead)
                                                    .FindExceptLoadType(WLoadType::WindUplift)
                                                    .FindExceptLoadType(WLoadType::WindCladding));
-      show(lateral, style, WFaceIndex::South);
-      if (!ShowsDiaphragmForces(input)) show(line.forces, style, WFaceIndex::South, /*onWalls=*/true);
+      show(lateral, style);
+      if (!ShowsDiaphragmForces(input)) show(line.forces, style, /*onWalls=*/true);
       const int above = content.level + 1;
       if (lateral.FindByStorey(content.level).IsEmpty())
         ShowForceOfEndedLine(input, {.loads = lateral, .style = style, .firstLevel = above, .lastLevel = above},
@@ -233,7 +236,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   }
   if (generation) return;
   for (const WShearWall* wall : content.structure.walls)
-    if (wall->level == content.level && !wall->loads.IsEmpty()) show(wall->loads, {}, WFaceIndex::South);
+    if (wall->level == content.level && !wall->loads.IsEmpty()) show(wall->loads, {});
 }
 
 // Outside the corner or the face from which the shown wind blows.

@@ -60,10 +60,12 @@ class PlanLoads {
       WLoadArray lines;
       lines.AppendCopies(loads, true);
       lines.ConvertAreaToLineAll();
+      const bool lateral = kind.first == WindShear || kind.first == Seismic;
+      for (WLoad* load : lines)
+        if (lateral && list_.onFace) PutOnFace(*load, list_.face);
       lines = lines.MergeOverlappingLoads();
       if (kind.first == Seismic && ShowsDiaphragmForces(input_))
         for (WLoad* load : lines) load->Scale(GetDiaphragmRatio(input_, load->GetLineOrientation()));
-      const bool lateral = kind.first == WindShear || kind.first == Seismic;
       const float reach = lateral ? FindReach(lines, kind.first) : 0;
       for (const WLoad* load : lines)
         if (!IsNearZero(load->GetMagnitude(WLoadEnd::Start)) || !IsNearZero(load->GetMagnitude(WLoadEnd::End)))
@@ -187,8 +189,16 @@ class PlanLoads {
             outwards, row.style);
   }
 
+  // Walls and roofs of a wing lie further in.
+  void PutOnFace(WLoad& load, WFaceIndex face) const {
+    if (face < WFaceIndex::North || face > WFaceIndex::West) return;
+    const WStorey& storey = input_.content.structure.GetStorey(input_.content.level);
+    if (const auto outermost = storey.faces.at(static_cast<size_t>(face)).GetWallLine()) load.SetConstant(*outermost);
+  }
+
   // Interior and end zones: on the whole wall, so once for each side.
-  void ShowPressure(const WLoad& load, std::vector<std::string>& known) {
+  void ShowPressure(WLoad load, std::vector<std::string>& known) {
+    PutOnFace(load, load.GetFace());
     const std::string text = load.GetLoadTypeName(true) + " " + Trim(load.FormatMagnitude(WLoadEnd::Start)) + " / " +
                              load.FormatMagnitude(WLoadEnd::End, true);
     if (std::ranges::count(known, text)) return;

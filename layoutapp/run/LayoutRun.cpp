@@ -44,11 +44,28 @@ void SaveBackup(const LayoutEditor& editor, const LayoutWorkspace& workspace, Ba
   }
 }
 
+// Of an earlier run, whose loads the last one left as they were.
+bool IsStillTrue(const RunLog& log, const WStructure& structure) {
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    const WLoadType type = load->GetLoadType();
+    const bool wind = type == WLoadType::WindShear || type == WLoadType::WindCladding;
+    return load->GetOrigin() == WLoadOrigin::Generated &&
+           ((wind && log.tab != LayoutTab::SeismicLog) ||
+            (type == WLoadType::Seismic && log.tab != LayoutTab::WindLog));
+  });
+}
+
 void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool ofDesign) {
+  if (ofDesign ? !results.design : !results.generation || !results.generation->structure) return;
   for (const RunLog& log : GetRunLogs()) {
     if (log.ofDesign != ofDesign) continue;
-    if (const std::string text = WriteRunLog(log, results, place.path); !text.empty())
-      TellFailures([&] { SaveTextFile(place.baseName + log.extension, text); });
+    const std::string text = WriteRunLog(log, results, place.path), path = place.baseName + log.extension;
+    TellFailures([&] {
+      if (!text.empty())
+        SaveTextFile(path, text);
+      else if (ofDesign || !IsStillTrue(log, *results.generation->structure))
+        RemoveFile(path);
+    });
   }
 }
 
@@ -139,6 +156,14 @@ std::string MakeMessage(int heading, const RunFindings& findings, const WStructu
   return LoadText(heading) + (findings.empty() ? "" : "\n\n" + DescribeFindings(findings, structure));
 }
 
+std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutContent& content) {
+  const bool done = result.outcome == LateralOutcome::Done;
+  const int heading = !done || !content.progress.loadsGenerated ? LayoutText::NoLoadsGenerated
+                      : HasFailure(result.findings)             ? LayoutText::LoadsIncomplete
+                                                                : LayoutText::LoadsGenerated;
+  return MakeMessage(heading, result.findings, content.structure);
+}
+
 // Canada, of any storey in an earthquake.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
@@ -204,11 +229,7 @@ static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor,
     WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
     SaveBackup(editor, place.workspace, Backup::AfterRun);
   }
-  const bool done = result->outcome == LateralOutcome::Done;
-  const int heading = !done || !editor.GetContent().progress.loadsGenerated ? LayoutText::NoLoadsGenerated
-                      : HasFailure(result->findings)                        ? LayoutText::LoadsIncomplete
-                                                                            : LayoutText::LoadsGenerated;
-  return {result->outcome, false, MakeMessage(heading, result->findings, editor.GetStructure())};
+  return {result->outcome, false, DescribeGeneration(*result, editor.GetContent())};
 }
 
 RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
@@ -283,10 +304,14 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
+  if (generated && !generated->findings.empty())  // loads that were made anew on the way
+    verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
   return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
 }
 
-void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place) {
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase) {
+  if (place.baseName != formerBase)
+    for (const RunLog& log : GetRunLogs()) TellFailures([&] { RemoveFile(place.baseName + log.extension); });
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
 }
 

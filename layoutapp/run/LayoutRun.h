@@ -40,5 +40,6 @@ std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& 
                                                             const LayoutWorkspace& workspace);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
 void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace);
-// Those of the last runs once more, for a building that got another name.
-void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place);
+// Those of the last runs once more, for a building that got another name. `formerBase`: of its logs until now; what
+// lies at another place tells of the building that stood there before.
+void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase);

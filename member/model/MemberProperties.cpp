@@ -85,6 +85,12 @@ bool IsSameColumnData(const WColumnData& a, const WColumnData& b) {
          a.widthLengthFactor == b.widthLengthFactor && a.depthLengthFactor == b.depthLengthFactor;
 }
 
+// How far the neighbours are is no property of a joist.
+bool IsSameJoistData(const WJoistData& a, WJoistData b) {
+  b.secondSpacing = a.secondSpacing;
+  return a == b;
+}
+
 template <class Part, class Same>
 bool IsSamePart(const std::optional<Part>& a, const std::optional<Part>& b, Same&& same) {
   return a.has_value() == b.has_value() && (!a || same(*a, *b));
@@ -114,7 +120,7 @@ bool HasSameDesignInput(const WMember& a, const WMember& b) {
 
 bool IsEqual(const WMember& a, const WMember& b) {
   return a.GetKind() == b.GetKind() && HasSameDesignInput(a, b) && IsSamePart(a.beam, b.beam, IsSameBeamData) &&
-         IsSamePart(a.joist, b.joist, std::equal_to<>()) && IsSamePart(a.column, b.column, IsSameColumnData) &&
+         IsSamePart(a.joist, b.joist, IsSameJoistData) && IsSamePart(a.column, b.column, IsSameColumnData) &&
          IsSamePart(a.stud, b.stud,
                     [](const WWallStudData& x, const WWallStudData& y) { return x.spacing == y.spacing; });
 }

@@ -1,5 +1,6 @@
 #include "member/model/ModelMembers.h"
 
+#include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
 #include "platform/core/Text.h"
 
@@ -24,14 +25,15 @@ std::unique_ptr<WColumn> MakeModel(ColumnModel model) {
   const Row& row = rows[static_cast<int>(model)];
   auto column = std::make_unique<WColumn>();
   WMemberData& data = column->data;
-  column->results.groupName = row.name;
+  column->results.groupName = data.description = row.name;
   column->SetMaterial(row.material);
   data.product.ResetSize();
   data.width = data.depth = {};
   if (model != ColumnModel::BuiltUp) return column;
+  const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = ToInternalLength(6, Imperial, Scale::Inch);
   data.product.plies = 0;  // 2 x 6, as many as it takes
-  data.plies = {0, 0};
-  data.width = {2, 2};
-  data.depth = {6, 6};
+  data.plies = {AnyPlies, AnyPlies};
+  data.width = {width, width};
+  data.depth = {depth, depth};
   return column;
 }

@@ -110,6 +110,7 @@ void ApplyDefaultLoads(MemberInput& input) {
 
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
+  const float width = GetSpreadWidth(input.GetMember());
   MoveToMemberFor(*input.content, type.usage);
   ResetLoadsOfNewDocument(input);
   SetUsageWithConcentratedLoad(input, type.usage);
@@ -119,8 +120,10 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   input.Changed(MemberChange::Usage);
   ChooseMaterial(input, GetDefaultMaterial(input));
   if (IsUsedInFraming(member) && !type.header)
-    SetSpacingKeepingLoads(member,
-                           SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem));
+    SetSpacingKeepingLoads(
+        member, SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem), width);
+  else
+    KeepForcesAcross(member, width);
   ApplyDefaultLoads(input);
   input.Changed(MemberChange::Spacing);
   return {};

@@ -6,6 +6,7 @@
 #include "common/materials/RecordNumbers.h"
 #include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/document/MemberServices.h"
 
 namespace {
 
@@ -186,12 +187,16 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   RememberedSizes sizes(member);
   sizes.ForgetTyped();
   const IProduct before = member.data.product;
+  const bool wasPemroseLam = IsPemroseLamMember(member);
   input.previousMaterial = member.GetMaterialType();
   input.Changed(MemberChange::Material);
 
   member.data.databaseType = GetMaterialList(member.data.usage);
   member.data.product.ResetMaterial();
   member.SetMaterial(name);
+  // Such joists have limits of their own, as I-joists do.
+  if (member.IsJoist() && IsPemroseLamMember(member) != wasPemroseLam)
+    ApplyDefaultDeflectionLimits(member, input.application.defaults);
   const bool sameType = member.GetMaterialType() == input.previousMaterial;
   if (HasLayups(member) && !sameType) input.settings.preferences.GlulamGradeType = GetEdition().glulamGradeType;
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");

@@ -168,7 +168,7 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
   float spacing = 0;
   if (Refusal refusal = TakeQuantity(entry, GetSpacingField(), spacing)) return refusal;
   const bool couldShare = CanShareLoad(input);
-  SetSpacingKeepingLoads(member, spacing);
+  SetSpacingKeepingLoads(member, spacing, member.GetSpacing());
   AdjustSheathing(input);
   if (CompareSpacing(member, ConcentratedLoadLimit) > 0 && input.settings.analysis.DesignForConcentratedLoad) {
     RemoveConcentratedLoad(input);
@@ -204,16 +204,21 @@ void FollowSpacing(MemberInput& input) {
 
 }  // namespace
 
-void SetSpacingKeepingLoads(WMember& member, float spacing) {
+void KeepForcesAcross(WMember& member, float width) {
+  const float now = GetSpreadWidth(member);
+  if (width <= 0 || now <= 0) return;
+  for (WLoad* load : member.data.loads)
+    if (load->HasPointUdlMark() || (member.IsColumnLike() && load->GetShapeCode() == WLoadShape::Axial))
+      load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) * now / width);
+}
+
+void SetSpacingKeepingLoads(WMember& member, float spacing, float width) {
   const WMember before(member);
   member.SetSpacing(spacing);
-  const float growth = before.GetSpacing() > 0 ? spacing / before.GetSpacing() : 1;
-  for (WLoad* load : member.data.loads) {
+  for (WLoad* load : member.data.loads)
     if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive)
       SetConcentratedLoad(member, *load, GetConcentratedLoad(before, *load));
-    else if (load->HasPointUdlMark() || (member.IsWallStud() && load->GetShapeCode() == WLoadShape::Axial))
-      load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) * growth);
-  }
+  KeepForcesAcross(member, width);
 }
 
 void RemoveConcentratedLoad(MemberInput& input) {

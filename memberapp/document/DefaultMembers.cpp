@@ -87,7 +87,10 @@ void ApplyProduct(WMember& member, const WMember& source) {
   data.wane = source.data.wane;
   data.nonEdgeBonded = source.data.nonEdgeBonded;
   const bool builtUp = member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  data.builtUpFastener = builtUp ? source.data.builtUpFastener : BuiltUpFastener::NoPlies;
+  // Of beams and joists the plies are always nailed.
+  data.builtUpFastener = !builtUp      ? BuiltUpFastener::NoPlies
+                         : member.beam ? BuiltUpFastener::Nailed
+                                       : source.data.builtUpFastener;
 }
 
 void ApplyGeometry(WMember& member, const WMember& source) {

@@ -29,6 +29,18 @@ std::string DescribeSteel(const WMember& member, const WProduct& product) {
                                    : Format("%.0fx%.0f", group.groupNominalD, section.nominalWeight));
 }
 
+// By it a file tells sections of one size apart, such as panels of other layers.
+int CountTwinsBefore(const WProduct& product) {
+  const SectionEntry& section = *product.GetSection();
+  if (product.HasCustomSection() || product.GetMaterial()->materialType == MaterialType::Steel) return 0;
+  int twins = 0;
+  for (const SectionEntry& listed : product.GetWidthRecord()->sections) {
+    if (&listed == &section) break;
+    twins += AreEqual(listed.d, section.d);
+  }
+  return twins;
+}
+
 }  // namespace
 
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed) {
@@ -61,10 +73,14 @@ void TakeSuggestedSection(WMember& member, const WProduct& product) {
   member.data.depth = {depth, depth};
   if (member.IsSteel() && !steelBeam) member.data.third = {section.listedT, section.listedT};
   member.data.plies = {product.plies, product.plies};
+  member.data.sectionOccurrence = CountTwinsBefore(product);
+  member.data.customSize = product.HasCustomWidth() || product.HasCustomSection();
 }
 
 void ReopenSection(WMember& member) {
   member.data.product.ResetSpecies();
   member.data.width = member.data.depth = member.data.third = {};
   member.data.plies = {AnyPlies, AnyPlies};
+  member.data.sectionOccurrence = 0;
+  member.data.customSize = false;
 }

@@ -20,8 +20,19 @@ constexpr TransferWord typeWords[] = {{"Beam", SupportType::Beam},
                                       {"Simpson Hanger", SupportType::TableHanger},
                                       {"Wall Panel", SupportType::WallPanel},
                                       {"Connection", SupportType::Connection}};
-constexpr TransferWord hangerStyleWords[] = {{"FACE", 1}, {"SIDE", 2}, {"TOP", 3}};
+enum HangerNailing : int { NoNailing = 0, FaceNailing, SideNailing, TopNailing };
+constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", SideNailing}, {"TOP", TopNailing}};
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};  // of these
+
+// What was asked for counts before what the nails of a model, maybe one given up since, have left.
+int GetHangerNailing(const WHangerChoice& hanger) {
+  switch (hanger.style) {
+    case HangerStyle::FaceMount: return FaceNailing;
+    case HangerStyle::TopFlange: return TopNailing;
+    case HangerStyle::Any: break;
+  }
+  return hanger.model.empty() && hanger.words[1] != SideNailing ? NoNailing : hanger.words[1];
+}
 
 // A bearing size is a length, or one of the words of the forms.
 struct BearingField {
@@ -63,8 +74,11 @@ void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
   };
   inches("Simpson Hanger Width", hanger.supportingWidth);
   inches("Simpson Hanger Depth", hanger.supportingDepth);
-  if (fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords))
-    hanger.style = mountings[hanger.words[1] - 1];
+  int nailing = GetHangerNailing(hanger);
+  if (fields.Choice("Simpson Hanger Style", nailing, hangerStyleWords)) {
+    hanger.words[1] = nailing;
+    hanger.style = mountings[nailing - 1];
+  }
   fields.Text("Simpson Hanger Model", hanger.model);
   fields.Text("Simpson Hanger Fastener", hanger.fasteners);
   fields.Flag("Simpson Hanger Ledger", hanger.ledger);

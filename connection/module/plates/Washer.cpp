@@ -47,6 +47,11 @@ Washer GetLeastWasher(const WasherDemand& demand) {
   return washer;
 }
 
+// Washers of the size that is shown suffice, and bolts at that spacing leave them room.
+std::string RoundUp(const JointReport& report, float mm, JointQuantity quantity) {
+  return report.Length(report.settings.formats.RoundUp(mm, quantity), quantity);
+}
+
 }  // namespace
 
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) {
@@ -77,18 +82,16 @@ Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) 
 }
 
 void Washer::WriteSizeLine(JointReport& report, int indent) const {
-  const auto shown = [&](float mm, JointQuantity quantity) {
-    return report.Length(report.settings.formats.RoundUp(mm, quantity), quantity);
-  };
   report.Line(indent, WasherText::Sizes, ModuleText(square ? WasherText::Square : WasherText::Round),
-              shown(size, JointQuantity::PlateSize), shown(thickness, JointQuantity::PlateThickness));
+              RoundUp(report, size, JointQuantity::PlateSize),
+              RoundUp(report, thickness, JointQuantity::PlateThickness));
 }
 
 void Washer::WriteReport(JointReport& report, int indent) const {
   const bool loaded = !IsNil(load);
   if (!adequate) {
     report.Line(indent, loaded ? WasherText::RequiredTooLarge : WasherText::MinimumTooLarge,
-                report.Length(size, JointQuantity::PlateSize));
+                RoundUp(report, size, JointQuantity::PlateSize));
     report.Line(indent + 3, WasherText::Remedy);
   } else if (!report.options.steelDesign) {
     report.Line(indent, loaded ? WasherText::Checked : WasherText::SmallestUsed);

@@ -35,7 +35,8 @@ WShearLinePlace GetLinePlace(const WStructure& structure, int line, int level) {
 
 WLoadListing GetLoadListing(const LayoutContent& content) {
   const LayoutDesignSettings& settings = content.settings.design;
-  WLoadListing listing{.windMethod = settings.windMethod, .codeYear = settings.nbcEdition};
+  WLoadListing listing{
+      .windMethod = settings.windMethod, .codeYear = settings.nbcEdition, .partialLoads = settings.windCase == 1};
   for (const WBlock* block : content.structure.blocks) listing.blockNames.push_back(block->name);
   return listing;
 }

@@ -256,7 +256,8 @@ SiteRow SystemListRow(int control, std::vector<ListLine> (*list)(const SiteDraft
   row.apply = [take = row.apply, ofMaterial](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = take(draft, entry)) return refusal;
     WSeismicData& seismic = draft.site.seismic;
-    if (ofMaterial) seismic.structuralSystem[0] = ListStructuralSystems(draft).front().value;
+    seismic.structuralSystem.fill(ofMaterial ? ListStructuralSystems(draft).front().value
+                                             : seismic.structuralSystem[0]);
     seismic.systemRow = GetSystems(draft.site).front()->row;
     return {};
   };
@@ -308,15 +309,17 @@ void AddCanadianRows(SiteRows& rows) {
       SiteForm::RoNS, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
   add(NumberRow(
       SiteForm::RoEW, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
-  add(RadioRow(
-      SiteForm::DesignRun, SeismicRun::Design, [](auto& site) -> auto& { return site.seismic.chosenRun; }));
-  SiteRow frequent = RadioRow(
-      SiteForm::FrequentRun, SeismicRun::Frequent, [](auto& site) -> auto& { return site.seismic.chosenRun; });
-  frequent.describe = [shown = frequent.describe](const SiteDraft& draft) {
-    return shown(draft).WithCaption(GetProbability(SeismicRun::Frequent, draft.site.general.importance));
-  };
-  add(std::move(frequent).EnabledIf(
-      [](const SiteDraft& draft) { return OffersFrequentRun(draft.site, draft.settings.design); }));
+  for (const auto& [control, run] :
+       {std::pair(SiteForm::DesignRun, SeismicRun::Design), {SiteForm::FrequentRun, SeismicRun::Frequent}}) {
+    SiteRow row = RadioRow(
+        control, run, [](auto& site) -> auto& { return site.seismic.chosenRun; });
+    row.describe = [radio = row.describe, run = run](const SiteDraft& draft) {
+      return radio(draft).WithCaption(GetProbability(run, draft.site.general.importance)).ShownIf(IsAtLeast2020(draft));
+    };
+    add(std::move(row).EnabledIf([run = run](const SiteDraft& draft) {
+      return run == SeismicRun::Design || OffersFrequentRun(draft.site, draft.settings.design);
+    }));
+  }
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ class LoadTable {
     for (const WBlock* block : input.structure.blocks) listing_.blockNames.push_back(block->name);
     listing_.windMethod = input.settings.design.windMethod;
     listing_.codeYear = input.settings.design.nbcEdition;
-    listing_.partialLoads = input.Shows(LoadOption::Partial);
+    listing_.partialLoads = input.settings.design.windCase == 1;
     for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
       for (WLoad* load : input.structure.walls[wall]->loads)
         onWalls_.emplace_back(load, FindLineOfWall(input.structure.lines, wall));

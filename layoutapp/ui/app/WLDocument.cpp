@@ -124,7 +124,7 @@ static std::string ReadLog(const std::string& path) {
   }
 }
 
-// That of the last run; of loads that came with the project, that of the file beside it.
+// That of the last run; of loads that came with the project or from an earlier run, that of the file beside it.
 std::string WLDocument::GetLogText(LayoutTab tab) const {
   if (tab == LayoutTab::Framing) {
     const LayoutResults& found = editor_.GetResults();
@@ -133,9 +133,7 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   }
   const RunLog* log = FindRunLog(tab);
   if (!log) return {};
-  const LayoutResults& results = editor_.GetResults();
-  if (log->ofDesign ? results.design != nullptr : results.generation != nullptr)
-    return WriteRunLog(*log, results, GetPathName());
+  if (const std::string text = WriteRunLog(*log, editor_.GetResults(), GetPathName()); !text.empty()) return text;
   const bool hasLoads = !log->ofDesign && content_.progress.loadsGenerated && !GetPathName().empty();
   return hasLoads ? ReadLog(GetBaseName() + log->extension) : std::string();
 }
@@ -315,10 +313,10 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     choice.filters.push_back("All Files (*)");
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }
-  const std::string former = GetPathName();
+  const std::string former = GetPathName(), formerBase = GetBaseName();
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
   if (GetPathName() != former) {  // which pages and logs name
-    WriteRunLogs(editor_.GetResults(), GetRunPlace());
+    WriteRunLogs(editor_.GetResults(), GetRunPlace(), formerBase);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
   }
   return true;

@@ -265,6 +265,13 @@ void PicturePainter::DrawText(const ShownText& text) {
   if (!text.needed) return;
   for (const double rows : {3, 4, 5, 6})  // over another one of several lines
     if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
+  const bool isStacked = text.side == TextSide::Above || text.side == TextSide::Below;
+  for (const double aside : {0.5, -0.5, 1.0, -1.0})
+    for (const TextSide side : {text.side, GetOpposite(text.side)}) {
+      CRect area = place(side, 0);
+      area.OffsetRect(isStacked ? aside * size.cx : 0, isStacked ? 0 : aside * size.cy);
+      if (write(area)) return;
+    }
   WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
 }
 

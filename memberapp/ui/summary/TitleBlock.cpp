@@ -14,11 +14,11 @@ namespace {
 constexpr double LogoHeight = 0.75 * 96;
 
 // Of the page's width.
-double GetLogoShare(bool twoLogos) {
+double GetLogoShare(bool severalLogos) {
   enum { Half = 0, Fifth = 2 };
   const CustomerOptions& customer = GetEdition();
   if (!customer.companyBesideLogo) return 1;
-  return twoLogos || customer.logoWidth == Half ? 0.5 : customer.logoWidth == Fifth ? 0.2 : 0.4;
+  return severalLogos || customer.logoWidth == Half ? 0.5 : customer.logoWidth == Fifth ? 0.2 : 0.4;
 }
 
 void AddLogo(PageStrip& strip, const CPicture& logo, CRect area) {
@@ -50,12 +50,16 @@ double WriteTextBlock(CDC& dc, PageStrip& strip, const char* caption, const std:
 
 }  // namespace
 
-CPicture LoadProgramLogo() {
-  const auto find = [](const std::string& file) {
-    return FindResource("membrix/pictures/" + WithExtension(file, ".svg"));
+std::vector<CPicture> LoadProgramLogos() {
+  std::vector<CPicture> logos;
+  const auto load = [&](const std::string& file) {
+    const std::string path = FindResource("membrix/pictures/" + WithExtension(file, ".svg"));
+    if (!path.empty()) logos.emplace_back(path);
   };
-  const std::string own = find(GetLogoFiles().front());
-  return CPicture(own.empty() ? find("logo") : own);
+  for (const std::string& file : GetLogoFiles())
+    if (!file.empty()) load(file);
+  if (logos.empty()) load("logo");
+  return logos;
 }
 
 PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points) {
@@ -75,15 +79,17 @@ PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left,
 }
 
 PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points) {
-  const bool twoLogos = !block.companyLogo.IsEmpty();
-  const double logos = width * GetLogoShare(twoLogos);
+  std::vector<CPicture> logos = block.programLogos;
+  if (!block.companyLogo.IsEmpty()) logos.push_back(block.companyLogo);
+  const double right = width * GetLogoShare(logos.size() > 1);
   PageStrip strip{.height = LogoHeight};
-  if (logos < width) {
-    strip = LayOutCompanyAndProject(dc, block, logos, width, points);
-    strip.lines.push_back({{logos, 0}, {logos, strip.height}, SheetColour::Frame});
+  if (right < width) {
+    strip = LayOutCompanyAndProject(dc, block, right, width, points);
+    strip.lines.push_back({{right, 0}, {right, strip.height}, SheetColour::Frame});
   }
-  const double first = twoLogos ? logos / 2 : logos;
-  AddLogo(strip, block.programLogo, {0, 0, first, strip.height});
-  AddLogo(strip, block.companyLogo, {first, 0, logos, strip.height});
+  const double count = static_cast<double>(logos.size());
+  for (size_t i = 0; i < logos.size(); ++i)
+    AddLogo(strip, logos[i],
+            {right * static_cast<double>(i) / count, 0, right * static_cast<double>(i + 1) / count, strip.height});
   return strip;
 }

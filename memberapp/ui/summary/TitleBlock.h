@@ -1,6 +1,7 @@
 #pragma once
 // The head of the summary: logos, company and project.
 #include <ctime>
+#include <vector>
 
 #include "common/settings/CompanySettings.h"
 #include "common/settings/ProjectSettings.h"
@@ -11,11 +12,12 @@ struct TitleBlock {
   WLProjectSettings project;
   std::string documentName;
   std::time_t time = 0;
-  CPicture programLogo = {}, companyLogo = {};
+  std::vector<CPicture> programLogos = {};
+  CPicture companyLogo = {};
   std::string notice = {};  // above all else: that the results are outdated
 };
 
-CPicture LoadProgramLogo();  // of the edition, else the standard one
+std::vector<CPicture> LoadProgramLogos();  // of the edition, some have three; else the standard one
 
 // Company and project stand beside the logos where the edition says so, else in a panel of their own.
 PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);

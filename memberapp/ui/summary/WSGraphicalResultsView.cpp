@@ -37,7 +37,7 @@ std::optional<WSGraphicalResults> WSGraphicalResultsView::MakeSummary() const {
   const std::time_t saved = document.GetPathName().empty() ? 0 : GetFileTime(document.GetPathName());
   return WSGraphicalResults(document.GetResults().member, settings,
                             {now.company, now.project, document.GetTitle(), saved ? saved : std::time(nullptr),
-                             LoadProgramLogo(), LoadLogo(now.company), document.GetOutdatedNotice()});
+                             LoadProgramLogos(), LoadLogo(now.company), document.GetOutdatedNotice()});
 }
 
 void WSGraphicalResultsView::UpdateScrollSizes() {

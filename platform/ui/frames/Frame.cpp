@@ -75,6 +75,7 @@ bool FrameWidget::event(QEvent* event) {
   if (event->type() == QEvent::StatusTip && frame_.parts_->message) {
     const QString tip = static_cast<QStatusTipEvent*>(event)->tip();
     QLabel& line = *frame_.parts_->message;
+    line.setProperty("tip", tip);
     line.setText(tip.isEmpty() ? line.property("message").toString() : tip);
     return true;
   }
@@ -220,8 +221,12 @@ void CFrameWnd::SetMessageText(std::string_view text) {
   line->setText(Q(text));
   line->setProperty("message", Q(text));
 }
+// Not the prompt of a command that the mouse happens to be over.
 std::string CFrameWnd::GetMessageText() const {
-  return parts_->message ? S(parts_->message->text()) : std::string();
+  if (!parts_->message) return {};
+  const QLabel& line = *parts_->message;
+  const QString tip = line.property("tip").toString();
+  return S(!tip.isEmpty() && line.text() == tip ? line.property("message").toString() : line.text());
 }
 
 void CFrameWnd::SetMessageLines(int count) {

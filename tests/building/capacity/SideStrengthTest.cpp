@@ -124,11 +124,33 @@ TEST(CanadianSides, FollowFromOneNail) {
     EXPECT_TRUE(GetSideStrength(close, 406, conditions).noPublishedValue);
   }
 
+  // Where panel edges are loose, nails count as at 150 mm, and never as closer than they are.
+  SheathingSide loose = side;
+  loose.fastening.blocked = false;
+  for (const auto& [edge, counted] : {std::pair{100.0f, 150.0f}, {150.0f, 150.0f}, {200.0f, 200.0f}}) {
+    loose.fastening.edgeSpacing = edge;
+    EXPECT_EQ(GetSideStrength(loose, 406, conditions).nail.spacing, counted);
+  }
+
   SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm in 9.5 mm: more than 2.5 diameters
   EXPECT_FALSE(GetSideStrength(thick, 406, conditions).thinPanel);
   thick.sheathing.thickness = 9;
   EXPECT_TRUE(GetSideStrength(thick, 406, conditions).thinPanel);
   EXPECT_EQ(GetSideStrength(thick, 406, conditions).capacity, 0);
+}
+
+// Also before O86 of 2014, when strengths came from a table.
+TEST(CanadianSides, SayWhatTheirFramingMustBe) {
+  const RegionScope region(REGION::Canada);
+  const SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 6, 50, 300);
+  for (const int edition : {2009, 2019}) {
+    LayoutDesignSettings settings;
+    settings.o86Edition = edition;
+    const SideDesign design =
+        GetSideStrength(side, 406, {.settings = settings, .framingGravity = 0.42f, .otherSideSheathed = true});
+    ASSERT_GT(design.capacity, 0) << edition;
+    EXPECT_EQ(design.notes, Bit(SideNote::FramingAt50) | Bit(SideNote::BothFaces)) << edition;
+  }
 }
 
 // Nails of 3.76 mm are not made as short as others; where only the length is typed, the nail of that length is taken.

@@ -172,6 +172,23 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   }
 }
 
+TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
+  const RegionScope region(REGION::Canada);
+  for (int missing = -1; missing < 5; ++missing) {
+    SmallBuilding building;
+    building.settings.nbcEdition = 2015;
+    WSeismicData& data = building.structure.site.seismic;
+    data.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.siteClass = SiteClass::F;
+    data.F.fill(1.2f);
+    if (missing >= 0) data.F.at(static_cast<size_t>(missing)) = 0;
+    const WSeismicSite site(building.structure.site, building.settings);
+    EXPECT_EQ(FindMissingSeismicValue({building.structure, site, building.structure.site, building.settings}),
+              missing < 0 ? "" : "site coefficients")
+        << missing;
+  }
+}
+
 // NBC table 4.1.8.9: where earthquakes are strong. The program for loads alone knows other structures than wooden ones.
 TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   const RegionScope region(REGION::Canada);

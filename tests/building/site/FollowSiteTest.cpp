@@ -85,6 +85,17 @@ TEST(FollowSite, Canada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
+  // A hospital's is rarer, and so stronger, than that of a school.
+  seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
+  for (const Importance importance : {Importance::High, Importance::PostDisaster}) {
+    const WBuildingSite before = draft.site;
+    draft.site.general.importance = importance;
+    ReleaseCoefficients(draft.site, before, draft.settings);
+    EXPECT_EQ(seismic.frequentAcceleration[0], importance == Importance::High ? 0.3f : 0);
+  }
+  draft.site.general.importance = Importance::Normal;
+  draft.Change(SiteEntry::Importance);
+
   // The frequent earthquake doesn't make the building's category another.
   seismic.frequentAcceleration = {0.1f, 0.1f, 0.05f, 0.02f, 0.01f};
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings, SeismicRun::Frequent).GetDesignCategory(), 4);

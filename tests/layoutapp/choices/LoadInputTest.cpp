@@ -11,6 +11,7 @@
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/NewLoad.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/document/LayoutView.h"
@@ -435,6 +436,19 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
   editor_.Undo();
   EXPECT_EQ(NameLoadsOfOlderRules(content_.structure), "seismic loads");
   EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
+}
+
+// Pavrel shows one of the two cases of ASCE 7 27.3.5, which its user chooses.
+TEST_P(LoadInput, PavrelListsTheChosenWindCase) {
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  content_.settings.design.windMethod = WWindMethod::AsceGeneral;
+  const WLoad load(WLoadOrigin::Entered);
+  const auto getCase = [&](int windCase) {
+    content_.settings.design.windCase = windCase;
+    return load.GetColumnText(WLoadColumn::Pattern, GetLoadListing(content_));
+  };
+  EXPECT_EQ(getCase(0), IsUSA() ? "1" : "Full");
+  EXPECT_EQ(getCase(1), IsUSA() ? "2" : "Part");
 }
 
 // Choosing one side replaces the loads of that side alone, and generating twice is the same as once.

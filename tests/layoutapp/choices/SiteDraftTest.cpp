@@ -102,8 +102,9 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
     EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = SiteForm::GroundElevation, .text = "50000"}));
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
+  const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
+  if (region == REGION::Canada) EXPECT_EQ(FindField(shown, SiteForm::FrequentRun)->shown, nbcEdition == 2020);
   if (nbcEdition == 2020) {
-    const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
     EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T)"));
   }
   SetProgramStrings("membrix");

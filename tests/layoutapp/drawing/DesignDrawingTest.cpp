@@ -84,6 +84,29 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
 
+TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
+  content_.action = LayoutAction::Loads;
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  struct {
+    float place, start, end;
+  } const sides[] = {{0, 0, 480}, {60, 468, 720}};  // of the house, and of the wing, whose roof hangs over
+  for (const auto& [place, start, end] : sides) {
+    WLoad& wind = *results_.loads.faces[0].at(static_cast<size_t>(WFaceIndex::South)).all.AddNew();
+    wind.GetLine().Set(WLineOrientation::ConstantY, inches(place), inches(start), inches(end));
+    wind.SetLoadType(WLoadType::WindShear);
+    wind.SetDistribution(WDistribution::Line);
+    wind.SetFace(WFaceIndex::South);
+    wind.SetWindSide(WWindSide::Side1);
+    wind.SetLevel(1);
+    wind.SetMagnitudes(10);
+  }
+  const ShownPicture picture = DescribePlan(Input()).picture;
+  const auto isLoad = [](const ShownArrow& arrow) { return arrow.item == ShownItem::Load; };
+  EXPECT_GT(std::ranges::count_if(picture.arrows, isLoad), 10);
+  for (const ShownArrow& arrow : picture.arrows)
+    if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
+}
+
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);

@@ -624,6 +624,44 @@ TEST_P(Framing, ABeamWithACantileverIsBuiltAsItsStandard) {
   EXPECT_EQ(FindField(fields, StandardForm::List)->GetText(), GetStandardName(library, FramingKind::Beam, 0));
 }
 
+// The library begins with models of its members, and with each of them a building can be designed.
+TEST_P(Framing, StandsOnColumnsOfEachModel) {
+  StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  EXPECT_EQ(GetStandardName(library, FramingKind::Beam, 1), "Roof Beam - Beam Model");
+  const char* materials[] = {"Built-up", "Lumber-soft", "Timber-soft"};
+  ASSERT_EQ(library.columns.GetSize(), 3);
+  int model = 0;
+  editor_.getFramingModels = [&] {
+    FramingModels models;
+    models.beam.CopyFrom(*library.beams[0]);
+    models.column.CopyFrom(*library.columns[model]);
+    return models;
+  };
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(40, 12));
+  editor_.SetAction(LayoutAction::Columns);
+  for (; model < 3; ++model) {
+    SCOPED_TRACE(materials[model]);
+    Click(At(20, 12));
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+      WLoadArray& loads = content.structure.beams[0]->data.loads;
+      loads[loads.GetSize() - 1]->SetMagnitudes(ToInternalForcePerLength(400, Imperial, Scale::Pound, Scale::Foot));
+      return {};
+    });
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Column, 0}});
+    ASSERT_EQ(design.members.size(), 1u);
+    EXPECT_TRUE(design.Passed()) << design.Describe();
+    const WMember& column = *design.members[0].results.member;
+    EXPECT_EQ(column.data.product.GetMaterialName(), materials[model]);
+    ASSERT_FALSE(column.results.candidates.empty());
+    editor_.Undo();
+    editor_.Undo();
+    ASSERT_EQ(editor_.GetStructure().columns.GetSize(), 0);
+    editor_.Select({});
+  }
+}
+
 TEST_P(Framing, IsBuiltAsTheStandardsOfTheLibrary) {
   DrawFloor();
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
@@ -223,6 +224,57 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   else
     settings.nbcEdition = settings.nbcEdition == 2020 ? 2015 : 2020;
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
+}
+
+// The design then makes them anew, and says what could not be made.
+TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  editor.Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {
+    if (IsUSA())
+      content.settings.design.SetCode(LateralCode::UBC);
+    else
+      content.settings.design.nbcEdition = content.settings.design.nbcEdition == 2020 ? 2015 : 2020;
+    content.structure.site.wind.speed = content.structure.site.wind.pressure = 0;
+    return {};
+  });
+  const ScriptedUser anew{Answer::Ok};
+  const RunReport report = RunLayoutDesign(editor, Place());
+  ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
+  const RunFindings& findings = editor.GetResults().generation->findings;
+  ASSERT_TRUE(::HasFailure(findings));
+  EXPECT_NE(report.message.find(DescribeFindings(findings, editor.GetStructure())), std::string::npos)
+      << report.message;
+}
+
+// One that lies beside the project is shown when the project is opened again.
+TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
+  LayoutEditor editor(content_);
+  const std::string log = Place().baseName + ".tvw";
+  const auto generate = [&](const std::function<void(LayoutContent&)>& change) {
+    editor.ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+      change(content);
+      return {};
+    });
+    EXPECT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+    return FileExists(log);
+  };
+  EXPECT_TRUE(generate([](LayoutContent&) {}));
+  EXPECT_TRUE(generate([](LayoutContent& content) {  // which keeps the wind as it is
+    content.generationPreferences.SelectKind(WLoadType::WindShear, false);
+  }));
+  EXPECT_FALSE(generate([](LayoutContent& content) {
+    content.generationPreferences.SelectKind(WLoadType::WindShear, true);
+    content.structure.site.wind.speed = content.structure.site.wind.pressure = 0;
+  }));
+
+  // Saved under another name the building takes its logs along, and none of the one that it replaces.
+  LayoutRunPlace other = Place();
+  other.baseName = JoinPath(folder_.path, "Other");
+  for (const char* extension : {".tvw", ".tvs"}) SaveTextFile(other.baseName + extension, "of another building");
+  WriteRunLogs(editor.GetResults(), other, Place().baseName);
+  EXPECT_FALSE(FileExists(other.baseName + ".tvw"));
+  EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
 // So are those of another wind method, also when the building was saved and opened before its design.

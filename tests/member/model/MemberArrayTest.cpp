@@ -19,6 +19,9 @@ TEST(MemberProperties, EveryChoiceCounts) {
   other = joist;
   other.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_FALSE(IsEqual(joist, other));
+  other = joist;
+  other.joist->secondSpacing = 12;  // the last joist of an area is built as the others
+  EXPECT_TRUE(IsEqual(joist, other));
   WColumn column, wide;
   wide.column->panelLength = 40;
   EXPECT_TRUE(IsEqual(column, wide));

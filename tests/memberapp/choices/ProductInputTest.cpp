@@ -1,5 +1,8 @@
+#include "common/edition/EditionTable.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/SuggestedSections.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -8,6 +11,10 @@ using Range = WMemberData::Range;
 using namespace ProductForm;
 
 class USProduct : public InputTest {};
+class USColumnProduct : public InputTest {
+ protected:
+  USColumnProduct() : InputTest(REGION::USA, DocumentKind::Column) {}
+};
 class CanadianColumnProduct : public InputTest {
  protected:
   CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
@@ -134,6 +141,61 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   }
   EXPECT_EQ(Data().liveDeflectionLimit, 240);
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
+}
+
+// 1600 lb on one stud in 24 in: 800 plf. Studs 16 in apart carry 1067 lb each, a foot of a panel 800.
+TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
+  WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);
+  load.SetOrientation(WLoadOrientation::Axial);
+  Set(ColumnForm::Height, "10");
+  const auto getForce = [&] { return Data().loads[0]->GetMagnitude(WLoadEnd::Start); };
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_NEAR(getForce(), 1600, 0.01f);
+  ASSERT_EQ(Member().GetSpacing(), 24);
+  Set(Spacing, "16");
+  EXPECT_NEAR(getForce(), 1066.67f, 0.01f);
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_NEAR(getForce(), 800, 0.01f);
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_NEAR(getForce(), 1600, 0.01f);
+}
+
+TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
+  AddSpans({"12"});
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Point, 160).SetPointUdlMark(true);
+  for (const auto& [type, force] :
+       {std::pair{"Floor Panel", 120.0f}, {"Floor Joist", 160.0f}, {"Floor Beam", 160.0f}}) {
+    Set(MemberForm::Type, type);
+    EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), force, 0.01f) << type;
+  }
+}
+
+// Two panels of one thickness and other layers: a file names the second by its place.
+TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
+  SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
+  WidthEntry width = *Member().GetWidthRecord();
+  const SectionEntry section = *Member().GetSection();
+  width.sections = {section, section};
+  width.sections[1].Mr = 1;
+  const IProduct second(Member().GetMaterial(), Member().GetSpecies(), &*Member().GetGrade(), &width,
+                        &width.sections[1], 1);
+  Data().customSize = true;
+  TakeSuggestedSection(Member(), WProduct(second));
+  EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
+  EXPECT_FALSE(Data().customSize);
+  ReopenSection(Member());
+  EXPECT_EQ(Data().sectionOccurrence, 0);
+}
+
+TEST_F(USProduct, JoistsOfTheFirmsGlulamHaveTheLimitsOfIJoists) {
+  InitEdition(OXRCustomer::Pemrose, REGION::USA);
+  AddMadeMaterial("Own", DatabaseType::Joist, "Glulam", DatabaseType::Beam, [](MaterialDatabase&) {});
+  Set(MemberForm::Type, "Floor Joist");
+  for (const auto& [material, limit] : {std::pair{"Own", 480.0f}, {"Lumber-soft", 360.0f}}) {
+    Set(Material, material);
+    EXPECT_EQ(Data().liveDeflectionLimit, limit) << material;
+  }
 }
 
 TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {

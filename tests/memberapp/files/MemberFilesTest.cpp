@@ -158,6 +158,18 @@ TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
   EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Beam).GetMember().data.loads.IsEmpty());
 }
 
+// Where the first material is one of built-up beams, one ply is no beam by itself.
+TEST_P(MemberFilesIn, ThePliesOfANewBeamAreNailed) {
+  WDefaultMembers& defaults = Workspace().defaultMembers;
+  for (const auto& [material, fastener] :
+       {std::pair("Built-up", BuiltUpFastener::Nailed), {"Timber-soft", BuiltUpFastener::NoPlies}}) {
+    ASSERT_TRUE(defaults.GetMember(Usage::Beam, WDefaultMembers::Set::General)->SetMaterial(material));
+    const MemberContent content = Workspace().MakeNewContent(DocumentKind::Beam);
+    EXPECT_EQ(content.GetMember().data.product.GetMaterialName(), material);
+    EXPECT_EQ(content.GetMember().data.builtUpFastener, fastener) << material;
+  }
+}
+
 TEST_F(MemberFiles, ANewBeamTakesTheUsersAbsoluteDeflectionLimit) {
   Workspace().settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] = 0.1f;
   MemberContent content = Read(FloorBeam());

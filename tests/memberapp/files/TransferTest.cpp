@@ -372,7 +372,18 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
 
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
-  EXPECT_EQ(Read(FloorBeam(hanger + hanger)).GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
+  MemberContent content = Read(FloorBeam(hanger + hanger));
+  EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
+  // It is also written where the nails of a model were others, before another style was asked for.
+  MemberContent other = Read(FloorBeam());
+  const RunResults results = Design(other);
+  WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;
+  for (const HangerStyle style : {HangerStyle::FaceMount, HangerStyle::TopFlange, HangerStyle::Any}) {
+    chosen.style = style;
+    chosen.words[1] = style == HangerStyle::FaceMount ? 3 : 1;
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    EXPECT_EQ(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.hanger.style, style) << TakeLog();
+  }
 }
 
 TEST_P(TransferIn, AColumnWithoutPliesIsOfOne) {

@@ -320,6 +320,17 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
 }
 
+// Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
+TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
+  TestHanger hanger(FastenerKind::Bolt, 1000, 1000);
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(Says(hanger.Report(), "Require 2-31/32\" diameter washer"));
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2 + 31 / 32.0f);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(Says(hanger.Report(), "Round Washers: Diameter: 2-31/32\""));
+}
+
 // 3.25 diameters of 7/16 in are 1-27/64: drilled at the 1-7/16 that is shown, the last of
 // seven screws would come too near to the plate's edge.
 TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {

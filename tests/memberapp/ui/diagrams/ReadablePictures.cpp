@@ -206,7 +206,7 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
   WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
                          {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {20});
   ProductCode& product = const_cast<MaterialEntry*>(joist.GetMaterial())->productCode;
-  joist.data.depth.to = Inches(19);
+  const float depth = joist.data.depth.from;
   joist.data.ridgeLocation = Feet(8);
   joist.data.ridgeDepth = Inches(22);
   using enum ProductCode;
@@ -218,6 +218,8 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
     product = code;
     joist.data.tapered = code == TaperedIJoist || code == PinnedTapered;
     joist.data.pitched = code == PinnedRidged;
+    joist.data.depth.to = joist.data.tapered || joist.data.pitched ? Inches(19) : depth;
+    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // else it is but a line
     for (const auto& at : joist.data.supportingMembers) StandOn(*at, support);
     if (code == None) {
       joist.SetEndNotches(Inches(2.5f), Inches(2.5f), NotchedEnds::Both, NotchKind::Bottom);

@@ -667,6 +667,23 @@ TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
   }
 }
 
+// Some editions have three logos of their own; the company's stands behind them.
+TEST_P(Summary, AllLogosStandSideBySide) {
+  const CPicture logo(FindResource("membrix/icons/beam.svg"));
+  ASSERT_FALSE(logo.IsEmpty());
+  constexpr double Width = 700;
+  CMeasureDC dc;
+  const PageStrip strip = LayOutTitleBlock(dc, {.programLogos = {logo, logo, logo}, .companyLogo = logo}, Width, 10);
+  ASSERT_EQ(strip.logos.size(), 4u);
+  double free = 0;
+  for (const PageStrip::Logo& each : strip.logos) {
+    EXPECT_GE(each.area.left, free);
+    EXPECT_GT(each.area.Width(), 20);
+    free = each.area.right;
+  }
+  EXPECT_LE(free, Width / 2);  // the rest is for company and project
+}
+
 // More loads than a page holds; the beam fails under them.
 TEST_P(Summary, EveryRowIsPrintedOnceOnEitherPaper) {
   constexpr int Loads = 90;
