@@ -254,6 +254,24 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
+// Gypsum board that comes later needs larger loads, unless it doesn't count.
+TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  building.structure.site.seismic.Cd = {4, 4};
+  WStructure made = *Generate(building.structure).structure;
+  const auto isOutdated = [&](bool woodOnly) {
+    DesignInput input;
+    input.settings.design.woodOnlySeismic = woodOnly;
+    WProgress progress;
+    return HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOutdated(false));
+  made.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  EXPECT_TRUE(isOutdated(false));
+  EXPECT_FALSE(isOutdated(true));
+}
+
 // Pieces 8 ft high and 3 ft long: beside them a design counts no gypsum, so it doesn't lower R either, where all walls
 // are such.
 TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
