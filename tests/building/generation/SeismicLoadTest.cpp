@@ -254,6 +254,37 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
+// Pieces 8 ft high and 3 ft long: beside them a design counts no gypsum, so it doesn't lower R either, where all walls
+// are such.
+TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
+  for (const bool ignoresGypsum : {true, false}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    GenerationInput input = MakeInput();
+    input.settings.design.ignoreBesideNarrow = ignoresGypsum;
+    building.structure.site.seismic.Cd = {4, 4};
+    const auto asks = [&] { return !FindGenerationQuestions(building.structure, input).empty(); };
+    for (WShearWall* wall : building.structure.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::StructuralI;
+      wall->sides[0].fastening.blocked = true;
+      wall->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+    }
+    for (WShearWall* wall : building.structure.walls) {
+      EXPECT_TRUE(asks());
+      const auto at = [&](float along, float height) {
+        WPoint place(0, 0, wall->GetBaseElevation() + height);
+        place[wall->GetAlongAxis()] = along;
+        place[1 - wall->GetAlongAxis()] = wall->GetPlaneCoordinate();
+        return place;
+      };
+      ASSERT_TRUE(wall->AddOpening(at(wall->GetStart() + 36, 80), at(wall->GetEnd() - 36, 0),
+                                   {WOpeningSide(1), WOpeningSide(1)}));
+    }
+    EXPECT_NE(asks(), ignoresGypsum);
+    EXPECT_NEAR(Generate(building.structure, input).seismic.baseShear[0].reduction, ignoresGypsum ? 6.5 : 2, 1e-5);
+  }
+}
+
 // ASCE 7 table 12.2-1: 65 ft in categories D to F.
 TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
   SmallBuilding building(8);
