@@ -317,6 +317,28 @@ TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
   EXPECT_TRUE(wanted.structure->loads.HasLoadType(WLoadType::Seismic));
 }
 
+// 35 ft, where gypsum bears a share. An engineer for whom it does not count is not asked about its limit.
+TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
+  SmallBuilding building(5);
+  SetSite(building.structure);
+  for (WShearWall* wall : building.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::StructuralI;
+    wall->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  }
+  GenerationInput input = MakeInput();
+  const auto asks = [&](RunQuestion question) {
+    const std::vector<OpenQuestion> questions = FindGenerationQuestions(building.structure, input);
+    return std::ranges::count(questions, question, &OpenQuestion::question) > 0;
+  };
+  EXPECT_TRUE(asks(RunQuestion::LowerReduction));
+  for (const RunAnswer lower : {RunAnswer::Yes, RunAnswer::No}) {
+    input.answers[RunQuestion::LowerReduction] = lower;
+    EXPECT_EQ(asks(RunQuestion::ContinueSeismic), lower == RunAnswer::Yes);
+    EXPECT_EQ(Generate(building.structure, input).structure->loads.HasLoadType(WLoadType::Seismic),
+              lower == RunAnswer::No);
+  }
+}
+
 // All of the force reaches the lines, 0.7 of it at allowable stress; a building that is its own mirror image shares it
 // evenly.
 TEST_F(SeismicLoads, ReachTheShearLines) {
