@@ -7,7 +7,7 @@
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/structure/WStructure.h"
 
-// Asked before the run; the answers go into its input.
+// Asked before the run; the answers go into its input. An answer may settle what else would be asked.
 std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input);
 // The limits of the seismic method, of which one question tells.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input);

@@ -85,11 +85,14 @@ void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const
 }
 }  // namespace
 
+// Whether walls of other materials count is answered before.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input) {
-  WBuildingSite place = structure.site;
-  place.seismic.standard = input.settings.design.seismicStandard;
-  const WSeismicSite site(place, input.settings.design, input.seismicRun);
-  RunFindings limits = CheckSeismicLimits({structure, site, place, input.settings.design});
+  WStructure asked = structure;
+  LayoutDesignSettings settings = input.settings.design;
+  asked.site.seismic.standard = settings.seismicStandard;
+  if (input.features.designInput) SettleSystemFactors(asked, settings, input.seismicRun, input.answers);
+  const WSeismicSite site(asked.site, settings, input.seismicRun);
+  RunFindings limits = CheckSeismicLimits({asked, site, asked.site, settings});
   std::erase_if(limits, [](const RunFinding& each) { return each.severity != RunFinding::Severity::Failure; });
   return limits;
 }

@@ -41,5 +41,6 @@ std::string CheckWallHeights(const WStructure& structure, const LayoutParts& set
         several ? "s" : "", levels.c_str());
   return Format(several ? "Wall heights for levels %s are outside the %s limits of %s to %s."
                         : "Wall height for level %s is outside the %s limits of %s to %s.",
-                levels.c_str(), limits.name, FormatLength(limits.least).c_str(), FormatLength(limits.greatest).c_str());
+                levels.c_str(), limits.name, FormatLength(limits.least).c_str(),
+                FormatLength(limits.greatest, {.label = true}).c_str());
 }

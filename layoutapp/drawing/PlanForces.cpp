@@ -54,7 +54,7 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
   const WLateralCase shown = input.MakeFilter(LoadDisplay::Plan).GetLateralCase(GetLineOrientation(direction));
   const WForceGroup group = GetGroupOfCase(shown);
   const CaseSides sides = GetSides(shown, direction);
-  const bool minimum = input.Shows(LoadDisplay::Plan, LoadOption::Minimum);
+  const bool minimum = input.Shows(LoadDisplay::Plan, LoadOption::Minimum), partial = input.ShowsPartialLoads();
   const LevelAnalysis* found = nullptr;
   for (const LevelAnalysis& analysis : storey.levelAnalyses) {
     const ForceCase& force = analysis.force;
@@ -63,7 +63,9 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
       continue;
     if (group != WForceGroup::Both && force.GetGroup() != group) continue;
     if (sides.count > 0 && force.side != sides.sides[0]) continue;
-    if (minimum != (force.lateral == WLateralCase::Minimum) && group == WForceGroup::Wind) continue;
+    if (group == WForceGroup::Wind &&
+        (minimum != (force.lateral == WLateralCase::Minimum) || partial != (force.lateral == WLateralCase::Partial)))
+      continue;
     if (!found || std::abs(analysis.total) > std::abs(found->total)) found = &analysis;
   }
   return found;

@@ -80,20 +80,22 @@ std::string DescribeQuestion(const OpenQuestion& question, const WStructure& str
 }
 
 // Nothing when the user gives the run up. Where nobody can answer, the run takes the answer with the larger force.
-std::optional<RunAnswers> AskQuestions(const WStructure& structure, const GenerationInput& input) {
-  const std::vector<OpenQuestion> questions = FindGenerationQuestions(structure, input);
+std::optional<RunAnswers> AskQuestions(const WStructure& structure, GenerationInput input) {
   const auto describe = [&](const OpenQuestion& question) { return DescribeQuestion(question, structure, input); };
-  RunAnswers answers;
   if (IsHiddenRun()) {
-    for (const OpenQuestion& question : questions) AskUser({describe(question), Severity::Warning});
-    return answers;
+    for (const OpenQuestion& question : FindGenerationQuestions(structure, input))
+      AskUser({describe(question), Severity::Warning});
+    return RunAnswers();
   }
-  for (const OpenQuestion& question : questions) {
-    const Answer answer = AskUser({describe(question), Severity::Question, Buttons::YesNoCancel});
+  while (true) {
+    const std::vector<OpenQuestion> questions = FindGenerationQuestions(structure, input);
+    const auto next = std::ranges::find_if(
+        questions, [&](const OpenQuestion& question) { return !input.answers.contains(question.question); });
+    if (next == questions.end()) return input.answers;
+    const Answer answer = AskUser({describe(*next), Severity::Question, Buttons::YesNoCancel});
     if (answer == Answer::Cancel) return {};
-    answers[question.question] = answer == Answer::Yes ? RunAnswer::Yes : RunAnswer::No;
+    input.answers[next->question] = answer == Answer::Yes ? RunAnswer::Yes : RunAnswer::No;
   }
-  return answers;
 }
 
 GenerationInput MakeGenerationInput(const LayoutContent& content) {

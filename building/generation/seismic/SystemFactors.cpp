@@ -5,6 +5,7 @@
 #include "building/lateral/ForceCase.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -19,7 +20,20 @@ struct WallMaterials {
   bool unsuited = false;    // walls with gypsum whose sides aren't all of wood
 };
 
-void AddWall(const WShearWall& wall, WallMaterials& materials) {
+// US: beside narrow wood panels a design may count no other material, in none of the wall's pieces.
+bool IsLeftOut(const WShearWall& wall, int side, const PieceRules& rules) {
+  if (!IsUSA() || !wall.sides.at(1 - side).IsBlockedWoodPanel()) return false;
+  const auto isExcluded = [&](int piece) {
+    return IsSideExcluded(wall, side, WForceGroup::Seismic, piece, rules) == SideExclusion::AspectRatio;
+  };
+  if (isExcluded(AnyPiece)) return true;
+  const int pieces = static_cast<int>(GetPieces(wall).size());
+  for (int piece = 0; piece < pieces; ++piece)
+    if (!isExcluded(piece)) return false;
+  return pieces > 0;
+}
+
+void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& materials) {
   const auto is = [](const SheathingSide& side, SheathingClass which) {
     return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
   };
@@ -29,7 +43,8 @@ void AddWall(const WShearWall& wall, WallMaterials& materials) {
   // Force is transferred around openings by the outer panels alone, and by fibreboard.
   const bool transfers = wall.type == WallType::ForceTransfer && !wall.openings.empty();
   const SheathingSide &outer = wall.sides[0], &inner = wall.sides[1];
-  materials.others |= isOther(outer) || (isOther(inner) && !(transfers && !is(inner, SheathingClass::Fibreboard)));
+  const bool innerCounts = !(transfers && !is(inner, SheathingClass::Fibreboard)) && !IsLeftOut(wall, 1, rules);
+  materials.others |= (isOther(outer) && !IsLeftOut(wall, 0, rules)) || (isOther(inner) && innerCounts);
 
   const bool gypsumOutside = is(outer, SheathingClass::Gypsum), gypsumInside = is(inner, SheathingClass::Gypsum);
   if (!gypsumOutside && !gypsumInside) return;
@@ -42,12 +57,17 @@ void AddWall(const WShearWall& wall, WallMaterials& materials) {
   materials.unsuited |= !transfers;
 }
 
-WallMaterials FindMaterials(const WStructure& structure, int direction) {
+WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
+  LayoutDesignSettings all = settings;
+  all.woodOnlySeismic = false;  // whoever asks knows of it
+  const int category = GetWallCategory(structure.site, all);
   WallMaterials materials;
-  for (const WShearLine& line : structure.lines) {
-    if (line.GetOrientation() != GetLineOrientation(direction)) continue;
-    for (const int wall : line.walls)
-      if (structure.walls[wall]->IsShearWall()) AddWall(*structure.walls[wall], materials);
+  for (int line = 0; line < std::ssize(structure.lines); ++line) {
+    if (structure.lines[line].GetOrientation() != GetLineOrientation(direction)) continue;
+    for (const int index : structure.lines[line].walls) {
+      const WShearWall& wall = *structure.walls[index];
+      if (wall.IsShearWall()) AddWall(wall, GetPieceRules(structure, all, category, line, wall.level), materials);
+    }
   }
   return materials;
 }
@@ -68,7 +88,7 @@ struct Rule {
 std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr RunAnswer Yes = RunAnswer::Yes, No = RunAnswer::No;
   if (IsUSA()) {
-    if (structure.site.seismic.standard != LoadStandard::Asce7) return {};
+    if (settings.seismicStandard != LoadStandard::Asce7) return {};
     static constexpr float low = 2.5f;
     const SystemFactors wood = GetLightFrameFactors(structure.site.seismic.system, false),
                         others = GetLightFrameFactors(structure.site.seismic.system, true);
@@ -144,7 +164,7 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
   for (int direction : {0, 1}) {
     const auto index = static_cast<size_t>(direction);
     const Factors own{data.R[index], IsUSA() ? data.Cd[index] : data.overstrength[index]};
-    if (rule.applies(FindMaterials(structure, direction), own, settings.woodOnlySeismic))
+    if (rule.applies(FindMaterials(structure, settings, direction), own, settings.woodOnlySeismic))
       directions.push_back(direction);
   }
   return directions;
@@ -161,7 +181,7 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
 }  // namespace
 
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  const WallMaterials materials = FindMaterials(structure, direction);
+  const WallMaterials materials = FindMaterials(structure, settings, direction);
   return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
 }
 
@@ -195,4 +215,12 @@ void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, 
       if (rule.factors.second > 0) (IsUSA() ? data.Cd : data.overstrength)[index] = rule.factors.second;
     }
   }
+}
+
+bool AreFactorsTooHigh(const WStructure& structure, const LayoutDesignSettings& settings, SeismicRun earthquake) {
+  if (earthquake == SeismicRun::Frequent) return false;
+  return std::ranges::any_of(GetRules(structure, settings), [&](const Rule& rule) {
+    // Where No changes no setting, the engineer may have said so.
+    return rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty();
+  });
 }

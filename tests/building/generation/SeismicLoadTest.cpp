@@ -280,6 +280,55 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
+// Gypsum board that comes later needs larger loads, unless it doesn't count.
+TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  building.structure.site.seismic.Cd = {4, 4};
+  WStructure made = *Generate(building.structure).structure;
+  const auto isOutdated = [&](bool woodOnly) {
+    DesignInput input;
+    input.settings.design.woodOnlySeismic = woodOnly;
+    WProgress progress;
+    return HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOutdated(false));
+  made.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  EXPECT_TRUE(isOutdated(false));
+  EXPECT_FALSE(isOutdated(true));
+}
+
+// Pieces 8 ft high and 3 ft long: beside them a design counts no gypsum, so it doesn't lower R either, where all walls
+// are such.
+TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
+  for (const bool ignoresGypsum : {true, false}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    GenerationInput input = MakeInput();
+    input.settings.design.ignoreBesideNarrow = ignoresGypsum;
+    building.structure.site.seismic.Cd = {4, 4};
+    const auto asks = [&] { return !FindGenerationQuestions(building.structure, input).empty(); };
+    for (WShearWall* wall : building.structure.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::StructuralI;
+      wall->sides[0].fastening.blocked = true;
+      wall->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+    }
+    for (WShearWall* wall : building.structure.walls) {
+      EXPECT_TRUE(asks());
+      const auto at = [&](float along, float height) {
+        WPoint place(0, 0, wall->GetBaseElevation() + height);
+        place[wall->GetAlongAxis()] = along;
+        place[1 - wall->GetAlongAxis()] = wall->GetPlaneCoordinate();
+        return place;
+      };
+      ASSERT_TRUE(wall->AddOpening(at(wall->GetStart() + 36, 80), at(wall->GetEnd() - 36, 0),
+                                   {WOpeningSide(1), WOpeningSide(1)}));
+    }
+    EXPECT_NE(asks(), ignoresGypsum);
+    EXPECT_NEAR(Generate(building.structure, input).seismic.baseShear[0].reduction, ignoresGypsum ? 6.5 : 2, 1e-5);
+  }
+}
+
 // ASCE 7 table 12.2-1: 65 ft in categories D to F.
 TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
   SmallBuilding building(8);
@@ -292,6 +341,28 @@ TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
   const LoadGenerationResult wanted = Generate(building.structure, input);
   EXPECT_TRUE(HasFinding(wanted.findings, FindingCode::HeightLimitExceeded));
   EXPECT_TRUE(wanted.structure->loads.HasLoadType(WLoadType::Seismic));
+}
+
+// 35 ft, where gypsum bears a share. An engineer for whom it does not count is not asked about its limit.
+TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
+  SmallBuilding building(5);
+  SetSite(building.structure);
+  for (WShearWall* wall : building.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::StructuralI;
+    wall->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  }
+  GenerationInput input = MakeInput();
+  const auto asks = [&](RunQuestion question) {
+    const std::vector<OpenQuestion> questions = FindGenerationQuestions(building.structure, input);
+    return std::ranges::count(questions, question, &OpenQuestion::question) > 0;
+  };
+  EXPECT_TRUE(asks(RunQuestion::LowerReduction));
+  for (const RunAnswer lower : {RunAnswer::Yes, RunAnswer::No}) {
+    input.answers[RunQuestion::LowerReduction] = lower;
+    EXPECT_EQ(asks(RunQuestion::ContinueSeismic), lower == RunAnswer::Yes);
+    EXPECT_EQ(Generate(building.structure, input).structure->loads.HasLoadType(WLoadType::Seismic),
+              lower == RunAnswer::No);
+  }
 }
 
 // All of the force reaches the lines, 0.7 of it at allowable stress; a building that is its own mirror image shares it

@@ -6,9 +6,11 @@
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
+#include "platform/core/Text.h"
 #include "tests/building/House.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 
@@ -105,6 +107,27 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
   EXPECT_GT(std::ranges::count_if(picture.arrows, isLoad), 10);
   for (const ShownArrow& arrow : picture.arrows)
     if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
+}
+
+// Full wind is larger, but turns no regular building.
+TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
+  content_.action = LayoutAction::Loads;
+  WLoad& load = *content_.structure.loads.AddNew();
+  load.SetLoadType(WLoadType::WindShear);
+  load.SetCaseSlot(WLateralCase::Partial);
+  for (const bool partial : {false, true}) {
+    LevelAnalysis& analysis = results_.storeys[0].levelAnalyses.emplace_back();
+    analysis.force = {.lateral = partial ? WLateralCase::Partial : WLateralCase::WindSide1,
+                      .diaphragm = WDiaphragmMode::Rigid};
+    analysis.total = partial ? 750 : 1000;
+    if (partial) analysis.torsion = {-48000, 48000};
+  }
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true, WWindMethod::AsceGeneral);
+  EXPECT_EQ(Read(DescribePlan(Input()).above).find("+Mt"), std::string::npos);
+  shown.Set(LoadDisplay::Plan, LoadOption::Partial, true, WWindMethod::AsceGeneral);
+  const std::string moment = Trim(FormatMoment(48000));
+  EXPECT_NE(Read(DescribePlan(Input()).above).find("+Mty: " + moment + "; -Mty: -" + moment), std::string::npos);
 }
 
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
