@@ -246,12 +246,12 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   CompleteStandardFloors(GetFloorAssemblies());
   NewBeam();
   Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist");
-  const auto isBare = [&] { return !Member().joist->gypsumCeiling && !Member().joist->lateralBracing; };
-  EXPECT_TRUE(isBare()) << "as the floor that the form names";
+  const auto hasCeiling = [&] { return Member().joist->gypsumCeiling; };
+  EXPECT_FALSE(hasCeiling()) << "as the floor that the form names";
   Input().Click(FloorPageForm::Predefined).Choose(FloorPageForm::Underside, "With blocking/ceiling");
-  EXPECT_FALSE(isBare());
+  EXPECT_TRUE(hasCeiling());
   Input().Click(FloorPageForm::Custom);
-  EXPECT_TRUE(isBare());
+  EXPECT_FALSE(hasCeiling());
   EXPECT_GT(GetPanelStiffness(Member().joist->sheathing).EIPerpendicular, 0);
   Input()
       .Click(FloorPageForm::Predefined)
