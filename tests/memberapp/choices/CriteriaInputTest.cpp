@@ -140,6 +140,21 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
   EXPECT_EQ(Data().fireDesign.exposedSides, 0);
 }
 
+TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
+  content_.settings.gravity.FireMethod = 0;
+  MemberInput input = Input();
+  input.Changed(MemberChange::Settings);
+  FollowChanges(input);
+  EXPECT_EQ(content_.settings.gravity.FireMethod, 1);
+}
+
+TEST_F(CanadianCriteria, ASideThatBurnsBringsTheDurationOfTheSettings) {
+  content_.settings.gravity.FireRating = 120;
+  Data().fireDesign.requiredMinutes = 0;  // fire design was off
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Data().fireDesign.requiredMinutes, 120);
+}
+
 TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
   application_.preferences.Pitch = false;
   AddSpans({"3", "3"});
