@@ -141,10 +141,13 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
 }
 
 TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
+  SetProduct({"Lumber-soft"});
+  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // whose members have their own method
   content_.settings.gravity.FireMethod = 0;
   MemberInput input = Input();
   input.Changed(MemberChange::Settings);
   FollowChanges(input);
+  InitEdition(OXRCustomer::Standard, REGION::Canada);
   EXPECT_EQ(content_.settings.gravity.FireMethod, 1);
 }
 

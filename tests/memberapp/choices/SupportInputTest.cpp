@@ -184,6 +184,7 @@ TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
 }
 
 TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
+  application_.preferences.Pitch = false;
   AddSpans({"4"});
   Set(BearingForm::Length, "100");
   Set(NotchForm::Kind, "Bottom");
