@@ -7,6 +7,7 @@
 #include "building/design/RigiditySearch.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
+#include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
@@ -50,6 +51,11 @@ void FindSeismicForces(LateralRun& run) {
   if (!run.structure.loads.FindMatch(isGenerated)) return;
   run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
                                              run.input.seismicRun, run.results.findings);
+  if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
+    AddFinding(run.results.findings,
+               {.code = FindingCode::LoadsOutdated,
+                .severity = RunFinding::Severity::Failure,
+                .subject = "material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd")});
 }
 
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.

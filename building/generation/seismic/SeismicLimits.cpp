@@ -7,6 +7,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
 
 namespace {
 constexpr auto Failure = RunFinding::Severity::Failure, Note = RunFinding::Severity::Note;
@@ -44,6 +45,15 @@ class Limits {
       Add(FindingCode::HeightLimitExceeded, system, {height_, limit});
   }
 
+  // An entered reduction of the forces, of another system for example, that walls of wood panels are not ductile enough
+  // for.
+  void CompareReduction(int direction, const char* symbol, float reduction, float greatest) {
+    if (reduction <= greatest || AreEqual(reduction, greatest)) return;
+    Add(FindingCode::SystemNotPermitted,
+        Format("%s, forces reduced by %s = %.3g, for which walls of wood panels (%.3g) are not ductile enough",
+               GetDirectionName(direction), symbol, reduction, greatest));
+  }
+
   // ASCE 7 table 12.2-1.
   void CheckUS() {
     constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows; that of other materials follows
@@ -61,6 +71,8 @@ class Limits {
         CompareHeight(system->name, *system->heightLimits[index] == NoHeightLimit
                                         ? NoHeightLimit
                                         : ToInternalLength(*system->heightLimits[index], Metric, Scale::Metre));
+      CompareReduction(direction, "R", building_.GetData().R.at(static_cast<size_t>(direction)),
+                       GetLightFrameFactors(building_.GetData().system, false).R);
     }
     CheckEnteredIrregularities();
   }
@@ -93,6 +105,7 @@ class Limits {
       if (const SeismicSystem* system = ofWood ? FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, row)
                                                : FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row))
         CompareHeight(system->name, building_.site.GetHeightLimit(*system));
+      if (ofWood) CompareReduction(direction, "RdRo", Rd * building_.site.GetRo(direction), 3 * 1.7f);
       if (important && Rd < 2)
         Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");
     }

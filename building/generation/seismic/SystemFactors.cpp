@@ -88,7 +88,7 @@ struct Rule {
 std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr RunAnswer Yes = RunAnswer::Yes, No = RunAnswer::No;
   if (IsUSA()) {
-    if (structure.site.seismic.standard != LoadStandard::Asce7) return {};
+    if (settings.seismicStandard != LoadStandard::Asce7) return {};
     static constexpr float low = 2.5f;
     const SystemFactors wood = GetLightFrameFactors(structure.site.seismic.system, false),
                         others = GetLightFrameFactors(structure.site.seismic.system, true);
@@ -215,4 +215,12 @@ void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, 
       if (rule.factors.second > 0) (IsUSA() ? data.Cd : data.overstrength)[index] = rule.factors.second;
     }
   }
+}
+
+bool AreFactorsTooHigh(const WStructure& structure, const LayoutDesignSettings& settings, SeismicRun earthquake) {
+  if (earthquake == SeismicRun::Frequent) return false;
+  return std::ranges::any_of(GetRules(structure, settings), [&](const Rule& rule) {
+    // Where No changes no setting, the engineer may have said so.
+    return rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty();
+  });
 }

@@ -11,5 +11,8 @@ std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const
 void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, SeismicRun earthquake,
                          const RunAnswers& answers);
 
+// The walls have got other materials since, or the settings count them again: the code has lower factors for these.
+bool AreFactorsTooHigh(const WStructure& structure, const LayoutDesignSettings& settings, SeismicRun earthquake);
+
 // Materials beside wood panels count in a direction.
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction);

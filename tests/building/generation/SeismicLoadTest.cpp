@@ -209,6 +209,32 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   }
 }
 
+// Rd and Ro of moment frames of steel, on a house of wood panels; ASCE 7 has R = 6.5 for these.
+TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
+  struct Case {
+    REGION region;
+    float R, overstrength;
+    bool refused;
+  };
+  for (const auto& [region, R, overstrength, refused] : {Case{REGION::Canada, 5, 1.5f, true},
+                                                         {REGION::Canada, 3, 1.7f, false},
+                                                         {REGION::USA, 8, 1, true},
+                                                         {REGION::USA, 6.5f, 1, false}}) {
+    const RegionScope scope(region);
+    WStructure house = MakeHouse();
+    SheatheWalls(house);
+    WSeismicData& data = house.site.seismic;
+    data.acceleration =
+        IsUSA() ? std::array{1.5f, 0.0f, 0.6f, 0.0f, 0.0f} : std::array{0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.Fa = data.Fv = 1;
+    data.R.fill(R);
+    data.overstrength.fill(overstrength);
+    const std::string findings = Describe(Generate(house).findings);
+    EXPECT_EQ(findings.find("not ductile enough") != std::string::npos, refused) << R << ' ' << findings;
+  }
+}
+
 // All levels share V, and the loads on their faces are these shares.
 TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
   const RegionScope region(REGION::Canada);
@@ -252,6 +278,24 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
     EXPECT_NEAR(made.seismic.baseShear[0].reduction, 6.5, 1e-5);
     EXPECT_EQ(made.woodOnlySeismic, gypsum);
   }
+}
+
+// Gypsum board that comes later needs larger loads, unless it doesn't count.
+TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  building.structure.site.seismic.Cd = {4, 4};
+  WStructure made = *Generate(building.structure).structure;
+  const auto isOutdated = [&](bool woodOnly) {
+    DesignInput input;
+    input.settings.design.woodOnlySeismic = woodOnly;
+    WProgress progress;
+    return HasFinding(DesignBuilding(made, input, progress).findings, FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOutdated(false));
+  made.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  EXPECT_TRUE(isOutdated(false));
+  EXPECT_FALSE(isOutdated(true));
 }
 
 // Pieces 8 ft high and 3 ft long: beside them a design counts no gypsum, so it doesn't lower R either, where all walls
