@@ -67,7 +67,7 @@ class MemberContent {
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
   // What reading found; whoever opens the document acts on it.
-  static constexpr int CurrentFileVersion = 7;
+  static constexpr int CurrentFileVersion = 8;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
   bool windConversionPending = false;  // wind loads may be those of ASCE 7-05

@@ -1,5 +1,6 @@
 // The stored form of beam and column documents, in every version.
 #include "common/edition/ProgramVersion.h"
+#include "member/model/StoredValues.h"
 #include "member/model/wmember/LegacySheathing.h"
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/Archive.h"
@@ -77,6 +78,15 @@ void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const 
   member.joist->sheathing.attachment = legacy.attachment;
 }
 
+// The sheathing that a firm's form asks for. Few editions store it with the joist's product data.
+void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
+  WSubfloor& subfloor = member.iJoist.ownFloor.subfloor;
+  archive& subfloor.kind& subfloor.thickness& subfloor.fastening;
+  const bool known = subfloor.kind >= SubfloorKind::CSPlywood && subfloor.kind <= SubfloorKind::OSB;
+  StoredValues::Require(archive, "a floor",
+                        known && StoredValues::IsSound(subfloor.thickness) && subfloor.thickness >= 0);
+}
+
 }  // namespace
 
 void MemberContent::SerializeClasses(CArchive& archive) const {
@@ -130,6 +140,7 @@ void MemberContent::Serialize(CArchive& archive) {
   if (fileVersion >= 4) archive& windConversionPending;
   std::string guid = guid_;
   if (fileVersion >= 5) archive& guid;
+  if (fileVersion >= 8 && GetMember().HasOwnFloor()) SerializeOwnSubfloor(archive, GetMember());
   if (archive.IsStoring()) return;
 
   constexpr size_t shortestGuid = 6;

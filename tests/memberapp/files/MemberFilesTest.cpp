@@ -96,7 +96,7 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   EXPECT_THROW(open(whole, "Beam.qzc"), SuiteError);
   EXPECT_THROW(open(whole, "Beam.qzbc"), SuiteError);
   Bytes newer = whole;
-  newer[0] = 8;
+  newer[0] = MemberContent::CurrentFileVersion + 1;
   EXPECT_THROW(open(newer), SuiteError);
   for (const char* name : {"Beam.qzc", "New.qzbc"})  // neither could be opened again
     EXPECT_THROW(SaveMemberDocument(content, folder_ / name), SuiteError) << name;

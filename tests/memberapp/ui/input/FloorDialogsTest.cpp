@@ -133,6 +133,11 @@ TEST_P(JoistDialogs, TheFloorPageNamesWhatTheEditionCounts) {
   LookAtForm("firm-floor-page");
   Input().Choose(FloorPageForm::SheathingFastening, "Nailed");
   EXPECT_TRUE(Input().Text(FloorPageForm::Summary).ends_with("No composite action."));
+  Input().Choose(FloorPageForm::SheathingThickness, "7/8");
+  Doc().DoSave(PathOf("Nailed.qzb"));
+  Window().Run([&] { app_->CloseAllDocuments(), app_->OpenDocumentFile(PathOf("Nailed.qzb")); });
+  EXPECT_EQ(Member().iJoist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
+  EXPECT_FLOAT_EQ(Member().iJoist.ownFloor.subfloor.thickness, 0.875f);
 
   UseEditionOf(JoistFirm::Ostrevin);
   NewIJoist();
