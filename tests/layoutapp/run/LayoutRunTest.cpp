@@ -11,6 +11,8 @@
 #include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -109,6 +111,21 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   EXPECT_FALSE(editor.Change(LayoutHint::ModelChanged,
                              [&](LayoutContent& content) { return TakeDesigns(content, editor.GetResults()); }));
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
+}
+
+// UBC table 16-K: hazardous facilities have factors of their own, which other codes know no more.
+TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
+  if (IsCanada()) return;
+  LayoutContent content = OpenBuilding(GetExamplePath(), *workspace_).content;
+  content.structure.site.general.importance = Importance::Hazardous;
+  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // which still knows that code
+  const std::string path = JoinPath(folder_.path, "Hazardous.qswu");
+  for (const LateralCode code : {LateralCode::UBC, LateralCode::US}) {
+    content.settings.design.designCode = code;
+    WriteLayoutFile(path, content);
+    EXPECT_EQ(OpenBuilding(path, *workspace_).content.structure.site.general.importance,
+              code == LateralCode::UBC ? Importance::Hazardous : Importance::High);
+  }
 }
 
 // Its file once held the studs that it had before.
