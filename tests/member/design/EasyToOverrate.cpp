@@ -585,6 +585,8 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   at.support.connection.includesDuration = false;
   Line(beam, Impact, 100);
   EXPECT_EQ(Design(beam).bearing.supports[0].capacity, 1.6f * 5000);
+  at.support.connection.hasSteel = true;
+  EXPECT_FALSE(Design(beam).bearing.passed) << "steel plates without a capacity";
 
   at.SetSupportType(SupportType::WallPanel);
   at.data.product.ResetMaterial();
