@@ -586,7 +586,9 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   Line(beam, Impact, 100);
   EXPECT_EQ(Design(beam).bearing.supports[0].capacity, 1.6f * 5000);
   at.support.connection.hasSteel = true;
-  EXPECT_FALSE(Design(beam).bearing.passed) << "steel plates without a capacity";
+  const BearingResults::Support unratedPlates = Design(beam).bearing.supports[0];
+  EXPECT_EQ(unratedPlates.capacity, 0);
+  EXPECT_GT(unratedPlates.ratio, 1);
 
   at.SetSupportType(SupportType::WallPanel);
   at.data.product.ResetMaterial();
