@@ -174,6 +174,36 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
+// Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or
+// there are none yet.
+TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
+  WLoad wind;
+  wind.SetLoadType(WLoadType::WindShear);
+  wind.SetOrigin(WLoadOrigin::Entered);
+  wind.SetMagnitude(WLoadEnd::Start, 60);
+  const float speed = content_.structure.site.wind.speed;
+  struct Case {
+    bool loaded;
+    Answer answer;
+    int loadsLeft;
+  };
+  for (const auto& [loaded, answer, loadsLeft] :
+       {Case{true, Answer::No, 0}, {true, Answer::Cancel, 1}, {false, Answer::Ok, 0}}) {
+    content_.structure.loads.RemoveAll();
+    if (loaded) content_.structure.loads.AddCopy(wind);
+    content_.structure.site.wind.speed = speed;
+    LayoutEditor editor(content_);
+    const ScriptedUser user{answer};
+    AskAboutOldWindLoads(editor, Place());
+    EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
+    ASSERT_EQ(editor.GetStructure().loads.GetSize(), loadsLeft);
+    if (loadsLeft > 0) EXPECT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 60);
+    ASSERT_EQ(user.asked.size(), loaded ? 2u : 1u);
+    EXPECT_NE(user.asked.back().text.find(IsMetric() ? "km/h" : "168 mph"), std::string::npos)
+        << user.asked.back().text;
+  }
+}
+
 // The user stops the run, at once or on its way: building, results and the copy of an earlier run stay.
 TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
   struct Impatient : WProgress {
