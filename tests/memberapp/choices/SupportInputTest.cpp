@@ -53,6 +53,27 @@ TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
   EXPECT_EQ(At(3).type, SupportType::OtherNonWood);
 }
 
+// The order in which spans and cantilevers are entered braces nothing.
+TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
+  AddSpans({"2", "10"});
+  Set(SpanForm::Cantilevers, "Left");
+  EXPECT_TRUE(At(1).laterallySupported);  // one of two
+  AddSpans({"12"});
+  EXPECT_FALSE(At(1).laterallySupported || At(2).laterallySupported);
+  EXPECT_TRUE(At(3).laterallySupported);
+
+  Press(SpanForm::Delete);
+  EXPECT_TRUE(At(1).laterallySupported);
+  Set(SpanForm::Cantilevers, "None");
+  EXPECT_FALSE(At(1).laterallySupported);
+  EXPECT_TRUE(At(0).laterallySupported && At(2).laterallySupported);
+
+  Set(AppliesTo, "Interior supports");
+  Press(LaterallySupported);
+  AddSpans({"9"});
+  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);  // entered for such supports
+}
+
 // Which its form does not ask.
 TEST_F(Supports, EachBracesAnIJoist) {
   AddSpans({"10", "10"});
@@ -181,6 +202,46 @@ TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
   Set(NotchForm::Length, "300");
   EXPECT_NEAR(Member().GetNotchDepthAt(0), 300, 0.05);
   EXPECT_NEAR(Member().GetNotchLengthAt(0), Member().GetDepthValue(), 0.05);
+}
+
+TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
+  application_.preferences.Pitch = false;
+  AddSpans({"4"});
+  Set(BearingForm::Length, "100");
+  Set(NotchForm::Kind, "Bottom");
+  Set(NotchForm::Depth, "20");
+  EXPECT_EQ(Member().GetNotchDepthAt(0), 20);
+  Set(SpanForm::Slope, "30");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 tan 30
+  Set(BearingForm::Length, "150");
+  EXPECT_NEAR(Member().GetNotchDepthAt(1), 86.6, 0.05);
+  EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
+}
+
+TEST_F(CanadianSupports, APanelBearsOnItsWholeWidth) {
+  AddSpans({"4"});
+  Set(BearingForm::Width, "80");
+  Set(BearingForm::PointLoadWidth, "70");
+  Set(MemberForm::Type, "Floor Panel");
+  for (const int node : {0, 1}) {
+    EXPECT_EQ(At(node).bearingWidth, SameWidthAsMember);
+    EXPECT_EQ(At(node).pointLoadBearingWidth, SameWidthAsMember);
+  }
+}
+
+class CanadianColumnSupports : public Supports {
+ protected:
+  CanadianColumnSupports() : Supports(REGION::Canada, DocumentKind::Column) {}
+};
+
+TEST_F(CanadianColumnSupports, ThePlateUnderAPanelIsCheckedBetweenItsBearings) {
+  Set(ColumnForm::Height, "3");
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointNone);
+  Set(BearingForm::Length, "Panel depth");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointContinuous);
+  Set(BearingForm::Length, "Panel width");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointNone);
 }
 
 TEST_F(CanadianSupports, LengthsAreRoundedInInchesWhateverTheDisplay) {
