@@ -215,13 +215,17 @@ void FollowNotches(MemberInput& input) {
     std::erase_if(member.beam->notches, [&](const WNotch& notch) {
       return !member.IsConnection(notch.support) && !TakesNotch(member, notch.support, notch.kind);
     });
+  const bool slope = input.HasChanged(MemberChange::Slope), supports = input.HasChanged(MemberChange::Supports);
   for (WNotch& notch : member.beam->notches) {
-    if (member.IsConnection(notch.support)) continue;
-    if (input.HasChanged(MemberChange::Supports)) {
+    if (notch.kind == NotchKind::None || member.IsConnection(notch.support)) continue;
+    if (slope || supports) {
       ExtendToBearing(member, notch);
       LimitNotchLength(input, notch, member.GetDepthValue());
     }
     if (notch.lengthIsBearing) notch.length = GetBearingUnder(member, notch);
+    if (!slope && !(supports && notch.lengthIsBearing)) continue;
+    DeepenToSeat(input, notch);
+    LimitNotchDepth(member, notch);
   }
 }
 

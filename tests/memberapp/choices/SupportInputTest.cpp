@@ -183,6 +183,19 @@ TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
   EXPECT_NEAR(Member().GetNotchLengthAt(0), Member().GetDepthValue(), 0.05);
 }
 
+TEST_F(CanadianSupports, ANotchIsDeepenedForALaterSlopeOrBearing) {
+  application_.preferences.Pitch = false;
+  AddSpans({"4"});
+  Set(BearingForm::Length, "100");
+  Set(NotchForm::Kind, "Bottom");
+  Set(NotchForm::Depth, "20");
+  Set(SpanForm::Slope, "30");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);
+  Set(BearingForm::Length, "150");
+  EXPECT_NEAR(Member().GetNotchLengthAt(0), 150, 0.05);
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 86.6, 0.05);
+}
+
 TEST_F(CanadianSupports, LengthsAreRoundedInInchesWhateverTheDisplay) {
   AddSpans({"4"});
   Press(BearingForm::Rounded);
