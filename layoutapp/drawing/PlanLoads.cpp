@@ -49,7 +49,7 @@ class PlanLoads {
       if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
       // Those of lines that end above are shown by themselves.
       if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
-      if (list_.onWalls ? !ShowsWeight(*load) : !filter_.Shows(*load)) continue;
+      if (list_.onWalls ? !ShowsWeight(*load) : !Shows(*load)) continue;
       if (load->GetLoadType() == WindCladding)
         ShowPressure(*load, pressures);
       else
@@ -101,6 +101,18 @@ class PlanLoads {
  private:
   bool IsOnLevel(const WLoad& load) const {
     return load.GetLevel() >= list_.firstLevel && load.GetLevel() <= list_.lastLevel;
+  }
+
+  // Of low-rise wind, a run joins what meets the gables of one block with what meets the slopes of another.
+  bool Shows(const WLoad& load) const {
+    const bool meetsSlopes = std::ranges::any_of(list_.loads, [&](const WLoad* other) {
+      return other->GetStage() == WLoadStage::Given && other->GetPattern() == WLoadPattern::A1 &&
+             other->GetBlockIndex() == load.GetBlockIndex();
+    });
+    if (load.GetPattern() != WLoadPattern::A2 || meetsSlopes) return filter_.Shows(load);
+    WLoad joined(load);
+    joined.SetPattern(WLoadPattern::A1);
+    return filter_.Shows(joined);
   }
 
   bool ShowsWeight(const WLoad& load) const {

@@ -150,7 +150,8 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   if (byBuildingCode && burns && fire.exposedSides == 0) exposed[beside] = exposed[otherBeside] = true;
   if (byBuildingCode && !burns && fire.exposedSides == 3) exposed = {};
   SetExposedSides(member, exposed);
-  if (fire.requiredMinutes <= 0) fire.requiredMinutes = WFireDesign().requiredMinutes;
+  const float usual = input.settings.gravity.FireRating;
+  if (fire.requiredMinutes <= 0) fire.requiredMinutes = usual > 0 ? usual : WFireDesign().requiredMinutes;
 }
 
 void LimitExposure(MemberInput& input) {
@@ -201,7 +202,8 @@ void FollowFire(MemberInput& input) {
   WMember& member = input.GetMember();
   WGravityDesignSettings& gravity = input.settings.gravity;
   if (input.HasChanged(MemberChange::Usage)) StartFireDesign(input);
-  if (input.HasChanged(MemberChange::Material) && HasMethodChoice() && !CanChooseMethod(member))
+  const bool methodMayDiffer = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Settings);
+  if (methodMayDiffer && HasMethodChoice() && !CanChooseMethod(member))
     gravity.FireMethod = member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
   const bool concerned = input.HasChanged(MemberChange::Size) || input.HasChanged(MemberChange::Plies) ||
                          input.HasChanged(MemberChange::Settings);

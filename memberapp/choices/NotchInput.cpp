@@ -215,17 +215,20 @@ void FollowNotches(MemberInput& input) {
     std::erase_if(member.beam->notches, [&](const WNotch& notch) {
       return !member.IsConnection(notch.support) && !TakesNotch(member, notch.support, notch.kind);
     });
-  const bool slope = input.HasChanged(MemberChange::Slope), supports = input.HasChanged(MemberChange::Supports);
+  const bool turned = input.HasChanged(MemberChange::Slope);
   for (WNotch& notch : member.beam->notches) {
-    if (notch.kind == NotchKind::None || member.IsConnection(notch.support)) continue;
-    if (slope || supports) {
+    if (member.IsConnection(notch.support)) continue;
+    const bool reseated = turned || input.HasChanged(MemberChange::Supports);
+    if (reseated) {
       ExtendToBearing(member, notch);
       LimitNotchLength(input, notch, member.GetDepthValue());
     }
     if (notch.lengthIsBearing) notch.length = GetBearingUnder(member, notch);
-    if (!slope && !(supports && notch.lengthIsBearing)) continue;
-    DeepenToSeat(input, notch);
-    LimitNotchDepth(member, notch);
+    if (notch.kind == NotchKind::None || IsNearZero(notch.depth)) continue;
+    if (turned || (reseated && notch.lengthIsBearing)) {
+      DeepenToSeat(input, notch);
+      LimitNotchDepth(member, notch);
+    }
   }
 }
 

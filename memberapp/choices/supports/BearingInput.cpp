@@ -230,10 +230,14 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
   if (isLength && value >= input.GetMember().GetMaxSpanLength() && input.GetMember().beam)
     return LoadText(LongerThanSpans);
 
+  const bool boreOverWidth = BearsOverPanelWidth(input.GetMember());
   if (isLength)
     ApplyBearingLength(input, value);
   else
     for (WSupportingMember* at : SelectSupports(input)) at->support.*GetBearingValue(entry.control) = value;
+  // Then its plate lies between two bearings again.
+  if (boreOverWidth && !BearsOverPanelWidth(input.GetMember()))
+    input.GetMember().GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointContinuous;
   input.Changed(MemberChange::Supports);
   return {};
 }
@@ -260,6 +264,11 @@ Refusal ApplyBearing(MemberInput& input, const FieldEntry& entry) {
 void FollowBearing(MemberInput& input) {
   WMember& member = input.GetMember();
   if (IsRuleForced(input)) SetBearingRule(input, UnknownBearingRule::NextListed);
+  // A panel bears on its whole width, whatever was entered for the beam before it.
+  const bool renewed = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Spans);
+  if (renewed && member.beam && member.IsSlab())
+    for (const auto& at : member.data.supportingMembers)
+      at->support.bearingWidth = at->support.pointLoadBearingWidth = SameWidthAsMember;
   if (IsCanada() && BearsOverPanelWidth(member))
     member.GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointNone;
 }

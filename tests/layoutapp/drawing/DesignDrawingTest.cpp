@@ -109,6 +109,31 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
     if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
 }
 
+// Of low-rise wind the plan shows what meets slopes; a run joins the gables of other blocks with it.
+TEST_F(DesignDrawing, WindOnGablesBesideSlopesIsShown) {
+  content_.action = LayoutAction::Loads;
+  content_.settings.design.windMethod = WWindMethod::AsceLowRise;
+  struct {
+    int block;
+    WLoadPattern pattern;
+    float magnitude;
+  } const winds[] = {{0, WLoadPattern::A1, 10}, {0, WLoadPattern::A2, 3}, {1, WLoadPattern::A2, 20}};
+  for (const auto& [block, pattern, magnitude] : winds) {
+    WLoad& wind = *results_.loads.faces[0].at(static_cast<size_t>(WFaceIndex::South)).all.AddNew();
+    wind.GetLine().Set(WLineOrientation::ConstantY, 0, 0, ToInternalLength(40, Imperial, Scale::Foot));
+    wind.SetLoadType(WLoadType::WindShear);
+    wind.SetDistribution(WDistribution::Line);
+    wind.SetWindSide(WWindSide::Side1);
+    wind.SetLevel(1);
+    wind.SetBlockIndex(block);
+    wind.SetPattern(pattern);
+    wind.SetStage(WLoadStage::Given);
+    wind.SetMagnitudes(ToInternalForcePerLength(magnitude, Imperial, Scale::Pound, Scale::Foot));
+  }
+  EXPECT_TRUE(std::ranges::any_of(DescribePlan(Input()).picture.texts,
+                                  [](const ShownText& text) { return text.text.starts_with("30 "); }));
+}
+
 // Full wind is larger, but turns no regular building.
 TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   content_.action = LayoutAction::Loads;

@@ -140,6 +140,24 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
   EXPECT_EQ(Data().fireDesign.exposedSides, 0);
 }
 
+TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
+  SetProduct({"Lumber-soft"});
+  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // whose members have their own method
+  content_.settings.gravity.FireMethod = 0;
+  MemberInput input = Input();
+  input.Changed(MemberChange::Settings);
+  FollowChanges(input);
+  InitEdition(OXRCustomer::Standard, REGION::Canada);
+  EXPECT_EQ(content_.settings.gravity.FireMethod, 1);
+}
+
+TEST_F(CanadianCriteria, ASideThatBurnsBringsTheDurationOfTheSettings) {
+  content_.settings.gravity.FireRating = 120;
+  Data().fireDesign.requiredMinutes = 0;  // fire design was off
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Data().fireDesign.requiredMinutes, 120);
+}
+
 TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
   application_.preferences.Pitch = false;
   AddSpans({"3", "3"});

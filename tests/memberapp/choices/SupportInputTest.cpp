@@ -183,17 +183,44 @@ TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
   EXPECT_NEAR(Member().GetNotchLengthAt(0), Member().GetDepthValue(), 0.05);
 }
 
-TEST_F(CanadianSupports, ANotchIsDeepenedForALaterSlopeOrBearing) {
+TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
   application_.preferences.Pitch = false;
   AddSpans({"4"});
   Set(BearingForm::Length, "100");
   Set(NotchForm::Kind, "Bottom");
   Set(NotchForm::Depth, "20");
+  EXPECT_EQ(Member().GetNotchDepthAt(0), 20);
   Set(SpanForm::Slope, "30");
-  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 tan 30
   Set(BearingForm::Length, "150");
-  EXPECT_NEAR(Member().GetNotchLengthAt(0), 150, 0.05);
-  EXPECT_NEAR(Member().GetNotchDepthAt(0), 86.6, 0.05);
+  EXPECT_NEAR(Member().GetNotchDepthAt(1), 86.6, 0.05);
+  EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
+}
+
+TEST_F(CanadianSupports, APanelBearsOnItsWholeWidth) {
+  AddSpans({"4"});
+  Set(BearingForm::Width, "80");
+  Set(BearingForm::PointLoadWidth, "70");
+  Set(MemberForm::Type, "Floor Panel");
+  for (const int node : {0, 1}) {
+    EXPECT_EQ(At(node).bearingWidth, SameWidthAsMember);
+    EXPECT_EQ(At(node).pointLoadBearingWidth, SameWidthAsMember);
+  }
+}
+
+class CanadianColumnSupports : public Supports {
+ protected:
+  CanadianColumnSupports() : Supports(REGION::Canada, DocumentKind::Column) {}
+};
+
+TEST_F(CanadianColumnSupports, ThePlateUnderAPanelIsCheckedBetweenItsBearings) {
+  Set(ColumnForm::Height, "3");
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointNone);
+  Set(BearingForm::Length, "Panel depth");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointContinuous);
+  Set(BearingForm::Length, "Panel width");
+  EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointNone);
 }
 
 TEST_F(CanadianSupports, LengthsAreRoundedInInchesWhateverTheDisplay) {
