@@ -67,11 +67,14 @@ void ApplyFloorToJoist(const WFloor& floor, WJoistData& joist) {
   joist.sheathing.kind = static_cast<int>(floor.subfloor.kind);
   joist.sheathing.SetThicknessIndex(GetTabulatedThickness(floor.subfloor));
   joist.sheathing.attachment = floor.subfloor.fastening;
-  joist.floorTopping = FloorTopping::None;
+  const bool concrete = floor.topping.thickness > 0;
+  joist.floorTopping = concrete ? FloorTopping::Concrete : FloorTopping::None;
+  joist.toppingThickness = floor.topping.thickness;
   joist.gypsumCeiling = floor.ceiling.thickness > 0.001f;
   joist.lateralBracing = floor.bracing.type != BracingType::None && floor.bracing.rows > 0;
   joist.multiSpanFixity = floor.spanCode == MultipleSpans;
-  joist.floorConstruction = joist.lateralBracing
+  joist.floorConstruction = concrete ? ConcreteTopping
+                            : joist.lateralBracing
                                 ? (joist.gypsumCeiling ? BridgingAndFurredCeiling : StrappingAndBridging)
                                 : (joist.gypsumCeiling ? FurredCeiling : NoVibrationDesign);
 }
@@ -165,8 +168,11 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
     case Predefined: return OnFloorNumber(input, ListNumbers(member).front(), Undersides.front());
     case Number: return OnFloorNumber(input, entry.text, joist.GetFloor(false)->GetNameTail());
     case Underside: return OnFloorNumber(input, joist.GetFloor(false)->GetNameHead(), entry.text);
-    case Custom: joist.floorName = ListCustomFloors().front(); break;
-    case CustomFloor: joist.floorName = entry.text; break;
+    case Custom:
+    case CustomFloor:
+      joist.floorName = entry.control == Custom ? ListCustomFloors().front() : entry.text;
+      TakeSubfloorOfFloor(member);
+      break;
     case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
     case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
     default: joist.sheathingChoice = !entry.checked ? NoDeck : entry.control == Composite19 ? Deck19 : Deck23;
@@ -182,7 +188,9 @@ void FollowEditionFloors(MemberInput& input) {
     if (GetEdition().firmsForms && IsUSA() && member.data.usage == Usage::RoofJoist)
       member.iJoist.ownFloor.subfloor.fastening = PanelAttachment::Nailed;
   }
-  const WFloor* floor = ListsFloorsByNumber(member) ? member.iJoist.GetFloor(false) : nullptr;
+  if (!ListsFloorsByNumber(member)) return;
+  if (input.HasChanged(MemberChange::NewMember) || input.HasChanged(MemberChange::Usage)) TakeSubfloorOfFloor(member);
+  const WFloor* floor = member.iJoist.GetFloor(false);
   if (!floor || !floor->standard) return;
   const Names numbers = ListNumbers(member);
   if (numbers.empty() || Find(numbers, floor->GetNameHead()) >= 0) return;
@@ -219,6 +227,11 @@ bool SwitchesVibrationDesign(const WMember& member) {
 }
 bool ListsFloorsByNumber(const WMember& member) {
   return IsEditionFloorJoist(member) && (EditionHas(EditionTrait::OwnFloors) || !SwitchesVibrationDesign(member));
+}
+
+void TakeSubfloorOfFloor(WMember& member) {
+  const WFloor* floor = member.iJoist.GetFloor(false);
+  if (floor && member.joist) ApplyFloorToJoist(*floor, *member.joist);
 }
 
 const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

@@ -14,3 +14,5 @@ bool HidesGlulamInputs(const WMember& member);
 // The Canadian form may have a switch for the check, and lists the floors by name or the firm's by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);
+// Joists of lumber and glulam are designed by their own subfloor: it becomes that of the floor that the member names.
+void TakeSubfloorOfFloor(WMember& member);

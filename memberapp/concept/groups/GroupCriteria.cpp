@@ -223,7 +223,7 @@ void GroupsDraft::TakeFloor(const WMember& member) {
   group.multiSpanFixity = floor.multiSpanFixity;
 }
 
-Refusal GroupsDraft::TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction) {
+Refusal GroupsDraft::TakeIJoist(const WIJoist& joist) {
   if (const Refusal refusal = CheckNameFitsFile(joist.floorName)) return refusal;
   DesignGroupRecord& group = GetGroup();
   DesignGroupRecord::IJoist& data = group.iJoist.value();
@@ -240,7 +240,6 @@ Refusal GroupsDraft::TakeIJoist(const WIJoist& joist, std::optional<float> compo
   group.loadSharing = joist.header        ? LoadSharing::JoistHeader
                       : joist.loadSharing ? LoadSharing::Case2
                                           : LoadSharing::None;
-  if (compositeAction) group.composite = {.action = std::clamp(*compositeAction, 0.0f, 1.0f)};
   GroupChanged();
   return {};
 }

@@ -64,8 +64,8 @@ class GroupsDraft {
   // A member of the selected group, for the rules and lists that members have.
   std::unique_ptr<WMember> MakeMember() const;
   void TakeFloor(const WMember& member);  // from the details dialog
-  // From the dialogs of I-joists and of floor assemblies; the latter also gives a composite action.
-  Refusal TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction);
+  // From the dialogs of I-joists and of floor assemblies.
+  Refusal TakeIJoist(const WIJoist& joist);
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);

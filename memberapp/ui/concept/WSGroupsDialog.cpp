@@ -54,7 +54,7 @@ void WSGroupsDialog::EditIJoist() {
   dialog.editMemberDetails = [this] { EditFloor(); };
   const bool accepted = dialog.DoModal() == IDOK;
   FollowFloorLibrary();
-  if (accepted) TakeIJoist(member->iJoist, dialog.GetCompositeAction());
+  if (accepted) TakeIJoist(member->iJoist);
 }
 
 void WSGroupsDialog::EditFloorAssembly() {
@@ -62,11 +62,11 @@ void WSGroupsDialog::EditFloorAssembly() {
   WSFloorDlg dialog(member->iJoist, IJoistOwner::Of(*member), this);
   if (dialog.DoModal() != IDOK) return;
   FollowFloorLibrary();
-  TakeIJoist(member->iJoist, GetCompositeShare(dialog.GetCurrentFloor()));
+  TakeIJoist(member->iJoist);
 }
 
-void WSGroupsDialog::TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction) {
-  if (const Refusal refusal = draft_.TakeIJoist(joist, compositeAction)) TellUser(*refusal);
+void WSGroupsDialog::TakeIJoist(const WIJoist& joist) {
+  if (const Refusal refusal = draft_.TakeIJoist(joist)) TellUser(*refusal);
 }
 
 // The library of floors is changed at once, and the document has followed it.

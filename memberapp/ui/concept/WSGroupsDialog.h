@@ -22,7 +22,7 @@ class WSGroupsDialog : public CDialog {
   void EditFloor();
   void EditIJoist();
   void EditFloorAssembly();
-  void TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction);
+  void TakeIJoist(const WIJoist& joist);
   void FollowFloorLibrary();
 
   WSConceptDoc& document_;

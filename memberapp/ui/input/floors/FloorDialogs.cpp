@@ -94,7 +94,6 @@ void WSIJoistDlg::OnEditFloorTypes() {
   WSFloorDlg dialog(working_, owner_, this);
   if (dialog.DoModal() != IDOK) return;
   changed_ = changed_ || dialog.HaveFloorsChanged();
-  if (!owner_.HasOwnFloor()) compositeAction_ = GetCompositeShare(dialog.GetCurrentFloor());
   ShowFields();
 }
 

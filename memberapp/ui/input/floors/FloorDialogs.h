@@ -52,8 +52,6 @@ class WSIJoistDlg : public WSFieldDialog {
   // What the button opens where the design reads no floor assembly: the details of the member or of the group.
   std::function<void()> editMemberDetails;
   bool HasChanged() const { return changed_; }
-  // Of the floor with which the floor dialog was last closed: the member takes it too.
-  std::optional<float> GetCompositeAction() const { return compositeAction_; }
 
  private:
   FieldStates Describe() const override;
@@ -66,7 +64,6 @@ class WSIJoistDlg : public WSFieldDialog {
   const IJoistOwner owner_;
   const bool byAssembly_;
   bool changed_ = false;
-  std::optional<float> compositeAction_;
 };
 
 class WReinforcementDlg : public WSFieldDialog {

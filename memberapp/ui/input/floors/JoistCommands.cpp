@@ -2,6 +2,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/choices/floors/IJoistDetails.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -15,18 +16,14 @@ CWnd* GetParent() {
   return &WSApp::Get().GetMainFrame();
 }
 
-// True when that is a change.
-bool SetCompositeAction(WMember& member, float factor) {
-  return member.joist && !AreEqual(std::exchange(member.joist->sheathing.compositeAction, factor), factor);
-}
-
+// The joist's own sheathing stays as it is: it counts again when the joist becomes one of lumber.
 void EditFloorAssembly(WSMemberDoc& document) {
   WMember& member = document.GetMember();
   const std::string before = member.iJoist.floorName;
   WSFloorDlg dialog(member.iJoist, IJoistOwner::Of(member), GetParent());
   if (dialog.DoModal() != IDOK) return;
-  if (SetCompositeAction(member, GetCompositeShare(dialog.GetCurrentFloor())) || member.iJoist.floorName != before)
-    document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+  if (ListsFloorsByNumber(member)) TakeSubfloorOfFloor(member);
+  if (member.iJoist.floorName != before) document.ContentChanged(nullptr, MemberHint::DetailsChanged);
 }
 
 }  // namespace
@@ -44,8 +41,7 @@ void EditIJoistDetails(WSMemberDoc& document) {
   WSIJoistDlg dialog(joist, IJoistOwner::Of(member), document.GetContent().settings.gravity, GetParent());
   dialog.editMemberDetails = [&] { RunMemberDialog(MemberDialogRole::Details, document); };
   if (dialog.DoModal() != IDOK) return;
-  const bool otherAction = dialog.GetCompositeAction() && SetCompositeAction(member, *dialog.GetCompositeAction());
-  if (!dialog.HasChanged() && !otherAction) return;
+  if (!dialog.HasChanged()) return;
   SetIJoistWithSupports(member, joist);
   document.ContentChanged(nullptr, MemberHint::DetailsChanged);
 }

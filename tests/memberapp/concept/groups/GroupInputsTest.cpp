@@ -218,7 +218,7 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   WIJoist joist = draft.MakeMember()->iJoist;
   joist.bearingLengths = {Metres(0.06), Metres(0.13)};
   joist.webStiffeners = WebStiffeners::Present;
-  ASSERT_EQ(draft.TakeIJoist(joist, {}), Refusal());
+  ASSERT_EQ(draft.TakeIJoist(joist), Refusal());
   const auto length = [&](int support) { return Results(draft).bearing.supports.at(support).length; };
   EXPECT_NEAR(length(0), Metres(0.06), 0.001);
   EXPECT_NEAR(length(1), Metres(0.13), 0.001);
@@ -228,7 +228,7 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_EQ(Member(draft).GetMember().GetSupportAt(2)->support.webStiffeners, WebStiffeners::Present);
 
   joist.floorName = "The floor of the living room";
-  EXPECT_PRED_FORMAT2(IsSubstring, "up to 15 characters", draft.TakeIJoist(joist, {}).value_or(""));
+  EXPECT_PRED_FORMAT2(IsSubstring, "up to 15 characters", draft.TakeIJoist(joist).value_or(""));
   Set(draft, ProductForm::Material, "Lumber-soft");
   EXPECT_FALSE(draft.GetGroup().iJoist);
   EXPECT_EQ(draft.GetGroup().pliesTo, -1);

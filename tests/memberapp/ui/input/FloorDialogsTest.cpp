@@ -1,5 +1,6 @@
 // The pages for supports and floors, and the dialogs of floors and I-joists, under the hands of a user.
 #include "common/edition/EditionTable.h"
+#include "member/model/joist/PanelStiffness.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
@@ -213,6 +214,17 @@ TEST_P(FloorLibraryDialog, KeepsANewFloorAsTheDefaultAfterARestartAndNothingAfte
   EXPECT_FLOAT_EQ(floor.ceiling.thickness, 15.875f);
 }
 
+TEST_P(FloorLibraryDialog, LeavesTheSubfloorThatCountsForAJoistOfLumber) {
+  NewIJoist();
+  WSSheathing& own = Member().joist->sheathing;
+  own.attachment = PanelAttachment::Nailed;
+  own.compositeAction = 0;
+  EditFloors([](Driver& dialog) { dialog.Choose(FloorForm::SubfloorFastening, "Nailed and glued").Click(IDOK); });
+  EXPECT_EQ(Member().iJoist.GetFloor(false)->subfloor.fastening, PanelAttachment::NailedAndGlued);
+  EXPECT_EQ(Member().joist->sheathing.compositeAction, 0);
+  EXPECT_TRUE(Doc().IsModified());
+}
+
 TEST_P(FloorLibraryDialog, RenamesAFloorInEveryOpenDocumentAndDeletesNoneThatIsUsed) {
   using namespace FloorForm;
   NewIJoist();
@@ -233,8 +245,18 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());
   NewBeam();
-  Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist").Click(FloorPageForm::Predefined);
-  Input().Choose(FloorPageForm::Number, "A3").Choose(FloorPageForm::Underside, "With blocking/ceiling");
+  Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist");
+  const auto hasCeiling = [&] { return Member().joist->gypsumCeiling; };
+  EXPECT_FALSE(hasCeiling()) << "as the floor that the form names";
+  Input().Click(FloorPageForm::Predefined).Choose(FloorPageForm::Underside, "With blocking/ceiling");
+  EXPECT_TRUE(hasCeiling());
+  Input().Click(FloorPageForm::Custom);
+  EXPECT_FALSE(hasCeiling());
+  EXPECT_GT(GetPanelStiffness(Member().joist->sheathing).EIPerpendicular, 0);
+  Input()
+      .Click(FloorPageForm::Predefined)
+      .Choose(FloorPageForm::Number, "A3")
+      .Choose(FloorPageForm::Underside, "With blocking/ceiling");
   EXPECT_EQ(Member().joist->floorConstruction, FloorConstruction::BridgingAndFurredCeiling);
   EXPECT_EQ(Member().data.liveDeflectionLimit, 480);
   EXPECT_EQ(Member().data.loads.GetSize(), 2);
