@@ -93,6 +93,7 @@ static WWindData GetLoadingPart(WWindData wind) {
 static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
   constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
   const WSeismicData any;
+  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
   (last.earthquake == SeismicRun::Design ? seismic.frequentAcceleration : seismic.acceleration) = {};
   if (last.unlimitedSDS <= cappedFrom) {
     seismic.redundancy = any.redundancy;
@@ -108,7 +109,6 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
   }
   seismic.chosenRun = any.chosenRun;
   seismic.Cd = any.Cd;
-  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
   seismic.material = system.material;
   seismic.systemRow = system.row;
   seismic.structuralSystem.fill(system.kind);

@@ -619,6 +619,12 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
         Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
   }
+  // A house has one, also under loads that were entered after those of the weaker one.
+  content_.structure.generation.earthquake = SeismicRun::Frequent;
+  const auto getRun = [&] { return MakeDesignInput(content_, *workspace_, RunExtent::Design).seismicRun; };
+  EXPECT_EQ(getRun(), SeismicRun::Frequent);
+  site.general.importance = Importance::Normal;
+  EXPECT_EQ(getRun(), SeismicRun::Design);
 }
 
 // What a new user opens first.
