@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
@@ -179,7 +180,13 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
       high = high.Max(block->GetVertex(1));
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
-    const float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    // Between other blocks, where one was deleted.
+    for (const WShearWall* wall : structure.walls) {
+      if (wall->level != level || wall->IsInterior()) continue;
+      for (const BlockPiece& piece : GetBlockPieces(*wall, structure.blocks))
+        if (!structure.blocks[piece.block]) beyond = std::max(beyond, piece.end - piece.start);
+    }
     if (beyond > most)
       findings.push_back({.code = FindingCode::KindMissing,
                           .severity = RunFinding::Severity::Failure,

@@ -94,6 +94,8 @@ void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& setting
   if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later ones don't use it
   if (IsUSA()) {
     site.wind.elevationFactor = GetElevationFactor(site.wind.groundElevation);
+    // Thin air once made the constant smaller, which no form shows. It must not count twice.
+    site.wind.pressureConstant = std::max(site.wind.pressureConstant, WWindData().pressureConstant);
     return;
   }
   site.wind.importanceFactor = GetWindImportance(importance, LimitState::Ultimate);

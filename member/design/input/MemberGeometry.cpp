@@ -76,6 +76,8 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
 DesignBearing::Hanger DescribeConnection(const WConnectionCapacity& connection) {
   if (IsCanada())
     return {.capacity = connection.standardTerm, .shortTerm = connection.shortTerm, .longTerm = connection.longTerm};
+  // Plates whose capacity nobody has entered carry nothing yet.
+  if (connection.hasSteel && !connection.includesDuration && connection.steelCapacity <= 0) return {};
   return {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
 }
 

@@ -585,6 +585,10 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   at.support.connection.includesDuration = false;
   Line(beam, Impact, 100);
   EXPECT_EQ(Design(beam).bearing.supports[0].capacity, 1.6f * 5000);
+  at.support.connection.hasSteel = true;
+  const BearingResults::Support unratedPlates = Design(beam).bearing.supports[0];
+  EXPECT_EQ(unratedPlates.capacity, 0);
+  EXPECT_GT(unratedPlates.ratio, 1);
 
   at.SetSupportType(SupportType::WallPanel);
   at.data.product.ResetMaterial();
