@@ -178,6 +178,19 @@ TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
   EXPECT_TRUE(snow.GetPatternFlag());
   Set(SpanForm::Slope, "16");
   EXPECT_FALSE(snow.GetPatternFlag());
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_TRUE(snow.GetPatternFlag());
+}
+
+TEST_F(CanadianCriteria, SnowOfOneSpanIsPatternedWhenItGetsASecond) {
+  application_.preferences.Pitch = false;
+  AddSpans({"3"});
+  Set(MemberForm::Type, "Roof Joist");
+  Set(SpanForm::Slope, "30");
+  const WLoad& snow = AddLoad(WMemberLoadType::Snow, WDistribution::Line, 1);
+  Set(SpanForm::Slope, "10");
+  AddSpans({"3"});
+  EXPECT_TRUE(snow.GetPatternFlag());
 }
 
 TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
