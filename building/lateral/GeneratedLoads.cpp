@@ -108,9 +108,10 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
   }
   seismic.chosenRun = any.chosenRun;
   seismic.Cd = any.Cd;
-  seismic.material = any.material;
-  seismic.systemRow = any.systemRow;
-  seismic.structuralSystem = any.structuralSystem;
+  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
+  seismic.material = system.material;
+  seismic.systemRow = system.row;
+  seismic.structuralSystem.fill(system.kind);
   return seismic;
 }
 

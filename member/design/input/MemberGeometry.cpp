@@ -35,7 +35,8 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
   const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
-  if (sharesLoad) service.loadSharing = data.loadSharing;  // I-joists have it in their own values
+  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // which stands alone
+    service.loadSharing = data.loadSharing;                        // I-joists have it in their own values
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.nonEdgeBonded = data.nonEdgeBonded;
