@@ -96,6 +96,17 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
+TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
+  Press(FireForm::Bottom);
+  Set(FireForm::Protection, Lines(FireForm::Protection).back());
+  Press(FireForm::Left);
+  EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).back());
+  Set(MemberForm::Type, "Floor Joist");
+  Set(MemberForm::Type, Lines(MemberForm::Type).front());
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).front());
+}
+
 TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   const WColumnData& column = *Member().column;
   EXPECT_FALSE(Field(ColumnForm::FreeTop).enabled);
