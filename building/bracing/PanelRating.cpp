@@ -9,9 +9,9 @@
 namespace {
 
 constexpr float Slack = 1e-5f;
-// The rules give spacings in millimetres, 25 to the inch: 6 in are their 150.
+// The rules give spacings in millimetres, 25 to the inch: 6 in are their 150. One that is left open is none.
 bool IsUpTo(float spacing, float limit) {
-  return spacing <= limit * 25.4f / 25 + 0.01f;
+  return spacing > 0 && spacing <= limit * 25.4f / 25 + 0.01f;
 }
 constexpr int NoClass = -1, NotPermitted = -6;
 

@@ -124,6 +124,7 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(6.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(UsEdgeSpacings, edge);
   if (thickness < 0 || spacing.row < 0 || !IsWoodPanelFastener(side.fastening.kind) ||
+      side.fastening.fieldSpacing > GetWidestUsFieldSpacing(sheathing, studSpacing) + DefaultTolerance ||
       (fibreboard && (!side.fastening.blocked || studSpacing > WidestForFibreboard + DefaultTolerance)))
     return {};
   const size_t column = static_cast<size_t>(spacing.row);
@@ -235,6 +236,13 @@ int GetRatingOfMark(const ISheathing& sheathing) {
   return sheathing.material == Osb && mark < std::ssize(ratings) ? ratings[static_cast<size_t>(mark)] : highest;
 }
 }  // namespace
+
+float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing) {
+  constexpr int Row7Of16 = 2;
+  const int thickness = FindStandardThicknessIndex(sheathing.thickness);
+  const bool thin = sheathing.GetDesignClass() == SheathingClass::WoodPanel && thickness >= 0 && thickness <= Row7Of16;
+  return thin && studSpacing > 20 ? 6 : 12;
+}
 
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing) {
   switch (side.sheathing.GetDesignClass()) {

@@ -8,6 +8,7 @@
 #include "building/framing/SheathingTables.h"
 #include "common/connections/DowelDesign.h"
 #include "common/connections/DowelGroups.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/materials/DerivedValues.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -279,8 +280,14 @@ bool MustStayDry(const ISheathing& sheathing) {
   }
 }
 
+float GetGreatestUnblockedHeight() {
+  return IsCanada() ? 4880 : 192;
+}
+
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
-  if (!conditions.settings.IsDry(InService) && MustStayDry(side.sheathing)) {
+  const bool loose = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel && !side.fastening.blocked;
+  const bool tooHigh = loose && conditions.wallHeight > GetGreatestUnblockedHeight() + GetPlanResolution();
+  if (tooHigh || (!conditions.settings.IsDry(InService) && MustStayDry(side.sheathing))) {
     SideDesign unknown;
     unknown.noPublishedValue = true;
     return unknown;

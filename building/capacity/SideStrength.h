@@ -15,7 +15,10 @@ struct SideConditions {
   float framingGravity = 0;  // 0: not known
   float framingFactor = 1;   // Canada, before 2014: of the species
   bool otherSideSheathed = false;
+  float wallHeight = 0;
 };
+// Wood panels whose edges are not blocked stand in no higher walls.
+float GetGreatestUnblockedHeight();
 
 // Specific gravity of the studs, as fasteners need it; 0 where the species is not known.
 float GetFramingGravity(const IProduct& stud);

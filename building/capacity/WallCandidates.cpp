@@ -53,8 +53,11 @@ bool IsMade(const INailing& nailing, int size) {
   const float length = GetLengthOfFastenerRow(size);
   if (nailing.customLength > 0 && !AreEqual(length, nailing.customLength)) return false;
   if (nailing.customDiameter <= 0) return true;
-  const std::vector<float> diameters = GetFastenerDiameters(nailing.kind, length);
-  return std::ranges::any_of(diameters, [&](float each) { return AreEqual(each, nailing.customDiameter); });
+  const auto hasDiameter = [&](const std::vector<float>& diameters) {
+    return std::ranges::any_of(diameters, [&](float each) { return AreEqual(each, nailing.customDiameter); });
+  };
+  // A diameter that no list has is the user's own, in any length.
+  return hasDiameter(GetFastenerDiameters(nailing.kind, length)) || !hasDiameter(GetFastenerDiameters(nailing.kind));
 }
 }  // namespace
 
@@ -117,11 +120,10 @@ std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float st
   const bool panel = IsPanel(side) || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
   if (IsUSA() && !panel) return GetTabulatedSpacings(side).field;
   std::vector<float> found = ToVector(GetSpacingCandidates());
-  // SDPWS 4.3.7.1: thin panels on studs at 24 in are nailed at 6 in.
-  constexpr int Row7Of16 = 2;
-  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
-  if (IsUSA() && studSpacing > 20 && thickness >= 0 && thickness <= Row7Of16)
-    std::erase_if(found, [](float spacing) { return spacing > 6 + DefaultTolerance; });
+  if (IsUSA())
+    std::erase_if(found, [widest = GetWidestUsFieldSpacing(side.sheathing, studSpacing)](float spacing) {
+      return spacing > widest + DefaultTolerance;
+    });
   return found;
 }
 

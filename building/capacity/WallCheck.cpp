@@ -130,6 +130,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
       run_.canada && group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design;
   conditions.seismicCategory = rules_.seismicCategory;
   conditions.hasCladdingWind = !wind_.IsZero();
+  conditions.wallHeight = wall_->GetHeight(WHeightOf::Lower);
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];

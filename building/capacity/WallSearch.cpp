@@ -1,6 +1,7 @@
 #include "building/capacity/WallSearch.h"
 
 #include "building/capacity/WallCandidates.h"
+#include "building/framing/Fasteners.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 
@@ -20,14 +21,27 @@ std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& ca
   return open && !candidates.empty() ? candidates : std::vector<Value>{entered};
 }
 
+// But for the spacings. A typed length that no list has comes in every diameter.
+std::vector<INailing> ListNails(const SheathingSide& side) {
+  std::vector<INailing> nails;
+  if (OpenValues(side).fastener) {
+    for (int size : GetFastenerCandidates(side)) nails.emplace_back(side.fastening).size = size;
+    if (nails.empty() && side.fastening.customLength > 0)
+      for (float diameter : GetFastenerDiameters(side.fastening.kind))
+        nails.emplace_back(side.fastening).customDiameter = diameter;
+  }
+  if (nails.empty()) nails.push_back(side.fastening);
+  return nails;
+}
+
 // Every thickness and nailing of a side but for the field. In the US nails get closer before panels get thicker, in
 // Canada thicker nails come last.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;
-  const auto add = [&](int size, float edge, const ISheathing& panel) {
+  const auto add = [&](const INailing& nails, float edge, const ISheathing& panel) {
     SheathingSide& side = sides.emplace_back(entered);
-    side.fastening.size = size;
+    side.fastening = nails;
     side.fastening.edgeSpacing = edge;
     side.sheathing = panel;
   };
@@ -39,17 +53,16 @@ std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFir
     ChoosePanel(panels.back());
   }
   if (nailsFirst) {
-    for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(entered)))
+    for (const INailing& nails : ListNails(entered))
       for (float edge : edges)
-        for (const ISheathing& panel : panels) add(size, edge, panel);
+        for (const ISheathing& panel : panels) add(nails, edge, panel);
     return sides;
   }
   SheathingSide side = entered;
   for (float edge : edges)
     for (const ISheathing& panel : panels) {
       side.sheathing = panel;
-      for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(side)))
-        add(size, edge, panel);
+      for (const INailing& nails : ListNails(side)) add(nails, edge, panel);
     }
   return sides;
 }

@@ -18,7 +18,7 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool braced = run.input.program == ProgramId::Strutwell && diaphragm == WDiaphragmMode::Flexible;
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
-    const bool hasWind = results.claddingPressure[0] != std::array<float, 2>{};
+    const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // that presses or pulls
     bool plainWall = false;
     for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls[index];

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
@@ -92,6 +93,7 @@ static WWindData GetLoadingPart(WWindData wind) {
 static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
   constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
   const WSeismicData any;
+  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
   (last.earthquake == SeismicRun::Design ? seismic.frequentAcceleration : seismic.acceleration) = {};
   if (last.unlimitedSDS <= cappedFrom) {
     seismic.redundancy = any.redundancy;
@@ -107,9 +109,9 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
   }
   seismic.chosenRun = any.chosenRun;
   seismic.Cd = any.Cd;
-  seismic.material = any.material;
-  seismic.systemRow = any.systemRow;
-  seismic.structuralSystem = any.structuralSystem;
+  seismic.material = system.material;
+  seismic.systemRow = system.row;
+  seismic.structuralSystem.fill(system.kind);
   return seismic;
 }
 
@@ -179,7 +181,13 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
       high = high.Max(block->GetVertex(1));
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
-    const float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    // Between other blocks, where one was deleted.
+    for (const WShearWall* wall : structure.walls) {
+      if (wall->level != level || wall->IsInterior()) continue;
+      for (const BlockPiece& piece : GetBlockPieces(*wall, structure.blocks))
+        if (!structure.blocks[piece.block]) beyond = std::max(beyond, piece.end - piece.start);
+    }
     if (beyond > most)
       findings.push_back({.code = FindingCode::KindMissing,
                           .severity = RunFinding::Severity::Failure,

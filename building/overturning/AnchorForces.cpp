@@ -9,9 +9,11 @@
 #include "common/units/Tolerances.h"
 
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  const std::array<float, 2>& used = structure.generation.sds[direction];
-  const float sds = std::max(used[0], used[1]);
-  return sds > DefaultTolerance ? sds : WSeismicSite(structure.site, settings).GetUnlimitedSDS();
+  const LastGeneration& generation = structure.generation;
+  const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
+  const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
+  // Loads may have been entered since, for another site.
+  return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 
 namespace {

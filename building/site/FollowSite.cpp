@@ -129,7 +129,10 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
       break;
     case SiteEntry::Location: FollowLocation(draft, basis.location, basis.settings.nbcEdition); break;
     case SiteEntry::SiteClass:
-      if (seismic.siteClass == SiteClass::F) seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
+      if (seismic.siteClass == SiteClass::F) {
+        seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
+        seismic.F = {};
+      }
       if (IsCanada() && basis.settings.IsNbcAtLeast(2020))
         FollowHazard(seismic, basis.location, basis.settings.nbcEdition);
       break;

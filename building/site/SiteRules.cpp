@@ -89,11 +89,19 @@ void FollowSiteClass(WSeismicData& seismic) {
   set(seismic.Fv, seismic.enteredFv, GetSiteFv(seismic.siteClass, seismic.acceleration[2], options));
 }
 
+void FollowReduction(WSeismicData& seismic) {
+  constexpr float highestLow = 2.5f;
+  for (size_t i = 0; i < seismic.R.size(); ++i)
+    seismic.Cd[i] = GetLightFrameFactors(seismic.system, seismic.R[i] <= highestLow).Cd;
+}
+
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings) {
   const Importance importance = site.general.importance;
   if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later ones don't use it
   if (IsUSA()) {
     site.wind.elevationFactor = GetElevationFactor(site.wind.groundElevation);
+    // Thin air once made the constant smaller, which no form shows. It must not count twice.
+    site.wind.pressureConstant = std::max(site.wind.pressureConstant, WWindData().pressureConstant);
     return;
   }
   site.wind.importanceFactor = GetWindImportance(importance, LimitState::Ultimate);

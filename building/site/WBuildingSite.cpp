@@ -22,10 +22,7 @@ void WSiteData::Serialize(CArchive& archive) {
 WBuildingSite::WBuildingSite() : designCode(IsUSA() ? LateralCode::US : LateralCode::NBC) {}
 
 void WBuildingSite::Serialize(CArchive& archive) {
-  constexpr float essential = 1.5f;
   general.Serialize(archive);
   wind.Serialize(archive);
   seismic.Serialize(archive);
-  if (general.importance == Importance::Hazardous)
-    general.importance = seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
 }

@@ -1,6 +1,7 @@
 #include "building/site/WSeismicData.h"
 
 #include "building/site/SiteFields.h"
+#include "building/site/SiteRules.h"
 #include "common/settings/SettingsArchive.h"
 
 namespace {
@@ -113,6 +114,7 @@ void WSeismicData::Serialize(CArchive& archive) {
   *this = stored;
   if (archive.IsStoring() || IsCanada()) return;
   if (schema <= 5) redundancy[1] = redundancy[0];
+  if (schema < 4) FollowReduction(*this);
   if (schema >= 3 && schema <= 11)
     SetIrregularity(SiteIrregularity::PlanShape, BothDirections, stored.oldPlanRegular == 0);
   if (schema >= 7 && schema <= 11)

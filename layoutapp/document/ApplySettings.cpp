@@ -126,6 +126,7 @@ bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings
 // What only the former code knows takes the nearest of the new one.
 void FollowOtherCode(WBuildingSite& site) {
   site.seismic.R.fill(GetDefaultR(site));
+  if (IsUSA()) FollowReduction(site.seismic);
   Importance& importance = site.general.importance;
   if (site.designCode != LateralCode::UBC && importance == Importance::Hazardous) importance = Importance::High;
   if (IsUSA() && site.designCode != LateralCode::BOCA) site.wind.exposure = std::max(site.wind.exposure, 1);

@@ -1,6 +1,7 @@
 #include "layoutapp/drawing/LoadLegend.h"
 
 #include "building/lateral/results/BuildingDesignResults.h"
+#include "building/overturning/AnchorForces.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/NumberText.h"
@@ -37,8 +38,7 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
   std::array<float, 2> sds{};
   for (const int direction : {0, 1}) {
     rho[direction] = FormatFactor(results ? results->redundancy(direction, diaphragm) : generation.redundancyFactor);
-    const float found = results ? results->seismic.baseShear[direction].sds : 0;
-    sds[direction] = found > 0 ? found : generation.sds[direction][static_cast<size_t>(WForceGroup::Seismic)];
+    sds[direction] = GetDesignSDS(input.content.structure, input.GetDesignSettings(), direction);
   }
   const std::string start = Format("E = pQe + 0.2 Sds D; p(NS) = %s; p(EW) = %s; ", rho[0], rho[1]);
   if (RelativeEqual(sds[0], sds[1])) return start + Format("Sds = %s", FormatFactor(sds[0]));

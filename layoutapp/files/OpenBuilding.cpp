@@ -100,6 +100,9 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   site.wind.method = settings.design.windMethod;
   site.wind.dynamic = settings.design.dynamicWind;
   site.seismic.standard = settings.design.seismicStandard;
+  constexpr float essential = 1.5f;
+  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // of older files
+    site.general.importance = site.seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
   if (!isNew) return;
   const BuildingDefaults& defaults = settings.buildingDefaults;
   site.general.importance = static_cast<Importance>(defaults.importance);

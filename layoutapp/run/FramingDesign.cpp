@@ -52,6 +52,9 @@ void NotchAllSupports(WMember& member) {
     const float bearing = at ? std::max(at->support.bearingLength, 0.0f) : 0;
     if (IsCanada()) notch.ExtendToBearing(bearing, member.data.slopeAngle);
     if (notch.lengthIsBearing) notch.length = bearing;
+    // The US measures its length from the face of the support. The seat is level: a rafter rises over all of it.
+    const float seat = notch.length + (IsUSA() ? bearing : 0);
+    notch.depth = std::max(notch.depth, seat * std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle))));
     member.beam->notches.push_back(notch);
   }
 }

@@ -25,10 +25,12 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
+  // Loads may have been entered since, for a building that is no longer checked for the frequent earthquake.
+  const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   return {.settings = content.settings,
           .defaultHolddown = workspace.GetDefaultHolddown(),
           .extent = extent,
-          .seismicRun = content.structure.generation.earthquake};
+          .seismicRun = choice ? content.structure.generation.earthquake : SeismicRun::Design};
 }
 
 namespace {

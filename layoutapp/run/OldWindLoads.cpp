@@ -3,13 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/QuantityText.h"
+#include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
 constexpr float FromAllowableStress = 1 / 0.6f;  // the load factor of ASCE 7-16 for wind
+constexpr int secondsPerHour = 3600;
 
 bool IsWind(const WLoad& load) {
   return load.GetLoadType() == WLoadType::WindCladding || load.GetLoadType() == WLoadType::WindShear ||
@@ -37,21 +41,27 @@ bool HasWindLoads(const WLoadArray& loads) {
 
 void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
   const WLoadArray& loads = editor.GetStructure().loads;
-  if (!HasWindLoads(loads)) return;
   const bool generated = std::ranges::any_of(
       loads, [](const WLoad* load) { return IsWind(*load) && load->GetOrigin() == WLoadOrigin::Generated; });
-  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
-  const Answer chosen = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
-  const Answer answer = nobodyAnswers ? Answer::Yes : chosen;
-  if (answer == Answer::Cancel) return;
+  Answer answer = Answer::Cancel;
+  if (HasWindLoads(loads)) {
+    const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+    answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
+    if (nobodyAnswers) answer = Answer::Yes;
+  }
+  // Whatever becomes of the loads: the next ones are made for a speed at strength level.
   editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
-    RemoveWindLoads(content.structure.loads, answer == Answer::No);
-    if (answer == Answer::Yes) {
-      content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
-      RaiseEnteredLoads(content.structure.loads);
-    }
+    content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
+    if (answer != Answer::Cancel) RemoveWindLoads(content.structure.loads, answer == Answer::No);
+    if (answer == Answer::Yes) RaiseEnteredLoads(content.structure.loads);
     return {};
   });
+  if (answer != Answer::Yes) {
+    constexpr int OldWindSpeed = 20185;
+    const std::string speed = FormatSpeed(editor.GetStructure().site.wind.speed,
+                                          IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 0, true);
+    TellUser(Format(LoadText(OldWindSpeed), speed), Severity::Information);
+  }
   if (answer != Answer::Yes || !generated) return;
   const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences;
   const auto put = [&](const WLoadGenerationPreferences& chosen) {

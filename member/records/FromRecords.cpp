@@ -45,6 +45,7 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.treatment = group.treatment;
   data.incised = group.incised;
   data.fireRetardantFactor = group.fireRetardantFactor;
+  data.useFireRetardantFactor = IsUSA() && group.fireRetardantFactor > 0 && !AreEqual(group.fireRetardantFactor, 1);
   data.loadSharing = group.loadSharing;
   data.option1 = group.designed;
   data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;

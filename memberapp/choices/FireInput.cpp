@@ -144,6 +144,7 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
+  if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);  // as the form shows it until then
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;
   if (member.IsSlab() && burns) exposed[opposite] = false;

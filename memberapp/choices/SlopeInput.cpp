@@ -52,11 +52,13 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-void UpdateSnowPatterning(WMember& member) {
+// Also of a single span, which may get a second one. What a steep roof was spared, a member of another use is not.
+void UpdateSnowPatterning(WMember& member, bool newUsage) {
   using enum Usage;
-  if (!IsCanada() || member.GetSpanCount() < 2 || !HasUsage(member, {RoofJoist, RoofPurlin, RoofPanel, RoofBeam}))
-    return;
-  const bool patterned = std::fabs(member.data.slopeAngle) <= SteepestPatternedSnow + DefaultTolerance;
+  const bool roof = HasUsage(member, {RoofJoist, RoofPurlin, RoofPanel, RoofBeam});
+  const bool steep = std::fabs(member.data.slopeAngle) > SteepestPatternedSnow + DefaultTolerance;
+  if (!IsCanada() || (!roof && !(newUsage && steep))) return;
+  const bool patterned = !roof || !steep;
   for (WLoad* load : member.data.loads)
     if (load->GetMemberLoadType() == WMemberLoadType::Snow) load->SetPatternFlag(patterned);
 }
@@ -64,7 +66,8 @@ void UpdateSnowPatterning(WMember& member) {
 void FollowSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member)) member.data.orientationAngle = 0;
-  if (input.HasChanged(MemberChange::Slope) || input.HasChanged(MemberChange::Usage)) UpdateSnowPatterning(member);
+  const bool newUsage = input.HasChanged(MemberChange::Usage);
+  if (newUsage || input.HasChanged(MemberChange::Slope)) UpdateSnowPatterning(member, newUsage);
 }
 
 }  // namespace

@@ -35,10 +35,19 @@ void CompleteSupports(WMember& beam, const WSupportingMember& model) {
   supports.resize(count);
 }
 
+// Two supports both hold the member, also where a cantilever puts one between the ends, and nobody is asked. That is no
+// answer for the time when there are more of them.
+void ReleaseInteriorSupports(WMember& beam) {
+  if (beam.GetSupportCount() > 2) return;
+  for (int node = 1; node < beam.GetSpanCount(); ++node)
+    if (WSupportingMember* at = beam.GetSupportAt(node)) at->support.laterallySupported = false;
+}
+
 }  // namespace
 
 void InsertSpan(WMember& beam, int after, float length, const WSupportingMember& model) {
   CompleteSupports(beam, model);
+  ReleaseInteriorSupports(beam);
   std::vector<float> lengths = GetSpanLengths(beam);
   if (!lengths.empty()) {
     WSupportingMember interior = model;
@@ -83,6 +92,7 @@ void RemoveSpan(WMember& beam, int span, const WSupportingMember& model) {
 
 void SetCantilevers(WMember& beam, Cantilevers cantilevers, const WSupportingMember& model) {
   CompleteSupports(beam, model);
+  ReleaseInteriorSupports(beam);
   auto& supports = beam.data.supportingMembers;
   const bool wasFreeAtStart = beam.HasStartCantilever(), wasFreeAtEnd = beam.HasEndCantilever();
   SetSpans(beam, GetSpanLengths(beam), cantilevers);

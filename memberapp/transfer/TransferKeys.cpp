@@ -37,6 +37,7 @@ constexpr const char* keys[] = {
     // Support
     "Support Number", "Same as Wall Stud", "Bearing Length", "Bearing Width", "Lower Support",
     "Point Load Bearing Length", "Point Load Bearing Width", "Web Stiffeners", "Bearing at Support End",
+    "Laterally Supported at Support",
     "Simpson Hanger Width", "Simpson Hanger Depth", "Simpson Hanger Style", "Simpson Hanger Model",
     "Simpson Hanger Fastener", "Simpson Hanger Ledger", "Simpson Hanger Nailer", "Design Connection",
     "Includes Duration Factor", "Factored Total Or Unfactored Wood Capacity", "Steel Capacity", "Has Steel",

@@ -140,6 +140,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   if (reading || type == SupportType::Connection) ExchangeConnection(fields, data.connection);
   bool atEnd = data.bearingAtEnd != 0;
   if (fields.Flag("Bearing at Support End", atEnd)) data.bearingAtEnd = atEnd;
+  if (member.beam) fields.Flag("Laterally Supported at Support", data.laterallySupported);
 }
 
 }  // namespace

@@ -22,6 +22,7 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
     case LoadStandard::Asce7:
       if (!isKnown(building.site.GetSpectralValue(0)) || !isKnown(building.site.GetSpectralValue(2)))
         return "spectral accelerations Ss and S1";
+      if (!std::ranges::all_of(data.Cd, isKnown)) return "Cd";
       return isKnown(building.site.GetFa()) && isKnown(building.site.GetFv()) ? "" : "site coefficients Fa and Fv";
     case LoadStandard::UBC:
       return building.site.GetCa() && building.site.GetCv() && GetZoneFactor(data.zone)

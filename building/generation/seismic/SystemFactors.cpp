@@ -7,6 +7,7 @@
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -173,10 +174,15 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
 OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
   const std::string names = directions.size() == 2 ? "N-S and E-W" : directions.front() == 0 ? "N-S" : "E-W";
   const bool frame = structure.site.seismic.system == FrameSystem::BuildingFrame;
+  // US: where R is that of the walls and only Cd is lower, the building would seem to sway too little.
+  const bool onlyDrifts =
+      IsUSA() && std::ranges::all_of(directions, [&](int direction) {
+        return AreEqual(structure.site.seismic.R.at(static_cast<size_t>(direction)), rule.factors.R);
+      });
   return {rule.question,
           {names, FormatNumber(rule.factors.R, 1), FormatNumber(rule.factors.second, 1),
            frame ? "building frame systems" : "bearing wall systems"},
-          rule.safe};
+          onlyDrifts ? RunAnswer::Yes : rule.safe};
 }
 }  // namespace
 

@@ -39,19 +39,19 @@ constexpr bool IsLeeward(WindTarget target) {
 // How much faster the wind is over the hill: K1 K2 K3, or NBC's delta S. 0 where the hill has no effect.
 float GetSpeedUp(const WindConditions& wind, float height) {
   const WWindData& data = wind.data;
-  if (data.topography == Topography::None || wind.hillLength <= 0) return 0;
+  if (data.topography == Topography::None || wind.hillHeight <= 0) return 0;
   const Hill& hill = hills.at(static_cast<size_t>(data.topography));
-  const float steepness = wind.hillHeight / wind.hillLength;
-  if (steepness / 2 <= 0.1f) return 0;
-  const bool steep = steepness > 0.5f;
-  const float length = steep ? 2 * wind.hillHeight : wind.hillLength;
+  // Steeper ones count as half as high as long; a cliff has no length.
+  const float length = std::max(wind.hillLength, 2 * wind.hillHeight), steepness = wind.hillHeight / length;
+  const bool canada = wind.code == WindCode::Nbc;
+  constexpr float gentle = 0.2f;  // ASCE 7-16 26.8.1 counts hills from there on, NBC 4.1.7.4 steeper ones
+  if (canada ? steepness <= gentle : steepness < gentle && !AreEqual(steepness, gentle)) return 0;
   const float reach = (data.upwindOfCrest ? hill.reachUpwind : hill.reachDownwind) * length;
   const float distance = std::abs(wind.crestDistance);
   if (distance >= reach) return 0;
-  const bool canada = wind.code == WindCode::Nbc;
   if (!canada && wind.hillHeight < (data.exposure >= 2 ? 15 : 60)) return 0;
   const float factor = canada ? hill.nbcFactor : hill.asceFactor.at(static_cast<size_t>(data.exposure));
-  return factor * std::min(steepness, 0.5f) * (1 - distance / reach) * std::exp(-hill.decay * height / length);
+  return factor * steepness * (1 - distance / reach) * std::exp(-hill.decay * height / length);
 }
 
 constexpr float nbcGust = 2.0f, nbcComponentGust = 2.5f;  // Cg, NBC 4.1.7.3 (8)
@@ -356,7 +356,7 @@ std::string FindMissingWindValue(const WindConditions& wind) {
                                                        {data.pressureConstant, "velocity pressure constant"}};
   if (wind.code == WindCode::Asce && data.flexible) values.push_back({data.gustFactor, "gust factor"});
   if (!wind.IsEnvelope()) values.push_back({data.case2Share, "share of partial loads"});
-  if (data.topography != Topography::None) values.push_back({wind.hillHeight + wind.hillLength, "size of the hill"});
+  if (data.topography != Topography::None) values.push_back({wind.hillHeight, "height of the hill"});
   for (const auto& [value, name] : values)
     if (!(value > 0)) return name;  // nor is what is no number
   return "";

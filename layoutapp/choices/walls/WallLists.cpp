@@ -38,6 +38,11 @@ ShownWalls::ShownWalls(const LayoutInput& input, const WallFormChoices& choices)
 
 namespace {
 
+// Prescribed rules design nothing: there it is only shown where a value is missing.
+bool OffersOpen(bool isOpen) {
+  return isOpen || !IsForBracedWalls();
+}
+
 template <class Value>
 bool IsSame(const Value& a, const Value& b) {
   if constexpr (std::is_same_v<Value, float>)
@@ -72,10 +77,10 @@ class SideLists {
   // Before them what leaves the choice to the design, behind them what the side has though it is not offered.
   template <class Value, class Write, class Get>
   void AddOpen(const std::vector<Value>& offered, Value open, Write write, Get get) {
-    Add(ZeroText(), open, get);
+    const Value own = get(shown_.Side());
+    if (OffersOpen(own <= open)) Add(ZeroText(), open, get);
     for (const Value& value : offered)
       if (!IsSame(value, open)) Add(write(value), value, get);
-    const Value own = get(shown_.Side());
     const bool listed = std::ranges::any_of(offered, [&](const Value& value) { return IsSame(value, own); });
     if (!listed && own > open) Add(write(own), own, get);
   }
@@ -327,9 +332,9 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
          }});
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
-  if (!made.empty()) add(0);
-  for (const float diameter : made) add(diameter);
   const float current = GetFastenerDiameter(own);
+  if (!made.empty() && OffersOpen(current <= 0)) add(0);
+  for (const float diameter : made) add(diameter);
   if (!made.empty() && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
     add(current);
   return options;
@@ -473,12 +478,12 @@ Options ListStudSpacings(const ShownWalls& shown) {
   const auto get = [](auto& wall) -> auto& {
     return wall.spacing;
   };
-  AddOption(options, ZeroText(), 0.f, get);
+  const float own = shown.First().spacing;
+  if (OffersOpen(own <= 0)) AddOption(options, ZeroText(), 0.f, get);
   const std::vector<float> allowed = GetStudSpacingCandidates(shown.First().sides);
   for (const float spacing : GetStandardSpacings())
     if (std::ranges::find(allowed, spacing) != allowed.end())
       AddOption(options, FormatFastenerSpacing(spacing, true), spacing, get);
-  const float own = shown.First().spacing;
   if (own > 0 && std::ranges::find(allowed, own) == allowed.end())
     AddOption(options, FormatFastenerSpacing(own, true), own, get);
   return options;

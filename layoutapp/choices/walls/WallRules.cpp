@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/capacity/PanelTables.h"
+#include "building/capacity/SideStrength.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -134,10 +135,11 @@ bool MayBeOverGypsum(const ISheathing& sheathing) {
 
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight) {
   const ISheathing& sheathing = side.sheathing;
-  if (IsCanada()) return wallHeight > 4880 ? std::optional(true) : std::nullopt;
+  const bool high = wallHeight > GetGreatestUnblockedHeight() + DefaultTolerance;
+  if (IsCanada()) return high ? std::optional(true) : std::nullopt;
   switch (sheathing.GetDesignClass()) {
     case SheathingClass::WoodPanel:
-      if (sheathing.underlayThickness > DefaultTolerance || wallHeight > 192 + DefaultTolerance) return true;
+      if (sheathing.underlayThickness > DefaultTolerance || high) return true;
       return {};
     case SheathingClass::Fibreboard: return true;
     case SheathingClass::Lumber: return sheathing.material == VerticalLumber;

@@ -124,6 +124,12 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
   }
 }
 
+// Joists and studs that are near enough to each other. California's rules for schools know none.
+bool IsRepeated(const ServiceConditions& service, const DesignRun& run) {
+  return (service.IsJoist() || service.usage == Usage::WallStud) && service.spacing <= MaxSharingSpacing &&
+         !run.gravity.CaliforniaDsaCheck;
+}
+
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                                bool searchedSizes, ModificationFactors& factors) {
   const ProductCode product = candidate.material.productCode;
@@ -134,8 +140,8 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
   factors.SizeFactorFt *=
       TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
   const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;
-  const bool repeated = service.IsJoist() || service.usage == Usage::WallStud || manyPlies;
-  if (service.loadSharing != LoadSharing::None && repeated && !GetEdition().noSystemFactorOfSCL)
+  if (service.loadSharing != LoadSharing::None && (IsRepeated(service, run) || manyPlies) &&
+      !GetEdition().noSystemFactorOfSCL)
     factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = 1.04f;
 }
 
@@ -147,8 +153,7 @@ float RepetitiveFactor(const ServiceConditions& service, const Candidate& candid
   if (service.IsBeam() || service.usage == Usage::Column) {
     return candidate.plies > 2 || service.fastener == BuiltUpFastener::NoPlies ? 1.15f : 1;
   }
-  if (!service.IsJoist() && service.usage != Usage::WallStud) return 1;
-  if (service.spacing > MaxSharingSpacing || run.gravity.CaliforniaDsaCheck) return 1;
+  if (!IsRepeated(service, run)) return 1;
   if (isProduct)
     return GetEdition().systemFactorOfIJoists && service.loadSharing != LoadSharing::JoistHeader ? 1.07f : 1;
   return 1.15f;

@@ -109,7 +109,9 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.settings = AnalysisSettings(settings.analysis);
   input.settings.designForConcentratedLoad = IsDesignedForConcentratedLoad(member, settings.analysis);
   input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
-  const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
+  // Old files tell of the treatment by its factor alone.
+  const bool weakened = data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1;
+  const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor || weakened;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
   input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
   input.options = DescribeOptions(member, settings.gravity);

@@ -35,7 +35,8 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
   const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
-  if (sharesLoad) service.loadSharing = data.loadSharing;  // I-joists have it in their own values
+  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // which stands alone
+    service.loadSharing = data.loadSharing;                        // I-joists have it in their own values
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.nonEdgeBonded = data.nonEdgeBonded;
@@ -76,6 +77,8 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
 DesignBearing::Hanger DescribeConnection(const WConnectionCapacity& connection) {
   if (IsCanada())
     return {.capacity = connection.standardTerm, .shortTerm = connection.shortTerm, .longTerm = connection.longTerm};
+  // Plates whose capacity nobody has entered carry nothing yet.
+  if (connection.hasSteel && !connection.includesDuration && connection.steelCapacity <= 0) return {};
   return {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
 }
 

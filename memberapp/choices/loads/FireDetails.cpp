@@ -1,6 +1,7 @@
 // Fire resistance by the number of exposed sides. Which sides they are is chosen in the member's form.
 #include <algorithm>
 
+#include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
@@ -39,7 +40,9 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   if (entry.control == DetailsForm::FireRating) return TakeQuantity(entry, GetRatingField(input), fire.requiredMinutes);
-  fire.exposedSides = ListSideCounts(member).at(entry.index).code;
+  const int sides = ListSideCounts(member).at(entry.index).code;
+  if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);  // as the form shows it until then
+  fire.exposedSides = sides;
   if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // right and left
   member.UpdateFireSides();
   if (fire.requiredMinutes <= 0) fire.requiredMinutes = input.settings.gravity.FireRating;

@@ -2,6 +2,7 @@
 #include "memberapp/choices/supports/SupportBracingInput.h"
 
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 
 namespace {
@@ -79,11 +80,13 @@ bool HasPins(const WMember& member) {
   return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
-// Inches, ascending; the first and the last bound what may be typed.
+// Ascending; the first and the last bound what may be typed.
 std::vector<float> ListPinDistances(const WMember& member) {
   if (!HasPins(member) || !member.GetGrade()) return {};
-  if (AreEqual(member.GetGrade()->pinDistance[0], 2.5f)) return {2.5f, 2.75f, 3, 3.25f, 3.5f, 10};
-  return {3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};
+  std::vector<float> distances{3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};
+  if (AreEqual(member.GetGrade()->pinDistance[0], Inches(2.5f))) distances = {2.5f, 2.75f, 3, 3.25f, 3.5f, 10};
+  std::ranges::transform(distances, distances.begin(), Inches);
+  return distances;
 }
 
 bool IsWithin(const std::vector<float>& distances, float distance) {

@@ -104,6 +104,7 @@ TEST(BuildingSite, OlderFormsOfSeismicData) {
   EXPECT_FLOAT_EQ(read.acceleration[0], 0.6f);
   EXPECT_EQ(read.redundancy, (std::array<float, 2>{1.3f, 1.3f}));
   EXPECT_EQ(read.R, (std::array<float, 2>{5.5f, 2}));
+  EXPECT_EQ(read.Cd, (std::array<float, 2>{4.5f, 2.5f}));  // of building frames
 }
 
 }  // namespace

@@ -370,6 +370,21 @@ TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
 }
 
 // The design of this program asks for no loads: a house passes or fails by the rules.
+// What is left open was not built closely.
+TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
+  const WShearWall whole(0, 2019);
+  ASSERT_GE(GetPanelGrade(whole, 0), 0);
+  ASSERT_NE(GetSideDesignation(whole, 0), NoDesignation);
+  WShearWall nails = whole, studs = whole;
+  nails.sides[0].fastening.edgeSpacing = 0;
+  studs.spacing = 0;
+  studs.sides[0].fastening.blocked = false;
+  for (const WShearWall* wall : {&nails, &studs}) {
+    EXPECT_LT(GetPanelGrade(*wall, 0), 0);
+    EXPECT_EQ(GetSideDesignation(*wall, 0), NoDesignation);
+  }
+}
+
 TEST_F(BracedBands, DecideOnTheHouse) {
   const auto design = [&] {
     DesignInput input;

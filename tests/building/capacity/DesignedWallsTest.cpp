@@ -2,6 +2,7 @@
 
 #include "building/capacity/GypsumShare.h"
 #include "building/capacity/WallCandidates.h"
+#include "building/framing/Fasteners.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -34,6 +35,21 @@ TEST(WallDesign, ChoosesWhatSuffices) {
   EXPECT_GT(first.construction.sides[0].sheathing.thickness, 0);
   EXPECT_GT(second.unitCapacity, first.unitCapacity);
   EXPECT_LT(second.construction.sides[0].fastening.edgeSpacing, 6);
+}
+
+// Nails at 12 in between the edges are the user's: panels get thicker or studs closer until they may be that far apart.
+TEST(WallDesign, ChoosesPanelsForTheNailsBetweenTheirEdges) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->spacing = 0;
+    wall->sides[0].fastening.fieldSpacing = 12;
+  }
+  const WallDesign design = house.Design(100).walls[East].designs(Seismic, Flexible);
+  EXPECT_EQ(design.shear, CheckStatus::Passed);
+  EXPECT_EQ(design.construction.sides[0].fastening.fieldSpacing, 12);
+  EXPECT_TRUE(design.construction.studSpacing < 20 || design.construction.sides[0].sheathing.thickness > 0.46f)
+      << design.construction.studSpacing << " " << design.construction.sides[0].sheathing.thickness;
 }
 
 // A short and a long piece beside a door: stiffness leaves the long one more than its share by length, and hold-downs
@@ -138,6 +154,29 @@ TEST(WallDesign, InCanadaNailsPanelsAndHolddowns) {
   EXPECT_GE(design.construction.sides[0].sheathing.thickness, 12);  // the thinnest whose stiffness is known
   EXPECT_GT(design.construction.sides[0].sheathing.panelMark, 0);
   EXPECT_EQ(design.holddownFactor, 1);
+}
+
+// Where one measure of a power-driven nail is typed that no list has, the design finds the other one.
+TEST(WallDesign, CompletesNailsOfTypedLengthOrDiameter) {
+  const Country country(REGION::Canada);
+  for (const auto& [length, diameter] : {std::pair{65.0f, 0.0f}, {0.0f, 3.0f}}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      INailing& nailing = wall->sides[0].fastening;
+      nailing.kind = FastenerKind::PowerDrivenNail;
+      nailing.size = length > 0 ? -1 : INailing::UnknownSize;
+      nailing.customLength = length;
+      nailing.customDiameter = diameter;
+    }
+    const WallDesign design = house.Design(300).walls[East].designs(Seismic, Flexible);
+    const INailing& nailing = design.construction.sides[0].fastening;
+    EXPECT_EQ(design.shear, CheckStatus::Passed) << length;
+    EXPECT_GT(GetFastenerDiameter(nailing), 2);
+    EXPECT_GT(GetFastenerLength(nailing), 38);
+    if (length > 0) EXPECT_EQ(GetFastenerLength(nailing), length);
+    if (diameter > 0) EXPECT_EQ(GetFastenerDiameter(nailing), diameter);
+  }
 }
 
 // 15/32 in Structural I, 8d at 6 in, one side, on D.Fir-L: 785 / 2.8 lb/ft against earthquakes.
@@ -387,6 +426,22 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const BuildingDesignResults bare = blow(1);
   EXPECT_TRUE(HasFinding(bare.findings, FindingCode::CladdingUnchecked));
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
+}
+
+// Wind that presses alone pulls at no nail, but the panels bear it.
+TEST(Cladding, IsCheckedForWindFromEitherSide) {
+  const Country country(REGION::Canada);
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
+    DesignedHouse house;
+    const float storm = ToInternalAreaLoad(30, Metric, Scale::Kilonewton, Scale::Metre);
+    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), storm)
+        .SetWindSide(side);
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    EXPECT_TRUE(HasFinding(results.findings, FindingCode::CladdingFailed)) << static_cast<int>(side);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::NailsPulled), side != WWindSide::Side1)
+        << static_cast<int>(side);
+  }
 }
 
 TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {

@@ -36,7 +36,7 @@ TEST(UsSides, HaveThePublishedShear) {
   const Case cases[] = {
       {MakeSide(StructuralI, 15 / 32.0f, 8, 6, 12), 24, 785 / 2.8f, 785 / 2.0f},
       {MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 24, 1430 / 2.8f, 1430 / 2.0f},
-      {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 12), 24, 560 / 2.8f, 560 / 2.0f},
+      {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 6), 24, 560 / 2.8f, 560 / 2.0f},
       {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // as 15/32 in
       {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},   // 5 in as 6 in
       {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},           // short nails: 5/16 in
@@ -64,11 +64,34 @@ TEST(UsSides, WithoutAPublishedValueHaveNone) {
   EXPECT_FALSE(FindUsUnitShear(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 15 / 32.0f, 8, 8, 12), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(GypsumWallboard, 0.5f, 5, 8, 8, FastenerKind::CoolerNail), 16));
+  // Thin panels on studs at 24 in with too few nails between their edges.
+  EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 24));
+  EXPECT_TRUE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 19.2f));
 
   LayoutDesignSettings settings;
   const SideConditions conditions{.settings = settings, .framingGravity = 0.5f};
   const SideDesign design = GetSideStrength(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16, conditions);
   EXPECT_TRUE(design.noPublishedValue);
+}
+
+// A storey may have become higher after its walls were drawn.
+TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    const LayoutDesignSettings settings;
+    SheathingSide side = IsCanada() ? MakeSide(Osb, 12, 10, 150, 300) : MakeSide(StructuralI, 15 / 32.0f, 8, 6, 12);
+    const auto isKnown = [&](float feet) {
+      const float height = ToInternalLength(feet, Imperial, Scale::Foot);
+      const SideDesign design = GetSideStrength(side, IsCanada() ? 406 : 16,
+                                                {.settings = settings, .framingGravity = 0.5f, .wallHeight = height});
+      EXPECT_EQ(design.noPublishedValue, design.capacity <= 0);
+      return !design.noPublishedValue;
+    };
+    EXPECT_TRUE(isKnown(17));
+    side.fastening.blocked = false;
+    EXPECT_TRUE(isKnown(16));
+    EXPECT_FALSE(isKnown(17));
+  }
 }
 
 // SDPWS: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.

@@ -280,6 +280,20 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
+// Storeys would drift half as far by the Cd of other walls.
+TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  building.structure.site.seismic.Cd = {2, 2};
+  const LoadGenerationResult made = Generate(building.structure);
+  EXPECT_EQ(made.structure->site.seismic.R, (std::array{6.5f, 6.5f}));
+  EXPECT_EQ(made.structure->site.seismic.Cd, (std::array{4.0f, 4.0f}));
+  building.structure.site.seismic.Cd = {4, 0};
+  GenerationInput input = MakeInput();
+  input.answers[RunQuestion::RaiseReduction] = RunAnswer::No;
+  EXPECT_NE(Describe(Generate(building.structure, input).findings).find("lacks Cd"), std::string::npos);
+}
+
 // Gypsum board that comes later needs larger loads, unless it doesn't count.
 TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
   SmallBuilding building;

@@ -42,6 +42,22 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   EXPECT_NEAR(GetTopographicFactor(hill, 30), (1 + speedUp) * (1 + speedUp), 1e-4f);
   hill.crestDistance = 1000;
   EXPECT_EQ(GetTopographicFactor(hill, 30), 1);
+
+  // At the edge of a cliff, which has no length: as if it were half as high as long, K1 0.5 x 0.85.
+  hill.data.topography = Topography::Escarpment;
+  hill.hillLength = hill.crestDistance = 0;
+  const float overCliff = 0.5f * 0.85f * std::exp(-0.375f);
+  EXPECT_NEAR(GetTopographicFactor(hill, 30), (1 + overCliff) * (1 + overCliff), 1e-4f);
+  EXPECT_EQ(FindMissingWindValue(hill), "");
+  hill.hillHeight = 0;
+  EXPECT_EQ(FindMissingWindValue(hill), "height of the hill");
+
+  // ASCE 7-16 26.8.1 counts hills of H / Lh 0.2 on.
+  hill.hillHeight = 20;
+  for (const float length : {100.f, 101.f}) {
+    hill.hillLength = length;
+    EXPECT_NEAR(GetTopographicFactor(hill, 0), length == 100 ? 1.17f * 1.17f : 1, 1e-4f) << length;
+  }
 }
 
 TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
@@ -241,6 +257,32 @@ TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
     const RunFindings findings = DesignBuilding(made, input, progress).findings;
     const auto found = std::ranges::find(findings, std::vector{less}, &RunFinding::values);
     EXPECT_EQ(found != findings.end() && found->severity == RunFinding::Severity::Failure, less > 0);
+  }
+}
+
+// A house like a U, 40 x 30 ft, with and without the roof over one of its wings: the other parts reach as far.
+TEST_F(WindLoads, OfAWingWithoutItsBlockFailADesign) {
+  const StoreyDefaults storey{96, 10, 13.75f};
+  WStructure house;
+  ResetStoreys(house, storey);
+  for (const auto& [low, high] :
+       {std::pair{WPoint{0, 0}, WPoint{480, 180}}, {{0, 180}, {120, 360}}, {{360, 180}, {480, 360}}})
+    house.blocks.AddNewBlock(low, high, house.storeys, 1, {});
+  SetLevelCount(house, 0, 1, storey);
+  SetUpLevel(house, 1, {});
+  UpdateShearLines(house, {});
+  SetWind(house);
+  const auto isBeyond = [](const RunFinding& finding) {
+    return finding.subject == "loads of walls beyond the blocks" && finding.severity == RunFinding::Severity::Failure;
+  };
+  for (const bool whole : {true, false}) {
+    if (!whole) {
+      for (WShearWall* wall : house.walls)
+        if (wall->blockIndex == 2) wall->blockIndex = -1;
+      house.RemoveBlock(2);
+    }
+    const RunFindings findings = Generate(house, WWindMethod::AsceGeneral).findings;
+    EXPECT_EQ(std::ranges::any_of(findings, isBeyond), !whole);
   }
 }
 

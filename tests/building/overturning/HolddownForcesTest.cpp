@@ -452,7 +452,11 @@ TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
 
 // 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
-  building.structure.generation.sds = {{{1.2f, 1.2f}, {1.2f, 1.2f}}};
+  building.structure.site.seismic.acceleration[0] = 1.5f;
+  building.structure.site.seismic.Fa = 1.2f;
+  // Of loads that were generated for another site before these were entered.
+  building.structure.generation.unlimitedSDS = 0.5f;
+  building.structure.generation.sds = {{{0.5f, 0.5f}, {0.5f, 0.5f}}};
   WLoad& mass = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated));
   mass.SetLoadType(WLoadType::BuildingMass);
   mass.SetSourceKind(WLoadSource::WallSelfWeight);

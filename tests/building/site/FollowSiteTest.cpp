@@ -111,6 +111,11 @@ TEST(FollowSite, Canada) {
   seismic.period = {};
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);
   EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system sways in its own time
+
+  // What was entered for the soil of another place, or stands in a file of older programs, isn't that of this one.
+  seismic.F.fill(1);
+  seismic.siteClass = SiteClass::F;
+  EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.F, WSeismicData::ByPeriod());
 }
 
 }  // namespace

@@ -191,6 +191,16 @@ TEST(WindSite, ElevationAndImportance) {
 }
 
 // As of damaged files: what can't be known takes nothing off the uplift, and makes no number that is none.
+// ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft Ke is 0.83; older files have the constant for the air there.
+TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
+  const RegionScope region(REGION::USA);
+  WBuildingSite site;
+  site.wind.groundElevation = 5000;
+  site.wind.pressureConstant = 0.00212f;
+  FollowCodesOfToday(site, {});
+  EXPECT_NEAR(site.wind.pressureConstant * site.wind.elevationFactor, 0.00256f * 0.83f, 1e-7f);
+}
+
 TEST(WindSite, OnlyPossibleSpeedsOfServiceWindsReduceUplift) {
   WWindData wind;
   for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{

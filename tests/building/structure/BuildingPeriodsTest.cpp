@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/edition/Program.h"
@@ -20,6 +21,14 @@ TEST(BuildingPeriods, ByTheHeight) {
   EXPECT_EQ(facts.directions[0].planDimension, 480);
   EXPECT_EQ(GetShearLineSpacing(house.structure, 0), 480);
   EXPECT_EQ(facts.enclosure, 0);
+
+  house.settings.seismicStandard = LoadStandard::UBC;
+  house.structure.site.seismic.acceleration[2] = 0.05f;  // isn't asked for then
+  for (const int zone : {4, 5}) {
+    house.structure.site.seismic.zone = zone;
+    EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings),
+                (zone == 5 ? 1.3 : 1.4) * 0.256, 0.001);
+  }
 }
 
 TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
@@ -55,12 +64,15 @@ TEST(BuildingPeriods, FollowTheStructuralSystem) {
       SmallBuilding house(each.levels);
       house.structure.blocks[0]->rise = 2 * (10024 - house.structure.blocks[0]->GetEaveElevation());
       house.settings.nbcEdition = 2020;
+      house.structure.generation.lateralCode = static_cast<int>(LateralCode::NBC);
+      house.structure.generation.site = house.structure.site;
       WSeismicData& seismic = house.structure.site.seismic;
       seismic.material = each.material;
       seismic.structuralSystem.fill(each.kind);
       seismic.systemRow = each.row;
       const WBuildingSite& site = house.structure.site;
-      const bool chosen = program == ProgramId::Pavrel;  // others design wooden walls
+      const bool chosen = program == ProgramId::Pavrel;                        // others design wooden walls
+      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // its loads are of another period
       const double roof = each.levels == 1 ? 0.002 : 0;
       EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
                   0.001);

@@ -590,4 +590,23 @@ TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
   EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
 }
 
+// A program that designs no walls offers none of its choices; what is missing in a file is shown all the same.
+TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
+  editor.Select({.walls = {0}});
+  const auto offersOpen = [&](int control) {
+    return std::ranges::count(Field(control).choices.value().texts, ZeroText()) > 0;
+  };
+  constexpr int controls[] = {WallForm::Thickness, WallForm::EdgeSpacing, WallForm::FieldSpacing,
+                              WallForm::StudSpacing};
+  for (const int control : controls) EXPECT_TRUE(offersOpen(control)) << control;
+  if (IsUS()) return;
+  const SetRevert braced(RunningProgram, ProgramId::Strutwell);
+  WShearWall& wall = *content.structure.walls[0];
+  wall.CopyConstruction(WShearWall(0, 2019));
+  for (const int control : controls) EXPECT_FALSE(offersOpen(control)) << control;
+  wall.sides[0].fastening.edgeSpacing = wall.spacing = 0;
+  EXPECT_EQ(Read(WallForm::EdgeSpacing), ZeroText());
+  EXPECT_EQ(Read(WallForm::StudSpacing), ZeroText());
+}
+
 }  // namespace

@@ -54,6 +54,21 @@ class Framing : public testing::TestWithParam<REGION> {
     GetMaterialData().Clear();
   }
 
+  // Those of the first area, notched at the bottom.
+  FramingDesign DesignNotchedJoists(float depth, float length) {
+    editor_.Select({.joistAreas = {0}});
+    LayoutSettings settings;
+    const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+    FramingChoices choices;
+    const QuantityField size{.kind = Quantity::ShortLength};
+    for (const FieldEntry& entry :
+         {FieldEntry{.control = NotchForm::Kind, .index = static_cast<int>(NotchKind::Bottom)},
+          {.control = NotchForm::Length, .text = size.Write(length)},
+          {.control = NotchForm::Depth, .text = size.Write(depth)}})
+      EXPECT_FALSE(ApplyToMembers(input, FramingKind::JoistArea, choices, entry)) << entry.control;
+    return DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
+  }
+
   float Foot() const { return IsMetric() ? 300 : 12; }
   WPoint At(float x, float y) const { return {x * Foot(), y * Foot()}; }
 
@@ -330,17 +345,8 @@ TEST_P(Framing, JoistsAreNotchedAtAllTheirSupports) {
       AddJoistArea(content_.structure, 1, {At(0, 0), At(40, 0), At(40, 24), At(0, 24)}, WDiaphragm(FloorArea)));
   AddUsualLoad(content_.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
   UpdateShearLines(content_.structure, content_.settings.design);
-  editor_.Select({.joistAreas = {0}});
-  LayoutSettings settings;
-  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
-  FramingChoices choices;
   const float depth = ToInternalLength(1, Imperial, Scale::Inch);
-  const QuantityField size{.kind = Quantity::ShortLength};
-  for (const FieldEntry& entry : {FieldEntry{.control = NotchForm::Kind, .index = static_cast<int>(NotchKind::Bottom)},
-                                  {.control = NotchForm::Length, .text = size.Write(2 * depth)},
-                                  {.control = NotchForm::Depth, .text = size.Write(depth)}})
-    EXPECT_FALSE(ApplyToMembers(input, FramingKind::JoistArea, choices, entry)) << entry.control;
-  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
+  const FramingDesign design = DesignNotchedJoists(depth, 2 * depth);
   ASSERT_TRUE(!design.members.empty() && design.members.front().results.member) << design.Describe();
   const WMember& joist = *design.members.front().results.member;
   ASSERT_EQ(joist.GetSpanCount(), 2);
@@ -776,6 +782,22 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   const float run = (alongX ? 12 : 20) * Foot(), slope = std::hypot(run, block.rise) / run;
   const WMember& rafter = *structure.joistAreas[0]->members[3];
   EXPECT_NEAR(rafter.GetLength(), (run + Foot()) * slope, 0.01f * run);
+
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    for (const WPoint& end : {from, to}) {
+      WMember& post = *content.structure.columns[AddColumn(content.structure, 1, end, FramingModels().column)];
+      post.SetPoint2({end.x, end.y, GetCeilingElevation(content.structure, 1) + block.rise});
+    }
+    AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Snow);
+    return {};
+  });
+  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
+  const FramingDesign design = DesignNotchedJoists(inch / 4, 6 * inch);
+  ASSERT_TRUE(!design.members.empty() && design.members.front().results.member) << design.Describe();
+  const std::vector<WNotch>& notches = design.members.front().results.member->beam->notches;
+  ASSERT_FALSE(notches.empty());
+  for (const WNotch& notch : notches)
+    EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
 }
 
 // A hip has a point at the ridge. With its corners the eaves stay out: nothing would bear the rafters there.

@@ -11,6 +11,8 @@
 #include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -111,6 +113,21 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
 }
 
+// UBC table 16-K: hazardous facilities have factors of their own, which other codes know no more.
+TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
+  if (IsCanada()) return;
+  LayoutContent content = OpenBuilding(GetExamplePath(), *workspace_).content;
+  content.structure.site.general.importance = Importance::Hazardous;
+  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // which still knows that code
+  const std::string path = JoinPath(folder_.path, "Hazardous.qswu");
+  for (const LateralCode code : {LateralCode::UBC, LateralCode::US}) {
+    content.settings.design.designCode = code;
+    WriteLayoutFile(path, content);
+    EXPECT_EQ(OpenBuilding(path, *workspace_).content.structure.site.general.importance,
+              code == LateralCode::UBC ? Importance::Hazardous : Importance::High);
+  }
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -155,6 +172,36 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   ASSERT_EQ(editor.GetStructure().loads.GetSize(), 1);
   EXPECT_FLOAT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 100);
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
+}
+
+// Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or
+// there are none yet.
+TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
+  WLoad wind;
+  wind.SetLoadType(WLoadType::WindShear);
+  wind.SetOrigin(WLoadOrigin::Entered);
+  wind.SetMagnitude(WLoadEnd::Start, 60);
+  const float speed = content_.structure.site.wind.speed;
+  struct Case {
+    bool loaded;
+    Answer answer;
+    int loadsLeft;
+  };
+  for (const auto& [loaded, answer, loadsLeft] :
+       {Case{true, Answer::No, 0}, {true, Answer::Cancel, 1}, {false, Answer::Ok, 0}}) {
+    content_.structure.loads.RemoveAll();
+    if (loaded) content_.structure.loads.AddCopy(wind);
+    content_.structure.site.wind.speed = speed;
+    LayoutEditor editor(content_);
+    const ScriptedUser user{answer};
+    AskAboutOldWindLoads(editor, Place());
+    EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
+    ASSERT_EQ(editor.GetStructure().loads.GetSize(), loadsLeft);
+    if (loadsLeft > 0) EXPECT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 60);
+    ASSERT_EQ(user.asked.size(), loaded ? 2u : 1u);
+    EXPECT_NE(user.asked.back().text.find(IsMetric() ? "km/h" : "168 mph"), std::string::npos)
+        << user.asked.back().text;
+  }
 }
 
 // The user stops the run, at once or on its way: building, results and the copy of an earlier run stay.
@@ -572,6 +619,12 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
         Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
   }
+  // A house has one, also under loads that were entered after those of the weaker one.
+  content_.structure.generation.earthquake = SeismicRun::Frequent;
+  const auto getRun = [&] { return MakeDesignInput(content_, *workspace_, RunExtent::Design).seismicRun; };
+  EXPECT_EQ(getRun(), SeismicRun::Frequent);
+  site.general.importance = Importance::Normal;
+  EXPECT_EQ(getRun(), SeismicRun::Design);
 }
 
 // What a new user opens first.

@@ -113,6 +113,18 @@ TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   EXPECT_NEAR(Burn(girder, 3, 60).bending.sign[0].moment, 240000, 100);
 }
 
+// TQR 2.3.2: treated wood takes 1.6 for impact, not 2. M' = 2400 x 1.6 x 0.85 x S
+TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
+  for (const bool said : {true, false}) {
+    WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 12), 120);
+    Line(girder, Impact, 50);
+    girder.data.fireRetardantFactor = 0.85f;
+    girder.data.useFireRetardantFactor = said;
+    const auto bending = Design(girder).bending.sign[0];
+    EXPECT_NEAR(bending.resistance, 2400 * 1.6f * 0.85f * 123, 1000) << said;
+  }
+}
+
 // Two spans of 4 m: 1.25 + 1.5 x 3 + 2 = 7.75 on one, 3.25 on the other; over the support 11.0e6, R = 12 750
 TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
   WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 292);
@@ -585,6 +597,10 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   at.support.connection.includesDuration = false;
   Line(beam, Impact, 100);
   EXPECT_EQ(Design(beam).bearing.supports[0].capacity, 1.6f * 5000);
+  at.support.connection.hasSteel = true;
+  const BearingResults::Support unratedPlates = Design(beam).bearing.supports[0];
+  EXPECT_EQ(unratedPlates.capacity, 0);
+  EXPECT_GT(unratedPlates.ratio, 1);
 
   at.SetSupportType(SupportType::WallPanel);
   at.data.product.ResetMaterial();

@@ -182,6 +182,17 @@ TEST_F(USMembers, NotchedJoist) {
   Expect(joist, {.bending = 0.6442f, .shear = 0.5436f, .deflection = 0.4042f, .bearing = 0.1359f});
 }
 
+// The same, uncut, as a header that no neighbour helps: M' = 900 x 1.1 x 21.39 = 21 176
+//   V = 6.052 (72 - 9.25 - 1.75) = 369.2; V' = 180 x 1.5 x 9.25 / 1.5 = 1665
+TEST_F(USMembers, JoistHeader) {
+  WJoist header = MakeJoist(Usage::FloorJoist, "D.Fir-L", 1.5f, 9.25f, 16);
+  header.data.loadSharing = LoadSharing::JoistHeader;
+  Span(header, {0, 144}, 1);
+  PerFoot(header, Dead, 16);
+  PerFoot(header, Live, 160 / 3.0f);
+  Expect(header, {.bending = 0.7408f, .shear = 0.2217f, .deflection = 0.4042f, .bearing = 0.1359f});
+}
+
 // Two 1 3/4 x 11 7/8, braced: S = 82.26, I = 488.4, g = 0.842, w = 34.175
 //   M = 34.175 x 192² / 8 = 157 480; M' = 2600 (12 / 11.875)^(1/9) x 82.26 = 214 120
 //   V = 34.175 (96 - 11.875 - 1.75) = 2815; V' = 285 x 41.56 / 1.5 = 7897

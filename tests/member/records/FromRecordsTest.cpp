@@ -31,6 +31,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   DesignGroupRecord group = Group(Usage::Beam), wall = Group(Usage::WallStud);
   group.fireExposure = 3;
   group.fireDuration = 60;
+  group.fireRetardantFactor = 0.85f;
   LOAD load;
   load.loadType = LoadCode::Snow;
   load.startMagnitude = load.endMagnitude = 20;
@@ -51,6 +52,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   EXPECT_FLOAT_EQ(beam.GetWidthValue(), 1.5f);
   EXPECT_EQ(beam.GetSection(), nullptr) << "depths are searched";
   EXPECT_FLOAT_EQ(beam.data.fireDesign.requiredMinutes, 60);
+  EXPECT_TRUE(beam.data.useFireRetardantFactor) << "which also limits the factor for impact";
   ASSERT_EQ(beam.data.loads.GetSize(), 1);
   EXPECT_EQ(beam.data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   EXPECT_TRUE(beam.data.loads[0]->GetPatternFlag());

@@ -96,6 +96,17 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
+TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
+  Press(FireForm::Bottom);
+  Set(FireForm::Protection, Lines(FireForm::Protection).back());
+  Press(FireForm::Left);
+  EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).back());
+  Set(MemberForm::Type, "Floor Joist");
+  Set(MemberForm::Type, Lines(MemberForm::Type).front());
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).front());
+}
+
 TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   const WColumnData& column = *Member().column;
   EXPECT_FALSE(Field(ColumnForm::FreeTop).enabled);
@@ -167,6 +178,19 @@ TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
   EXPECT_TRUE(snow.GetPatternFlag());
   Set(SpanForm::Slope, "16");
   EXPECT_FALSE(snow.GetPatternFlag());
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_TRUE(snow.GetPatternFlag());
+}
+
+TEST_F(CanadianCriteria, SnowOfOneSpanIsPatternedWhenItGetsASecond) {
+  application_.preferences.Pitch = false;
+  AddSpans({"3"});
+  Set(MemberForm::Type, "Roof Joist");
+  Set(SpanForm::Slope, "30");
+  const WLoad& snow = AddLoad(WMemberLoadType::Snow, WDistribution::Line, 1);
+  Set(SpanForm::Slope, "10");
+  AddSpans({"3"});
+  EXPECT_TRUE(snow.GetPatternFlag());
 }
 
 TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {

@@ -53,6 +53,27 @@ TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
   EXPECT_EQ(At(3).type, SupportType::OtherNonWood);
 }
 
+// The order in which spans and cantilevers are entered braces nothing.
+TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
+  AddSpans({"2", "10"});
+  Set(SpanForm::Cantilevers, "Left");
+  EXPECT_TRUE(At(1).laterallySupported);  // one of two
+  AddSpans({"12"});
+  EXPECT_FALSE(At(1).laterallySupported || At(2).laterallySupported);
+  EXPECT_TRUE(At(3).laterallySupported);
+
+  Press(SpanForm::Delete);
+  EXPECT_TRUE(At(1).laterallySupported);
+  Set(SpanForm::Cantilevers, "None");
+  EXPECT_FALSE(At(1).laterallySupported);
+  EXPECT_TRUE(At(0).laterallySupported && At(2).laterallySupported);
+
+  Set(AppliesTo, "Interior supports");
+  Press(LaterallySupported);
+  AddSpans({"9"});
+  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);  // entered for such supports
+}
+
 // Which its form does not ask.
 TEST_F(Supports, EachBracesAnIJoist) {
   AddSpans({"10", "10"});

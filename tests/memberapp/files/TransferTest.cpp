@@ -370,6 +370,18 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
   EXPECT_FALSE(log_.IsEmpty()) << "a roof has no subfloor";
 }
 
+// Or the file's beam would carry more than the one in the window.
+TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
+  MemberContent content = Read(FloorBeam("Span Length=10"));
+  ASSERT_EQ(content.GetMember().GetSpanCount(), 2);
+  content.GetMember().GetSupportAt(1)->support.laterallySupported = false;
+  const RunResults results = Design(content);
+  TransferFile().WriteTransferOutput(answer_, content, results);
+  MemberContent again = Read(TransferFile(answer_));
+  EXPECT_TRUE(again.GetMember().GetSupportAt(0)->support.laterallySupported);
+  EXPECT_FALSE(again.GetMember().GetSupportAt(1)->support.laterallySupported) << TakeLog();
+}
+
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));

@@ -60,6 +60,22 @@ TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
   }
 }
 
+// TQR 8.3.7
+TEST_F(TQRAdjustmentFactors, RepetitiveCompositeLumber) {
+  service_.loadSharing = LoadSharing::Case2;
+  service_.usage = Usage::FloorJoist;
+  Candidate joist = Lumber(2, 10);
+  joist.material.materialType = MaterialType::SCL;
+  const auto getFactor = [&] { return ComputeTQRAdjustmentFactors(service_, joist, run_).RepetitiveMemberFactor; };
+  service_.spacing = 24;
+  EXPECT_EQ(getFactor(), 1.04f);
+  service_.spacing = 32;
+  EXPECT_EQ(getFactor(), 1);
+  service_.spacing = 16;
+  run_.gravity.CaliforniaDsaCheck = true;
+  EXPECT_EQ(getFactor(), 1);
+}
+
 TEST_F(TQRAdjustmentFactors, SheathedWallStud) {
   service_.usage = Usage::WallStud;
   service_.loadSharing = LoadSharing::Case2;

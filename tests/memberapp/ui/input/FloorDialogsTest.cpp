@@ -1,5 +1,6 @@
 // The pages for supports and floors, and the dialogs of floors and I-joists, under the hands of a user.
 #include "common/edition/EditionTable.h"
+#include "common/units/Lengths.h"
 #include "member/model/joist/PanelStiffness.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -105,15 +106,14 @@ TEST_P(JoistDialogs, PinsAndReinforcementOfTheFirms) {
   EXPECT_EQ(Member().iJoist.reinforcement.kind, ReinforcementKind::PanelTwoSides);
   LookAtForm("firm-reinforcement");
 
-  if (IsCanada()) return;
   UseEditionOf(JoistFirm::Ostrevin);
   NewIJoist();
   for (const int control : {ProductForm::WidthFrom, ProductForm::WidthTo, ProductForm::DepthFrom, ProductForm::DepthTo})
     ChooseLine(control, -1);
   MakeOpenWeb(Member(), ProductCode::PinnedTruss);
   Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); });
-  Input().Choose(SupportForm::PinToEnd, "2-3/4");
-  EXPECT_FLOAT_EQ(Member().GetSupportAt(0)->support.pinToEndDistance, 2.75f);
+  Input().Choose(SupportForm::PinToEnd, PositiveSize.Write(Inches(2.75f)));
+  EXPECT_FLOAT_EQ(Member().GetSupportAt(0)->support.pinToEndDistance, Inches(2.75f));
   LookAtForm("firm-pins");
 }
 
