@@ -144,7 +144,8 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
-  if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);  // as the form shows it until then
+  // As the form shows it until then.
+  if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;
   if (member.IsSlab() && burns) exposed[opposite] = false;
