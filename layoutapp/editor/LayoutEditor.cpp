@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
@@ -132,6 +133,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       }
       HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
+      if (content.progress.loadsGenerated &&
+          FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
+        selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
     return reason;
