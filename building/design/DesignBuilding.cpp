@@ -58,8 +58,10 @@ void FindSeismicForces(LateralRun& run) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
   };
   if (!run.structure.loads.FindMatch(isGenerated)) return;
-  run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
-                                             run.input.seismicRun, run.results.findings);
+  WBuildingSite site = run.structure.generation.site;
+  site.seismic.Cd = run.structure.site.seismic.Cd;  // of drifts alone, which are found now
+  run.results.seismic =
+      ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
   const auto outdate = [&](const std::string& former) {
     AddFinding(run.results.findings, {.code = FindingCode::LoadsOutdated,
                                       .severity = RunFinding::Severity::Failure,
