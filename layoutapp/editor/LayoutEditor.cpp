@@ -94,7 +94,7 @@ LayoutEditor::~LayoutEditor() = default;
 
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
-  return {content_, selection_, roofChoices_, state_};
+  return {content_, selection_, roofChoices_, state_, results_};
 }
 
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
@@ -239,6 +239,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;
   state_ = earlier.number;
+  static_cast<GenerationResults&>(results_) = std::move(earlier.generation);
   Announce(LayoutHint::Everything);
 }
 
@@ -357,12 +358,13 @@ void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces
   results_.forcesState = state_;
 }
 
-void LayoutEditor::Reset() {
+void LayoutEditor::Reset(std::map<std::string, std::string> earlierLogs) {
   ForgetStates();
   selection_ = {};
   roofChoices_ = {};
   showsDead_.clear();
   results_ = {};
+  results_.earlierLogs = std::move(earlierLogs);
   state_ = ++lastState_;
   SelectBlockToShape();
 }

@@ -330,6 +330,40 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
   EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
+// The log of loads that are undone would tell of others than the drawing has.
+TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
+  constexpr const char* fromFile = "of loads that came with the project";
+  LayoutEditor editor(content_);
+  editor.Reset({{".tvs", fromFile}});
+  const auto getLog = [&] {
+    WriteRunLogs(editor.GetResults(), Place(), Place().baseName);
+    return ReadTextFile(Place().baseName + ".tvs");
+  };
+  GenerateLayoutLoads(editor, Place());
+  const std::string first = getLog();
+  editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WLoadType::Seismic, false);
+    return {};
+  });
+  GenerateLayoutLoads(editor, Place());  // which leaves them
+  EXPECT_EQ(getLog(), first);
+  editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WLoadType::Seismic, true);
+    content.generationPreferences.gravityIntensities.fill(2 * content.generationPreferences.gravityIntensities[0]);
+    return {};
+  });
+  GenerateLayoutLoads(editor, Place());
+  const std::string last = getLog();
+  EXPECT_NE(last, first);
+  editor.Undo();
+  EXPECT_EQ(getLog(), first);
+  editor.Undo();
+  editor.Undo();
+  EXPECT_EQ(getLog(), fromFile);
+  for (int i = 0; i < 3; ++i) editor.Redo();
+  EXPECT_EQ(getLog(), last);
+}
+
 // So are those of another wind method, also when the building was saved and opened before its design.
 TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor editor(content_);
