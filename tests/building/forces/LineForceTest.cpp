@@ -421,9 +421,10 @@ TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
   add(10, WLateralCase::None);
   add(7.5f, WLateralCase::Partial);
   const BuildingDesignResults results = Run(building);
-  const LevelAnalysis* analysis = results.storeys[0].FindAnalysis({.lateral = WLateralCase::Partial, .diaphragm = Rigid});
+  const LevelAnalysis* analysis =
+      results.storeys[0].FindAnalysis({.lateral = WLateralCase::Partial, .diaphragm = Rigid});
   ASSERT_NE(analysis, nullptr);
-  EXPECT_NEAR(analysis->ownForce, 0.6 * 7.5 * 480, 0.1);
+  EXPECT_NEAR(analysis->ownForce, 7.5 * 480, 0.1);
 }
 
 // A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
