@@ -27,7 +27,7 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
     : first(structure.site), settings(settings), structure(structure) {
   NameSystem(first.seismic);
   site = first;
-  if (site.seismic.periodByProgram) Follow(SiteEntry::Period);
+  Follow(SiteEntry::Period);
   ShowEccentricity(site.wind, GetFacts());
   first = GetResult();
 }

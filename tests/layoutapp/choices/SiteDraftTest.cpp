@@ -125,6 +125,19 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   SetProgramStrings("membrix");
 }
 
+// Whoever went back from NBC 2020 has no second earthquake, whose accelerations would be shown as those of the site.
+TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
+  const RegionScope scope(REGION::Canada);
+  LayoutSettings settings;
+  settings.design.nbcEdition = 2015;
+  WStructure house = MakeHouse();
+  house.site.seismic.acceleration.fill(0.25f);
+  house.site.seismic.periodByProgram = false;
+  house.site.seismic.chosenRun = SeismicRun::Frequent;
+  const SiteDraft draft(house, settings);
+  EXPECT_EQ(FindField(DescribeSite(GetSeismicRows(), draft), SiteForm::Sa02)->text, "0.25");
+}
+
 // ASCE 7 table 12.2-1: 2 and 2 of gypsum walls, 6.5 and 4 of wood panels.
 TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   const RegionScope scope(REGION::USA);
