@@ -269,7 +269,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
                {line.Get("at 150 mm"), line.Get("at 100 mm"), line.Get("at 75 mm"), line.Get("at 50 mm")}};
   });
   constexpr std::array<float, 4> spacings{150, 100, 75, 50};
-  const SpacingRow spacing = FindSpacingRow(spacings, side.fastening.blocked ? side.fastening.edgeSpacing : 150);
+  const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
+  const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
   const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // thinner ones count less
   for (const Row& row : rows)

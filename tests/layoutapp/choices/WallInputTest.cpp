@@ -283,6 +283,13 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
+// Of a spacing that no list has, as files may hold it.
+TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
+  for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
+  Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
+  EXPECT_EQ(Wall(0).spacing, IsUS() ? 12 : 300);
+}
+
 TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
