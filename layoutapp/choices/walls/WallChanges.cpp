@@ -88,14 +88,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));
+  wall.type = before;
   SetConstruction(wall, construction);
-  const bool hadNone = before == WallType::Proprietary || before == WallType::NotShearWall;
-  for (WOpeningSide& end : wall.ends) {
-    if (wall.IsProprietary())
-      end.holddown = NoRestraint;
-    else if (hadNone && wall.IsShearWall() && end.holddown == NoRestraint)
-      end.holddown = DefaultRestraint;
-  }
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
   return told;
 }
