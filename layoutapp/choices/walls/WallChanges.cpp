@@ -206,9 +206,16 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   return {};
 }
 
-bool FollowDesignGroups(StandardWalls& library, const WWallArray& walls) {
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls) {
   bool changed = false;
-  for (const WShearWall* wall : walls)
-    if (wall->standardWall != -1) changed |= FollowGroup(library, *wall);
+  for (WShearWall* wall : walls) {
+    if (wall->standardWall == -1) continue;
+    const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
+    wall->standardWall = standard ? standard->standardWall : -1;
+    if (wall->standardWall != -1)
+      changed |= FollowGroup(library, *wall);
+    else
+      wall->standardWallName.clear();
+  }
   return changed;
 }

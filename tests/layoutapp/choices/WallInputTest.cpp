@@ -476,6 +476,13 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
   EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
 
+  editor.Undo();  // the library stays as it was saved
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(Wall(0).standardWall, -1);
+  editor.Redo();
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
+
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
