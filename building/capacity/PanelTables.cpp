@@ -335,9 +335,8 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
 
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {
   const std::span<const float> spacings = GetStandardSpacings();
-  const auto spacing = std::find_if(spacings.begin(), spacings.end(), [&](float each) {
-    return studSpacing <= each + GetSpacingTolerance();
-  });
+  const auto spacing = std::find_if(spacings.begin(), spacings.end(),
+                                    [&](float each) { return studSpacing <= each + GetSpacingTolerance(); });
   if (spacing == spacings.end() || studSpacing <= 0) return {};
   const size_t column = static_cast<size_t>(spacing - spacings.begin());
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
