@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
-#include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -130,7 +129,6 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
-      HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
