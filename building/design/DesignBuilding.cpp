@@ -63,9 +63,8 @@ void FindSeismicForces(LateralRun& run) {
   run.results.seismic =
       ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
   const auto outdate = [&](const std::string& former) {
-    AddFinding(run.results.findings, {.code = FindingCode::LoadsOutdated,
-                                      .severity = RunFinding::Severity::Failure,
-                                      .subject = former});
+    AddFinding(run.results.findings,
+               {.code = FindingCode::LoadsOutdated, .severity = RunFinding::Severity::Failure, .subject = former});
   };
   if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
     outdate("material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd"));

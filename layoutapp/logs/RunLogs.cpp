@@ -45,8 +45,8 @@ std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const s
   }
   std::string text;
   if (results.generation && results.generation->structure)
-    text = log.write(
-        {results, *results.generation->structure, results.generationSettings, path, results.generationTime});
+    text =
+        log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
   const auto earlier = results.earlierLogs.find(log.extension);
   return text.empty() && earlier != results.earlierLogs.end() ? earlier->second : text;
 }
