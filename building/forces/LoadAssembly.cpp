@@ -125,7 +125,11 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     const int line = FindLineOfLoad(structure, load);
     if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
     const float distance = GetDistance(structure.lines[line], load.GetConstant());
-    if (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load.GetLoadType()))
+    // What stood on a wall that is gone would hold down another one, or lift it.
+    const bool leftBehind = load.GetOrigin() != WLoadOrigin::Generated &&
+                            distance > ToInternalLength(1, Imperial, Scale::Foot) &&
+                            (load.GetLoadType() == WLoadType::Dead || load.GetLoadType() == WLoadType::WindUplift);
+    if (leftBehind || (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load.GetLoadType())))
       lose(FindingCode::LoadFarFromLines, load, distance);
     mark(AddToLine(loads, line, load));
   };
