@@ -63,6 +63,13 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
   return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
 }
 
+// Loads are made for as many levels as there are, unless the user wants them for some.
+void FollowLevelCount(int former, LayoutContent& content) {
+  const int levels = content.structure.GetLevelCount();
+  WLoadGenerationPreferences& chosen = content.generationPreferences;
+  if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
+}
+
 // Where the selected walls stand after others have gone.
 class SelectedWalls {
  public:
@@ -131,6 +138,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           selection_.loads.clear();
       }
       UpdateShearLines(content.structure, content.settings.design);
+      FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
           FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
         selection_.loads.clear();
