@@ -450,13 +450,13 @@ TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
   EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
 }
 
-// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
+// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long. That the base
+// shear was found with less makes no difference.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
-  // Of loads that were generated for another site before these were entered.
-  building.structure.generation.unlimitedSDS = 0.5f;
-  building.structure.generation.sds = {{{0.5f, 0.5f}, {0.5f, 0.5f}}};
+  building.structure.generation.unlimitedSDS = 1.2f;
+  building.structure.generation.sds = {{{1, 1}, {1, 1}}};
   WLoad& mass = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated));
   mass.SetLoadType(WLoadType::BuildingMass);
   mass.SetSourceKind(WLoadSource::WallSelfWeight);
