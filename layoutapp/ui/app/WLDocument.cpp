@@ -133,7 +133,9 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   }
   const RunLog* log = FindRunLog(tab);
   if (!log) return {};
-  if (const std::string text = WriteRunLog(*log, editor_.GetResults(), GetPathName()); !text.empty()) return text;
+  const bool old = log->ofDesign && !editor_.AreResultsCurrent();
+  if (const std::string text = WriteRunLog(*log, editor_.GetResults(), GetPathName()); !text.empty())
+    return (old ? LoadText(LayoutText::OutdatedReport) + "\n\n" : "") + text;
   const bool hasLoads = !log->ofDesign && content_.progress.loadsGenerated && !GetPathName().empty();
   return hasLoads ? ReadLog(GetBaseName() + log->extension) : std::string();
 }
