@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -130,6 +131,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           selection_.loads.clear();
       }
       UpdateShearLines(content.structure, content.settings.design);
+      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      });
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
     return reason;
