@@ -124,9 +124,7 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   const RunLog* log = FindRunLog(tab);
   const std::string text = log ? WriteRunLog(*log, editor_.GetResults(), GetPathName()) : std::string();
   const bool old = !text.empty() && log->ofDesign && !editor_.AreResultsCurrent();
-  return (old ? LoadText(LayoutText::OutdatedReport) + "
-
-" : "") + text;
+  return (old ? LoadText(LayoutText::OutdatedReport) + "\n\n" : "") + text;
 }
 
 PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
