@@ -214,7 +214,6 @@ class MovePlan {
 
   void Apply(WStructure& structure, const WShearWall* standard = nullptr) const {
     const WShearWall model = *structure.walls[moved_];
-    for (WLoad* load : structure.loads) CarryLoad(*load);
     for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
     for (int wall : unresisting_) structure.walls[wall]->type = WallType::NotShearWall;
     for (const Added& piece : added_) {
@@ -250,29 +249,6 @@ class MovePlan {
   bool IsJoined(int wall, const WPoint& end) const {
     return IsOnOther(after_, wall, end) ||
            std::any_of(added_.begin(), added_.end(), [&](const Added& piece) { return IsOn(end, piece.segment); });
-  }
-
-  // What was entered on the line of a wall goes with it, but for loads that stand on another wall too.
-  void CarryLoad(WLoad& load) const {
-    const WLoadType type = load.GetLoadType();
-    const bool lateral =
-        type == WLoadType::WindShear || type == WLoadType::WindCladding || type == WLoadType::Seismic;
-    const bool onFace = lateral && load.GetForceKind() == WForceKind::Intensity;
-    if (load.GetOrigin() == WLoadOrigin::Generated || load.GetLevel() != Wall(moved_).level || onFace) return;
-    float way = 0;
-    for (const auto& [index, old] : before_) {
-      const WShearWall& wall = Wall(index);
-      if (IsSkew(wall) || wall.GetOrientation() != load.GetLineOrientation() ||
-          std::abs(wall.GetPlaneCoordinate() - load.GetConstant()) > GetNear() ||
-          load.GetStart() > wall.GetEnd() + GetNear() || load.GetEnd() < wall.GetStart() - GetNear())
-        continue;
-      const int across = 1 - wall.GetAlongAxis();
-      const auto now = after_.find(index);
-      const float own = now == after_.end() ? 0 : now->second.from[across] - old.from[across];
-      if (std::abs(own) <= GetNear()) return;
-      way = own;
-    }
-    load.SetConstant(load.GetConstant() + way);
   }
 
   // An outer wall closes the building: an end of it that met a wall does so afterwards.

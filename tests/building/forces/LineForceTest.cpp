@@ -59,20 +59,6 @@ int FindLine(const WStructure& structure, const char* name) {
 }
 
 // 100 lb/ft on 40 ft: half of 4000 lb to either line, at allowable stress 0.7 of it; 1400 lb on 30 ft.
-// Of a wall that is gone: on the next one it would be a hold-down that isn't there.
-TEST_F(LineForces, DeadLoadsOffTheLinesAreTold) {
-  SmallBuilding building;
-  WLoad& load = *building.structure.loads.AddNew();
-  load.SetLoadType(WLoadType::Dead);
-  load.SetOrigin(WLoadOrigin::Entered);
-  load.SetLevel(1);
-  load.SetMagnitudes(10);
-  for (const float plane : {0.0f, 200.0f}) {
-    load.GetLine().Set(WLineOrientation::ConstantX, plane, 0, 360);
-    EXPECT_EQ(HasFinding(Run(building).findings, FindingCode::LoadFarFromLines), plane > 0);
-  }
-}
-
 TEST_F(LineForces, OfAUniformSeismicLoadOnOneFace) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
@@ -417,6 +403,18 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
     const LevelAnalysis* analysis = results.storeys[static_cast<size_t>(level - 1)].FindAnalysis(partial);
     ASSERT_NE(analysis, nullptr);
     EXPECT_NEAR(analysis->accidentalEccentricity, expected, 0.01);
+  }
+}
+
+// The wall under an entered weight was deleted: on another line it would hold that one down.
+TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
+  for (const auto& [place, isFar] : {std::pair(0.0f, false), {200.0f, true}}) {
+    SmallBuilding building;
+    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::Dead);
+    load.SetMagnitudes(10);
+    load.PlaceOnLine(WLine({place, 0, 0}, {place, 360, 0}), WFaceIndex::None, true);
+    EXPECT_EQ(HasFinding(Run(building).findings, FindingCode::LoadFarFromLines), isFar);
   }
 }
 

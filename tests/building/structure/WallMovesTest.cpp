@@ -188,27 +188,6 @@ TEST_F(WallMoves, OpeningsGoWithTheirWall) {
   EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached it
 }
 
-// On another line they would hold down, or load, walls on which they don't stand.
-TEST_F(WallMoves, LoadsThatWereEnteredOnAWallGoWithIt) {
-  const int across = AddWall(structure, {200, 0}, {200, 200}), beyond = AddWall(structure, {200, 200}, {200, 360});
-  const auto enter = [&](WLoadType type, WForceKind kind, float from, float to) {
-    WLoad& load = *structure.loads.AddNew();
-    load.SetLoadType(type);
-    load.SetForceKind(kind);
-    load.SetLevel(1);
-    load.GetLine().Set(WLineOrientation::ConstantX, 200, from, to);
-    return &load;
-  };
-  const WLoad *dead = enter(WLoadType::Dead, WForceKind::Intensity, 50, 150),
-              *force = enter(WLoadType::Seismic, WForceKind::LineForce, 50, 150),
-              *overBoth = enter(WLoadType::Dead, WForceKind::Intensity, 100, 300);
-  ASSERT_FALSE(MoveAcross(structure, across, 240, rules));
-  EXPECT_EQ(dead->GetConstant(), 240);
-  EXPECT_EQ(force->GetConstant(), 240);
-  EXPECT_EQ(overBoth->GetConstant(), 200);
-  EXPECT_EQ(structure.walls[beyond]->GetPlaneCoordinate(), 200);
-}
-
 TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 40, 34}, WDiaphragm(FloorArea));
   structure.joistAreas.AddRectangularArea({0, 40, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
