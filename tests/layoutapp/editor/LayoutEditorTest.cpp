@@ -8,6 +8,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -313,6 +314,21 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(!shows(LoadOption::Dead) && shows(LoadOption::Masses));
   editor_.SetAction(LayoutAction::Loads);
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
+}
+
+// Redundancy and collectors would take the building for a regular one.
+TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  WSeismicData& seismic = content_.structure.site.seismic;
+  for (const bool rigid : {false, true}) {
+    DiaphragmInput.apply(input, {.control = BlockForm::Rigid, .checked = rigid});
+    EXPECT_EQ(seismic.torsionByProgram, rigid);
+  }
+  seismic.torsionByProgram = false;  // as an engineer says who has looked for it himself
+  for (const bool flexible : {false, true})
+    DiaphragmInput.apply(input, {.control = BlockForm::Flexible, .checked = flexible});
+  EXPECT_FALSE(seismic.torsionByProgram);
 }
 
 // A storey that is added later would have no wind.
