@@ -331,6 +331,22 @@ TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   EXPECT_FALSE(seismic.torsionByProgram);
 }
 
+// Nobody could take it back in the site's form.
+TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
+  DrawBlock(0, 0, 40, 24, 2);
+  WSeismicData& seismic = content_.structure.site.seismic;
+  seismic.SetIrregularity(SiteIrregularity::WeakStorey);
+  seismic.SetIrregularity(SiteIrregularity::PlanShape);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 1, Storeys());
+    return {};
+  });
+  EXPECT_FALSE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
+  EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::PlanShape));
+  editor_.Undo();
+  EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
+}
+
 // A storey that is added later would have no wind.
 TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
   DrawBlock(0, 0, 40, 24, 2);
