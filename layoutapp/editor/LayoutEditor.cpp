@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -24,7 +25,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -132,6 +133,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       }
       HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
+      if (content.settings.design.sameMaterials)
+        for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
+          Tell(Format(LoadText(LineIsAlikeText), line));
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
     return reason;

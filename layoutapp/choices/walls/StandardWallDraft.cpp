@@ -14,7 +14,7 @@ enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoN
 
 StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : library_(library) {
   if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
-  for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls[i]->name);
+  for (const WShearWall* wall : library_.walls) former_.push_back({wall->name, GetConstruction(*wall)});
   Choose(chosen);
 }
 
@@ -34,25 +34,23 @@ void StandardWallDraft::Add(const WShearWall& model) {
   made->name = FindFreeName();
   made->standardWall = model.standardWall == -1 || IsForBracedWalls() ? -1 : library_.walls.GetSize();
   library_.walls.Add(std::move(made));
-  formerNames_.emplace_back();
+  former_.push_back({"", GetConstruction(model)});
   chosen_ = library_.walls.GetSize() - 1;
 }
 
 void StandardWallDraft::AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model) {
   Add(model);
   SetInGroup(!IsForBracedWalls());
-  formerNames_.back() = OfFounders;
+  former_.back().name = OfFounders;
   founders_.clear();
   for (const WShearWall* wall : walls) founders_.push_back({wall->level, wall->GetLowEnd(), wall->GetHighEnd()});
-  founded_ = GetConstruction(model);
 }
 
 Refusal StandardWallDraft::Delete() {
   if (IsLast()) return LoadText(LastWall);
   library_.walls.RemoveObject(library_.walls[chosen_]);
-  formerNames_.erase(formerNames_.begin() + chosen_);
-  for (int i = 0; i < library_.walls.GetSize(); ++i)
-    if (library_.walls[i]->standardWall != -1) library_.walls[i]->standardWall = i;
+  former_.erase(former_.begin() + chosen_);
+  library_.NumberGroups();
   Choose(chosen_ - 1);
   return {};
 }
@@ -70,6 +68,11 @@ void StandardWallDraft::SetInGroup(bool isGroup) {
 }
 
 std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
+  const auto find = [&](const std::string& name) {
+    const auto found = std::ranges::find(former_, name, &Former::name);
+    return name.empty() || found == former_.end() ? -1 : static_cast<int>(found - former_.begin());
+  };
+  const int founded = find(OfFounders);
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
     WShearWall& wall = *walls[i];
@@ -77,16 +80,15 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
       return place.level == wall.level && place.low.IsEqualInPlan(wall.GetLowEnd()) &&
              place.high.IsEqualInPlan(wall.GetHighEnd());
     };
-    const bool founds = std::ranges::any_of(founders_, isHere) && IsSameDesign(GetConstruction(wall), founded_);
+    const bool founds = founded != -1 && std::ranges::any_of(founders_, isHere) &&
+                        IsSameDesign(GetConstruction(wall), former_[founded].construction);
     if (wall.standardWall == -1 && !founds) continue;
-    const std::string name = founds ? OfFounders : wall.standardWallName;
-    const auto found = std::ranges::find(formerNames_, name);
-    const int now = name.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
+    const int now = founds ? founded : find(wall.standardWallName);
     const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;
     wall.standardWallName = inGroup ? standard->name : "";
-    if (!inGroup || IsSameDesign(GetConstruction(wall), GetConstruction(*standard))) continue;
+    if (!inGroup || IsSameDesign(former_[now].construction, GetConstruction(*standard))) continue;
     SetConstruction(wall, GetConstruction(*standard));
     changed.push_back(i);
   }

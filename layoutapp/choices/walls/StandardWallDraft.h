@@ -24,19 +24,22 @@ class StandardWallDraft {
   void SetInGroup(bool isGroup);
 
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
-  // design group to its construction. The positions of those that are built differently now.
+  // design group to its construction where that was changed. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
 
  private:
   std::string FindFreeName() const;
 
   StandardWalls library_;
-  std::vector<std::string> formerNames_;  // by position; empty for new ones
+  struct Former {
+    std::string name;  // empty for new ones
+    WallConstruction construction;
+  };
+  std::vector<Former> former_;  // by position
   struct Place {
     int level;
     WPoint low, high;
   };
   std::vector<Place> founders_;  // walls that one was made for; others may go meanwhile
-  WallConstruction founded_;     // as they were built then
   int chosen_ = 0;
 };
