@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "building/generation/gravity/GravityLoads.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
-#include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -94,7 +95,7 @@ LayoutEditor::~LayoutEditor() = default;
 
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
-  return {content_, selection_, roofChoices_, state_};
+  return {content_, selection_, roofChoices_, state_, results_};
 }
 
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
@@ -131,11 +132,17 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
-      HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
       if (content.settings.design.sameMaterials)
         for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsAlikeText), line));
+      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      });
+      if (content.progress.loadsGenerated &&
+          FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
+        selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
     return reason;
@@ -239,6 +246,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;
   state_ = earlier.number;
+  static_cast<GenerationResults&>(results_) = std::move(earlier.generation);
   Announce(LayoutHint::Everything);
 }
 
@@ -357,12 +365,13 @@ void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces
   results_.forcesState = state_;
 }
 
-void LayoutEditor::Reset() {
+void LayoutEditor::Reset(std::map<std::string, std::string> earlierLogs) {
   ForgetStates();
   selection_ = {};
   roofChoices_ = {};
   showsDead_.clear();
   results_ = {};
+  results_.earlierLogs = std::move(earlierLogs);
   state_ = ++lastState_;
   SelectBlockToShape();
 }

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "building/walls/WallConstruction.h"
+#include "common/settings/layout/BuildingDefaults.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -12,9 +14,9 @@ constexpr char OfFounders[] = "\n";  // no name of a wall
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
 }  // namespace
 
-StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : library_(library) {
+StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : former_(library), library_(library) {
   if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
-  for (const WShearWall* wall : library_.walls) former_.push_back({wall->name, GetConstruction(*wall)});
+  for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls[i]->name);
   Choose(chosen);
 }
 
@@ -34,22 +36,23 @@ void StandardWallDraft::Add(const WShearWall& model) {
   made->name = FindFreeName();
   made->standardWall = model.standardWall == -1 || IsForBracedWalls() ? -1 : library_.walls.GetSize();
   library_.walls.Add(std::move(made));
-  former_.push_back({"", GetConstruction(model)});
+  formerNames_.emplace_back();
   chosen_ = library_.walls.GetSize() - 1;
 }
 
 void StandardWallDraft::AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model) {
   Add(model);
   SetInGroup(!IsForBracedWalls());
-  former_.back().name = OfFounders;
+  formerNames_.back() = OfFounders;
   founders_.clear();
   for (const WShearWall* wall : walls) founders_.push_back({wall->level, wall->GetLowEnd(), wall->GetHighEnd()});
+  founded_ = GetConstruction(model);
 }
 
 Refusal StandardWallDraft::Delete() {
   if (IsLast()) return LoadText(LastWall);
   library_.walls.RemoveObject(library_.walls[chosen_]);
-  former_.erase(former_.begin() + chosen_);
+  formerNames_.erase(formerNames_.begin() + chosen_);
   library_.NumberGroups();
   Choose(chosen_ - 1);
   return {};
@@ -67,12 +70,12 @@ void StandardWallDraft::SetInGroup(bool isGroup) {
   GetWall().standardWall = isGroup ? chosen_ : -1;
 }
 
+int StandardWallDraft::FindNow(const std::string& formerName) const {
+  const auto found = std::ranges::find(formerNames_, formerName);
+  return formerName.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
+}
+
 std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
-  const auto find = [&](const std::string& name) {
-    const auto found = std::ranges::find(former_, name, &Former::name);
-    return name.empty() || found == former_.end() ? -1 : static_cast<int>(found - former_.begin());
-  };
-  const int founded = find(OfFounders);
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
     WShearWall& wall = *walls[i];
@@ -80,17 +83,26 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
       return place.level == wall.level && place.low.IsEqualInPlan(wall.GetLowEnd()) &&
              place.high.IsEqualInPlan(wall.GetHighEnd());
     };
-    const bool founds = founded != -1 && std::ranges::any_of(founders_, isHere) &&
-                        IsSameDesign(GetConstruction(wall), former_[founded].construction);
+    const bool founds = std::ranges::any_of(founders_, isHere) && IsSameDesign(GetConstruction(wall), founded_);
     if (wall.standardWall == -1 && !founds) continue;
-    const int now = founds ? founded : find(wall.standardWallName);
+    const int now = FindNow(founds ? OfFounders : wall.standardWallName);
     const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;
     wall.standardWallName = inGroup ? standard->name : "";
-    if (!inGroup || IsSameDesign(former_[now].construction, GetConstruction(*standard))) continue;
+    if (!inGroup) continue;
+    const WShearWall* former = former_.walls[former_.Find(formerNames_[now])];
+    if (IsSameDesign(GetConstruction(former ? *former : wall), GetConstruction(*standard))) continue;
     SetConstruction(wall, GetConstruction(*standard));
     changed.push_back(i);
   }
   return changed;
+}
+
+void StandardWallDraft::Follow(BuildingDefaults& defaults) const {
+  const WallModels models = MakeWallModels(former_, defaults);
+  for (const auto& [name, model] : {std::pair(&defaults.standardWalls[0], &models.exterior),
+                                    std::pair(&defaults.standardWalls[1], &models.interior)})
+    if (const int now = FindNow(model->name); now != -1 && library_.walls[now]->name != model->name)
+      *name = library_.walls[now]->name;
 }

@@ -4,6 +4,8 @@
 #include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
 
+struct BuildingDefaults;
+
 class StandardWallDraft {
  public:
   StandardWallDraft(const StandardWalls& library, int chosen);
@@ -26,20 +28,20 @@ class StandardWallDraft {
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
   // design group to its construction where that was changed. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
+  // So do the settings, which name the ones that new walls are built like.
+  void Follow(BuildingDefaults& defaults) const;
 
  private:
   std::string FindFreeName() const;
+  int FindNow(const std::string& formerName) const;  // -1: it is gone
 
-  StandardWalls library_;
-  struct Former {
-    std::string name;  // empty for new ones
-    WallConstruction construction;
-  };
-  std::vector<Former> former_;  // by position
+  StandardWalls former_, library_;
+  std::vector<std::string> formerNames_;  // by position; empty for new ones
   struct Place {
     int level;
     WPoint low, high;
   };
   std::vector<Place> founders_;  // walls that one was made for; others may go meanwhile
+  WallConstruction founded_;     // as they were built then
   int chosen_ = 0;
 };
