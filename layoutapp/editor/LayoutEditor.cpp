@@ -65,6 +65,13 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
   return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
 }
 
+// Loads are made for as many levels as there are, unless the user wants them for some.
+void FollowLevelCount(int former, LayoutContent& content) {
+  const int levels = content.structure.GetLevelCount();
+  WLoadGenerationPreferences& chosen = content.generationPreferences;
+  if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
+}
+
 // Where the selected walls stand after others have gone.
 class SelectedWalls {
  public:
@@ -140,6 +147,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
         const std::vector<int> found = selected.Find(content.structure.walls, {wall});
         return found.empty() ? nullptr : content.structure.walls[found.front()];
       });
+      FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
           FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
         selection_.loads.clear();
