@@ -37,11 +37,9 @@ void ClassifyOpenings(GenerationRun& run) {
     structure.site.wind.openings = *computed;
 }
 
-// ASCE 7 and the velocity pressure method have other pressures for the components of high buildings, which are not
-// built.
+// The velocity pressure method has other pressures for the components of high buildings, of which there is no table.
 bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSettings& settings) {
-  const WindCode code = GetWindCode(settings);
-  if (code == WindCode::Nbc || code == WindCode::NormalForce) return false;
+  if (GetWindCode(settings) != WindCode::VelocityPressure) return false;
   const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean) > greatest;
 }

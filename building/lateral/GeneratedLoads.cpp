@@ -78,6 +78,10 @@ bool NeedsWindTorsion(const WStructure& structure) {
   return structure.GetLevelCount() > mostLevels;
 }
 
+bool NeedsPartialWind(const WStructure& structure, const LayoutDesignSettings& settings) {
+  return settings.HasWindCases() && (NeedsWindTorsion(structure) || settings.IsNbcAtLeast(2020));
+}
+
 bool HasShapeChanged(const WStructure& structure) {
   return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
 }

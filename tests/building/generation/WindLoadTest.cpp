@@ -243,6 +243,30 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
+// Those of the wind before go, also where others alone were asked for: the building lacks them then.
+TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
+  using Preferences = WLoadGenerationPreferences;
+  void (*const choices[])(Preferences&) = {
+      [](Preferences& chosen) { chosen.directionSelector = 1; },
+      [](Preferences& chosen) { chosen.surfaces[static_cast<size_t>(WindSurface::Roofs)] = false; }};
+  for (const auto& choose : choices) {
+    SmallBuilding building;
+    SetWind(building.structure);
+    WStructure house = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+    GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
+    choose(input.preferences);
+    WProgress progress;
+    const auto isMissed = [](const WStructure& structure) {
+      return structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)];
+    };
+    EXPECT_FALSE(isMissed(*GenerateLoads(house, input, progress).structure));
+    house.site.wind.speed *= 1.1f;
+    house = *GenerateLoads(house, input, progress).structure;
+    EXPECT_TRUE(isMissed(house));
+    EXPECT_FALSE(isMissed(*Generate(house, WWindMethod::AsceGeneral).structure));
+  }
+}
+
 // Blocks can be moved and deleted without the walls below them, which then have no wind.
 TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
   DesignInput input;
@@ -354,6 +378,23 @@ TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
     EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * 0.9 + 0.18) * psf, 1e-3);
   }
   EXPECT_EQ(found, 8);
+}
+
+// Chapter 30, part 3: 0.00256 x 1.174 x 0.85 x 115^2 psf at 70 ft; GCp -1.8 and -0.9 up to 20 ft2, -1.0 and -0.7 from
+// 500.
+TEST(WindPressures, OnComponentsOfHighBuildingsHaveATableOfTheirOwn) {
+  const RegionScope region(REGION::USA);
+  WindSurfaceShape wall;
+  wall.target = WindTarget::Wall | WindTarget::Leeward;
+  wall.type = WLoadType::WindCladding;
+  wall.eaveHeight = wall.meanRoofHeight = 70;
+  wall.depth = wall.width = 100;
+  for (const auto& [area, end, interior] : {std::tuple(10.f, 1.98f, 1.08f), std::tuple(500.f, 1.18f, 0.88f)}) {
+    wall.area = area;
+    const WindPressureSteps steps = ComputeWindPressure(MakeAsceWind(), wall);
+    EXPECT_NEAR(steps.pressure[0], -33.79f * end, 0.05f);
+    EXPECT_NEAR(steps.pressure[1], -33.79f * interior, 0.05f);
+  }
 }
 
 // A value that is 0, or no number, is not known: no wind without a word.
