@@ -584,11 +584,8 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt) {
+    for (const int wall : rebuilt)
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
-      if (structure.walls[wall]->IsProprietary())
-        for (WOpeningSide& end : structure.walls[wall]->ends) end.holddown = NoRestraint;
-    }
     const auto isRenamed = [&](int wall) {
       return before[wall]->standardWall != structure.walls[wall]->standardWall ||
              before[wall]->standardWallName != structure.walls[wall]->standardWallName;

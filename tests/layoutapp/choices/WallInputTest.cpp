@@ -283,6 +283,13 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
+// Of a spacing that no list has, as files may hold it.
+TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
+  for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
+  Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
+  EXPECT_EQ(Wall(0).spacing, IsUS() ? 12 : 300);
+}
+
 TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
@@ -468,6 +475,13 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(Wall(0).standardWallName, "Garage");
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
   EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
+
+  editor.Undo();  // the library stays as it was saved
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(Wall(0).standardWall, -1);
+  editor.Redo();
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
