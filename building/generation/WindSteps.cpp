@@ -22,6 +22,11 @@ std::optional<int> FindOtherEnclosure(const WStructure& structure, const Generat
   return computed == structure.site.wind.openings ? std::nullopt : computed;
 }
 
+// Nobody has chosen that of a new site: it is replaced without a question.
+bool IsEnclosureChosen(const WStructure& structure) {
+  return structure.generation.enclosureClassified || structure.site.wind.openings != WWindData().openings;
+}
+
 OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
   const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
   return {RunQuestion::Enclosure, {describe(computed), describe(structure.site.wind.openings)}, RunAnswer::Yes};
@@ -30,8 +35,9 @@ OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
 void ClassifyOpenings(GenerationRun& run) {
   WStructure& structure = run.structure;
   const std::optional<int> computed = FindOtherEnclosure(structure, run.input);
-  const bool asked = structure.generation.enclosureClassified;
+  const bool asked = IsEnclosureChosen(structure);
   structure.generation.enclosureClassified = true;
+  structure.generation.enclosure = ClassifyEnclosure(structure).value_or(-1);
   if (!computed) return;
   if (!asked || GetAnswer(run.input.answers, MakeEnclosureQuestion(structure, *computed)) == RunAnswer::Yes)
     structure.site.wind.openings = *computed;
@@ -47,7 +53,7 @@ bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSetting
 
 std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input) {
   std::vector<OpenQuestion> questions;
-  if (structure.generation.enclosureClassified)
+  if (IsEnclosureChosen(structure))
     if (const std::optional<int> computed = FindOtherEnclosure(structure, input))
       questions.push_back(MakeEnclosureQuestion(structure, *computed));
   return questions;

@@ -243,6 +243,27 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
+// A large door in one wall makes a closed building a partially enclosed one, with three times the pressure inside.
+TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  DesignInput input;
+  input.settings.design = building.settings;
+  WProgress progress;
+  const auto isOutdated = [&](const WStructure& structure) {
+    return HasFinding(DesignBuilding(structure, input, progress).findings, FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOutdated(made));
+  WShearWall& wall = *made.walls[1];
+  const auto at = [&](float along, float height) {
+    return WPoint(wall.GetPlaneCoordinate(), along, wall.GetBaseElevation() + height);
+  };
+  ASSERT_TRUE(wall.AddOpening(at(60, 80), at(220, 0), {WOpeningSide(1), WOpeningSide(1)}));
+  EXPECT_TRUE(isOutdated(made));
+  EXPECT_FALSE(isOutdated(*Generate(made, WWindMethod::AsceGeneral).structure));
+}
+
 // Those of the wind before go, also where others alone were asked for: the building lacks them then.
 TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   using Preferences = WLoadGenerationPreferences;
