@@ -134,13 +134,13 @@ constexpr Step StoreyEnd[] = {
     {ComputeOutOfPlaneForces, US | FlexibleOn, 5, Flexible},
     {ComputeOutOfPlaneForces, US | RigidOn, 5, Rigid},
     {PlacePostsUnderLoads, BelowTop},
-    {DesignDragStruts, LastOrForces, 10},
     {ComputeTorsionalIrregularity, Designing | Deflection | RigidOn | HasSeismic},
     {AttachLoadsToOpenings},
 };
 
 constexpr Step CycleEnd[] = {
     {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
+    {DesignDragStruts, LastOrForces},  // more for a building that turns
     {EvaluateRedundancy, HasSeismic},
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},

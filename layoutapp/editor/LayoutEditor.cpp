@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -131,6 +132,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           selection_.loads.clear();
       }
       UpdateShearLines(content.structure, content.settings.design);
+      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      });
       if (content.progress.loadsGenerated &&
           FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
         selection_.loads.clear();

@@ -595,9 +595,13 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     return rebuilt.empty() ? Refusal("") : Refusal();
   });
   if (refusal) return refusal;
-  choices.library->walls = choices.draft->GetLibrary().walls;
-  choices.draft.reset();
-  if (choices.saveLibrary) choices.saveLibrary();
+  const StandardWallDraft saved = *std::exchange(choices.draft, {});
+  choices.library->walls = saved.GetLibrary().walls;
+  input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+    saved.Follow(content.settings.buildingDefaults);
+    return {};
+  });
+  if (choices.saveLibrary) choices.saveLibrary(saved);
   return {};
 }
 
