@@ -49,7 +49,7 @@ ServiceConditions DescribeService(const WMember& member) {
 
 DesignNotch DescribeNotch(const WNotch* notch) {
   if (!notch) return {};
-  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->lengthIsBearing};
+  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->IsAsLongAsBearing()};
 }
 
 // A given length, or the width or depth of what the member stands on; 0 where the design has to find it.

@@ -160,6 +160,24 @@ TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   EXPECT_NEAR(getForce(), 1600, 0.01f);
 }
 
+TEST_F(USProduct, ABeamThatWasAJoistOrAPanelCarriesTheWidthThatWasTyped) {
+  AddSpans({"12"});
+  WLoad& floor = AddLoad(WMemberLoadType::Live, WDistribution::Area, 0.3f);
+  floor.SetName("Floor");
+  floor.SetTributaryWidth(120);
+  for (const char* type : {"Floor Joist", "Floor Panel"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_LT(Data().loads[0]->GetTributaryWidth(), 17) << type;
+    Set(MemberForm::Type, "Floor Beam");
+    EXPECT_EQ(Data().loads[0]->GetTributaryWidth(), 120) << type;
+    EXPECT_TRUE(notices_.empty());
+  }
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Area, 0.1f).SetName("Ceiling");
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(notices_.size(), 1u) << "nobody has typed the width of the new load";
+}
+
 TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
