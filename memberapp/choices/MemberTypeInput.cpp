@@ -12,7 +12,13 @@
 
 namespace {
 
-enum TypeText : int { NoDatabase = 38, SelectedType = 1050, ConcentratedLoadDeleted = 1374, WidthOfOne = 27120 };
+enum TypeText : int {
+  NoDatabase = 38,
+  SelectedType = 1050,
+  ConcentratedLoadDeleted = 1374,
+  WidthOfOne = 27120,
+  NoLoadsInPlane = 27121
+};
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
 struct MemberType {
@@ -131,6 +137,13 @@ void ResetLoadsOfNewDocument(MemberInput& input) {
   RemoveDefaultLoads(member);
 }
 
+void RemoveLoadsInPlane(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (member.data.usage == Usage::WallPanel || member.data.inPlaneLoads.IsEmpty()) return;
+  member.data.inPlaneLoads.RemoveAll();
+  input.Tell(LoadText(NoLoadsInPlane));
+}
+
 void ApplyDefaultLoads(MemberInput& input) {
   if (input.isNewDocument && input.defaults && input.GetMember().GetAllLoads().IsEmpty())
     CopyDefaultLoads(*input.content, *input.defaults);
@@ -147,6 +160,7 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   member.iJoist.header = type.header;
   member.data.loadSharing = type.header ? LoadSharing::JoistHeader : LoadSharing::None;
   widths.Restore();
+  RemoveLoadsInPlane(input);
   input.Changed(MemberChange::Usage);
   ChooseMaterial(input, GetDefaultMaterial(input));
   if (IsUsedInFraming(member) && !type.header)

@@ -15,6 +15,10 @@ class USColumnProduct : public InputTest {
  protected:
   USColumnProduct() : InputTest(REGION::USA, DocumentKind::Column) {}
 };
+class CanadianProduct : public InputTest {
+ protected:
+  CanadianProduct() : InputTest(REGION::Canada) {}
+};
 class CanadianColumnProduct : public InputTest {
  protected:
   CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
@@ -187,6 +191,18 @@ TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
     Set(MemberForm::Type, type);
     EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), force, 0.01f) << type;
   }
+}
+
+// 10 kN/m are 4 kN on joists at 400 mm, and 4.064 kN at 16 in.
+TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
+  AddSpans({"4"});
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Point, 4000).SetPointUdlMark(true);
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = Imperial;
+  ChangeSettings(content_, settings);
+  EXPECT_NEAR(Member().GetSpacing(), 406.4f, 0.01f);
+  EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), 4064, 0.1f);
 }
 
 // Two panels of one thickness and other layers: a file names the second by its place.
