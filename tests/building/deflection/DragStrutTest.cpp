@@ -237,6 +237,27 @@ TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
                 diaphragm == Flexible ? 1 : 30);
 }
 
+// ASCE 7 12.3.3.4: 25 % more for the collectors of a building that turns. Only the last cycle shows that the one with a
+// door in its west wall does.
+TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
+  const Country country(REGION::USA);
+  for (const bool turns : {false, true}) {
+    DesignedHouse house;
+    house.structure.site.seismic.redundancy = {1, 1};
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.holddowns.shrinkage = 0.3f;
+    house.HoldDown(East, 500);
+    house.HoldDown(3, 180);
+    if (turns) house.AddOpening(3, 100, 200, 0, 80);
+    const BuildingDesignResults results = house.Design(100);
+    EXPECT_EQ(results.storeys[0].torsion[0].found > 1.2f, turns);
+    const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, East), 1);
+    EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) /
+                    own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid),
+                turns ? 1.25 : 1, 0.001);
+  }
+}
+
 // ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
 TEST(DiaphragmForce, StaysBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);

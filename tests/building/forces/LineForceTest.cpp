@@ -406,6 +406,39 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   }
 }
 
+// The wall under an entered weight was deleted: on another line it would hold that one down.
+TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
+  for (const auto& [place, isFar] : {std::pair(0.0f, false), {200.0f, true}}) {
+    SmallBuilding building;
+    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::Dead);
+    load.SetMagnitudes(10);
+    load.PlaceOnLine(WLine({place, 0, 0}, {place, 360, 0}), WFaceIndex::None, true);
+    EXPECT_EQ(HasFinding(Run(building).findings, FindingCode::LoadFarFromLines), isFar);
+  }
+}
+
+// Entered wind that has a share of its own for the partial case does not act there in full too.
+TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
+  SmallBuilding building;
+  building.settings.windMethod = WWindMethod::AsceGeneral;
+  const auto add = [&](float intensity, WLateralCase slot) {
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .end = 480,
+                                     .atStart = intensity,
+                                     .atEnd = intensity,
+                                     .side = WWindSide::Side1,
+                                     .slot = slot});
+  };
+  add(10, WLateralCase::None);
+  add(7.5f, WLateralCase::Partial);
+  const BuildingDesignResults results = Run(building);
+  const LevelAnalysis* analysis =
+      results.storeys[0].FindAnalysis({.lateral = WLateralCase::Partial, .diaphragm = Rigid});
+  ASSERT_NE(analysis, nullptr);
+  EXPECT_NEAR(analysis->ownForce, 7.5 * 480, 0.1);
+}
+
 // A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
 TEST_F(LineForces, OfAHouseFollowItsLoads) {
   const auto run = [&](float intensity) {

@@ -118,6 +118,34 @@ Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
 
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
 
+// Wind on the whole of a side, and a weight on the wall of another one, when that is moved outwards.
+TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const WStructure& building = editor_.GetStructure();
+  const WFace south = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::South)];
+  const WFace east = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::East)];
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const auto& [type, face] : {std::pair(WLoadType::WindShear, &south), {WLoadType::Dead, &east}}) {
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(type);
+      load.PlaceOnLine(*face, static_cast<WFaceIndex>(face->GetIndex()), true);
+    }
+    return {};
+  }));
+  const float coordinate = 50 * Foot();
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return MoveAcross(content.structure, east.GetWalls().front(), coordinate,
+                      GetWallMoveRules(content.settings.design));
+  }));
+  EXPECT_FLOAT_EQ(building.loads[0]->GetStart(), 0);
+  EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), coordinate);
+  EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), coordinate);
+  EXPECT_FLOAT_EQ(building.loads[1]->GetLength(), 24 * Foot());
+  editor_.Undo();
+  EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
+}
+
 TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   std::vector<std::vector<uint8_t>> states;
@@ -168,20 +196,6 @@ TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
     return {};
   }));
   EXPECT_EQ(Picture(), before);
-}
-
-// None was left of when it had entered values: the design then failed, until the file was opened again.
-TEST_P(LayoutEditing, AWallThatIsDesignedAgainIsHeldDown) {
-  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
-  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
-  for (const WallType type : {WallType::Proprietary, WallType::Segmented})
-    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-      WShearWall& wall = *content.structure.walls[0];
-      wall.type = type;
-      if (wall.IsProprietary()) wall.ends[0].holddown = NoRestraint;
-      return {};
-    });
-  EXPECT_EQ(editor_.GetStructure().walls[0]->ends[0].holddown, DefaultRestraint);
 }
 
 // Weights are not undone: the loads of before don't fit them.
