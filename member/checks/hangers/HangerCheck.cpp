@@ -90,9 +90,8 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   request.depth = CandidateAt(member, candidate, member.supports[support].location)->section.d;
   request.headerDepth = bearing.headerDepth;
   if (LiesOnItsSide(member.service)) std::swap(request.width, request.depth);
-  const float own = candidate.Is(MaterialType::IJoist)
-                        ? 0
-                        : GetNailedGravity(request.material, candidate.species, &candidate.grade);
+  const float own =
+      candidate.Is(MaterialType::IJoist) ? 0 : GetNailedGravity(request.material, candidate.species, &candidate.grade);
   const float header = bearing.headerGravity;
   request.gravity = own > 0 && header > 0 ? std::min(own, header) : std::max(own, header);
   request.serviceFactor = GetConnectionServiceFactor(member.service);
