@@ -168,7 +168,7 @@ void FindDiaphragmForces(LateralRun& run, int level) {
     }
     run.results.storeys[static_cast<size_t>(level - 1)].diaphragm[direction] =
         GetDiaphragmForce(forces, weights, storeys[static_cast<size_t>(level - 1)].weight,
-                          run.results.seismic.baseShear[direction].sds, site.GetImportanceFactorByCode());
+                          run.results.seismic.baseShear[direction].unlimitedSds, site.GetImportanceFactorByCode());
   }
 }
 }  // namespace

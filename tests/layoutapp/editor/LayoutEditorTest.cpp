@@ -315,6 +315,23 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
 }
 
+// A storey that is added later would have no wind.
+TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
+  DrawBlock(0, 0, 40, 24, 2);
+  content_.progress.loadsGenerated = true;
+  auto& levels = content_.generationPreferences.levels;
+  for (const auto& [chosen, expected] : {std::pair(std::array{1, 2}, std::array{1, 3}), {{2, 2}, {2, 2}}}) {
+    levels = chosen;
+    for (const int count : {3, 2}) {
+      editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+        SetLevelCount(content.structure, 0, count, Storeys());
+        return {};
+      });
+      EXPECT_EQ(levels, count == 3 ? expected : chosen);
+    }
+  }
+}
+
 TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
   const LayoutView view;
   const LayoutOptions options;
