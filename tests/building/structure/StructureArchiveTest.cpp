@@ -134,6 +134,22 @@ TEST(StructureArchive, EveryOlderFormIsRead) {
   }
 }
 
+// Walls would drift less than they do where nothing is left to shrink.
+TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
+  RegionScope us(REGION::USA);
+  std::vector<uint8_t> bytes;
+  CArchive writing(bytes);
+  for (float value : {34.0f, 10.0f, 96.0f}) writing& value;
+  int level = 1;
+  writing& level;
+  WStorey read;
+  CArchive archive{std::span<const uint8_t>(bytes)};
+  archive.context.schemas["WStorey"] = 0;
+  read.Serialize(archive);
+  EXPECT_FLOAT_EQ(read.shrinkageLength, 0.925f * 10 + 4.5f);
+  EXPECT_FLOAT_EQ(read.boltLength, 14.5f);
+}
+
 // Files of the second version hold walls and blocks, but no storeys of the blocks.
 TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   RegionScope us(REGION::USA);
