@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "building/bracing/BracedBands.h"
+#include "building/capacity/SideStrength.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -118,9 +120,9 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
     rows = basement;
   else if (byRules || IsCanada())
     rows = byRules ? std::span<const Row>(braced) : canada;
-  const float highest = ToInternalLength(3600, Metric, Scale::Millimetre);
-  const bool high = !ofLibrary && input.features.designsEachWall &&
-                    shown.Any([&](const WShearWall& wall) { return wall.GetHeight(WHeightOf::Lower) > highest; });
+  const bool high = IsCanada() && !ofLibrary && input.features.designsEachWall && shown.Any([](const WShearWall& wall) {
+    return wall.GetHeight(WHeightOf::Lower) > HighestWithoutHolddowns + GetPlanResolution();
+  });
   Options options;
   for (const Row& row : rows) {
     const auto isChosen = [row, byRules](const WShearWall& each) {
