@@ -31,6 +31,10 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   const std::string path = AbsolutePath(command.file);
   const LayoutRunPlace place{.workspace = workspace, .baseName = WithExtension(path, ""), .path = path};
   if (opened.hasOldWindLoads) AskAboutOldWindLoads(editor, place);
+  if (AreLoadsOutdated(editor.GetStructure(), editor.GetContent().settings.design)) {
+    TellUser(LoadText(LayoutText::LoadsOfOtherCode));
+    return ExitCode::NoResult;
+  }
   const RunReport report = RunLayoutDesign(editor, place);
   TellUser(report.message, Severity::Information);
   if (report.outcome != LateralOutcome::Done) return ExitCode::NoResult;
