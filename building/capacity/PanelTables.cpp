@@ -186,6 +186,10 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
 
 constexpr float SameThickness = 0.2f, SameSpacing = 10;  // 19.2 in counts as 500 mm
 
+float GetSpacingTolerance() {
+  return IsCanada() ? SameSpacing : 0.1f;
+}
+
 struct StiffnessRow {
   SheathingMaterial material = Unset;
   float thickness = 0;
@@ -265,7 +269,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
                {line.Get("at 150 mm"), line.Get("at 100 mm"), line.Get("at 75 mm"), line.Get("at 50 mm")}};
   });
   constexpr std::array<float, 4> spacings{150, 100, 75, 50};
-  const SpacingRow spacing = FindSpacingRow(spacings, side.fastening.blocked ? side.fastening.edgeSpacing : 150);
+  const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
+  const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
   const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // thinner ones count less
   for (const Row& row : rows)
@@ -330,9 +335,8 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
 
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {
   const std::span<const float> spacings = GetStandardSpacings();
-  const auto spacing = std::find_if(spacings.begin(), spacings.end(), [&](float each) {
-    return studSpacing <= each + (IsCanada() ? SameSpacing : 0.1f);
-  });
+  const auto spacing = std::find_if(spacings.begin(), spacings.end(),
+                                    [&](float each) { return studSpacing <= each + GetSpacingTolerance(); });
   if (spacing == spacings.end() || studSpacing <= 0) return {};
   const size_t column = static_cast<size_t>(spacing - spacings.begin());
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
@@ -432,7 +436,9 @@ std::optional<bool> GetTabulatedBlocking(const SheathingSide& side) {
   return found;
 }
 
+// SDPWS 4.3.7.1, O86 11.5.3: studs stand at most 24 in or 600 mm apart.
 bool MaySpan(const SheathingSide& side, float studSpacing) {
+  if (studSpacing > GetStandardSpacings().back() + GetSpacingTolerance()) return false;
   const SheathingClass material = side.sheathing.GetDesignClass();
   if (IsCanada() || material == SheathingClass::WoodPanel || material == SheathingClass::Lumber) return true;
   if (material == SheathingClass::Fibreboard) return studSpacing <= WidestForFibreboard + DefaultTolerance;

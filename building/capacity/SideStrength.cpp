@@ -287,7 +287,8 @@ float GetGreatestUnblockedHeight() {
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
   const bool loose = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel && !side.fastening.blocked;
   const bool tooHigh = loose && conditions.wallHeight > GetGreatestUnblockedHeight() + GetPlanResolution();
-  if (tooHigh || (!conditions.settings.IsDry(InService) && MustStayDry(side.sheathing))) {
+  const bool tooWet = !conditions.settings.IsDry(InService) && MustStayDry(side.sheathing);
+  if (tooHigh || tooWet || !MaySpan(side, studSpacing)) {
     SideDesign unknown;
     unknown.noPublishedValue = true;
     return unknown;

@@ -49,7 +49,8 @@ class StoreyTorsion {
     std::array<TorsionCase::Edge, 2> edges;
     if (forces.side < 0) return edges;
     const auto make = [&](float force) {
-      return TorsionCase::Edge{line, std::abs(force), FindMovement(line, row, std::abs(force)), 0};
+      return TorsionCase::Edge{line, std::abs(force),
+                               FindMovement(line, row, std::abs(force), std::abs(forces.governing)), 0};
     };
     const size_t governing = static_cast<size_t>(forces.side);
     edges[governing] = make(forces.governing);
@@ -57,18 +58,35 @@ class StoreyTorsion {
     return edges;
   }
 
-  // Canada: as far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
-  // In the US irregular buildings get larger forces: there a hold-down that just begins to pull must not decide, and
-  // what is loose is left out.
-  float FindMovement(int line, DesignRow row, float force) const {
-    if (run_.canada && run_.Settings().distribution == ForceSharing::ByStiffness)
+  // As far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
+  // Shrinkage and bolt holes are in it: a building that is loose on one side turns. `governing`: the line's force under
+  // the other eccentricity, if that is larger.
+  float FindMovement(int line, DesignRow row, float force, float governing) const {
+    if (run_.Settings().distribution == ForceSharing::ByStiffness)
       for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses) {
         const ForceCase& which = analysis.force;
         if (which.diaphragm != Rigid || which.direction != direction_ || which.GetRow() != row) continue;
         for (const LevelAnalysis::Line& each : analysis.lines)
           if (each.line == line && each.rigidity > 0) return force / each.rigidity;
       }
-    return LineMovement(run_, line, level_, row, Rigid).GetElasticMovement(force);
+    return FindOwnMovement(line, row, force, governing);
+  }
+
+  // Of the line's walls alone. An end that the larger force has lifted stays loose, so that a symmetrical building
+  // whose hold-downs just begin to pull doesn't turn.
+  float FindOwnMovement(int line, DesignRow row, float force, float governing) const {
+    constexpr auto Sharing = DeflectionUse::Sharing;
+    const LineMovement movement(run_, line, level_, row, Rigid);
+    const auto now = static_cast<float>(movement.GetForce(Sharing));
+    if (now <= 0 || force <= 0) return 0;
+    std::vector<float> unitShears;
+    for (const LineMovement::Piece& piece : movement.GetPieces())
+      unitShears.push_back(piece.unitShear[0] * force / now);
+    const float doubt = (1 + LineMovement::UsualDoubt) * governing / force - 1;
+    float largest = 0;
+    for (const DeflectionSteps& steps : movement.GetDeflections(Sharing, unitShears, {}, doubt))
+      largest = std::max(largest, steps.total);
+    return largest;
   }
 
   LateralRun& run_;

@@ -7,6 +7,7 @@
 #include "building/design/RigiditySearch.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
@@ -43,19 +44,31 @@ struct Step {
   WDiaphragmMode diaphragm = Flexible;
 };
 
+// Walls were added since the seismic loads were made, or masses entered.
+bool IsHeavier(const WStructure& structure) {
+  constexpr float negligible = 1.02f;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)
+    if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight) return true;
+  return false;
+}
+
 // As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
 void FindSeismicForces(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
   };
   if (!run.structure.loads.FindMatch(isGenerated)) return;
-  run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.Settings(),
-                                             run.input.seismicRun, run.results.findings);
-  if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
+  WBuildingSite site = run.structure.generation.site;
+  site.seismic.Cd = run.structure.site.seismic.Cd;  // of drifts alone, which are found now
+  run.results.seismic =
+      ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
+  const auto outdate = [&](const std::string& former) {
     AddFinding(run.results.findings,
-               {.code = FindingCode::LoadsOutdated,
-                .severity = RunFinding::Severity::Failure,
-                .subject = "material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd")});
+               {.code = FindingCode::LoadsOutdated, .severity = RunFinding::Severity::Failure, .subject = former});
+  };
+  if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
+    outdate("material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd"));
+  if (IsHeavier(run.structure)) outdate("weight of the building");
 }
 
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.

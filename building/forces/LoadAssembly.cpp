@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <tuple>
 
 #include "building/forces/LineForces.h"
@@ -38,9 +39,31 @@ std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   return met;
 }
 
-void AddToLine(RunLoads& loads, int line, const WLoad& load) {
+// Entered wind stands in the list a second time for the partial case, behind itself: there it acts by that load alone.
+std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads) {
+  const auto isEntered = [](const WLoad& load, WLateralCase slot) {
+    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Entered &&
+           load.GetCaseSlot() == slot;
+  };
+  const auto getPlace = [](const WLoad& load) {
+    return std::tuple(load.GetLevel(), load.GetForceKind(), load.GetFace(), load.GetLineOrientation(),
+                      load.GetConstant());
+  };
+  std::set<const WLoad*> found;
+  for (int i = 0; i < loads.GetSize(); ++i) {
+    if (!isEntered(*loads[i], WLateralCase::Partial)) continue;
+    for (int k = i - 1; k >= 0; --k)
+      if (isEntered(*loads[k], WLateralCase::None) && getPlace(*loads[k]) == getPlace(*loads[i]) &&
+          found.insert(loads[k]).second)
+        break;
+  }
+  return found;
+}
+
+WLoad& AddToLine(RunLoads& loads, int line, const WLoad& load) {
   WLoad& copy = *loads.lines[line].forces.AddCopy(load, true);
   copy.SetStage(WLoadStage::Given);
+  return copy;
 }
 }  // namespace
 
@@ -82,7 +105,11 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
   const auto joinsSlopes = [&](const WLoad& load) {
     return load.GetPattern() == WLoadPattern::B2 && slopesMet[static_cast<size_t>(GetForceDirection(load))];
   };
+  const std::set<const WLoad*> withPartialLoads = FindWindWithPartialLoads(structure.loads);
   const auto assign = [&](const WLoad& load) {
+    const auto mark = [&](WLoad& copy) {
+      if (withPartialLoads.contains(&load)) copy.EditForce().caseLoadMark = true;
+    };
     const bool lateral = IsLateral(load.GetLoadType());
     const bool inBuilding = load.GetLevel() >= 1 && load.GetLevel() <= levels;
     if (lateral && !inBuilding) return lose(FindingCode::LoadWithoutLine, load, 0);
@@ -90,6 +117,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
       RunLoads::Face& face = loads.GetFace(load.GetLevel(), load.GetFace());
       WLoad& copy = *face.all.AddCopy(load, true);
       copy.SetStage(WLoadStage::Given);
+      mark(copy);
       if (joinsSlopes(load)) copy.SetPattern(WLoadPattern::A2);
       if (load.GetOrigin() == WLoadOrigin::Generated) face.generated.AddCopy(load, true);
       return;
@@ -99,7 +127,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     const float distance = GetDistance(structure.lines[line], load.GetConstant());
     if (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load.GetLoadType()))
       lose(FindingCode::LoadFarFromLines, load, distance);
-    AddToLine(loads, line, load);
+    mark(AddToLine(loads, line, load));
   };
   for (const WLoad* load : structure.loads) assign(*load);
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {

@@ -62,10 +62,12 @@ bool ActsIn(const WLoad& load, const ForceCase& which) {
       !ActsToSide(load, which.side))
     return false;
   if (type == WLoadType::Seismic) return true;
-  // Generated loads have a copy of their own for partial and least wind.
-  const bool ownCopy = which.lateral == WLateralCase::Minimum || which.lateral == WLateralCase::Partial;
-  const bool inEveryCase =
-      load.GetCaseSlot() == WLateralCase::None && !(ownCopy && load.GetOrigin() == WLoadOrigin::Generated);
+  // Generated loads have a copy of their own for partial and least wind, entered ones may have one for partial wind.
+  const bool isPartial = which.lateral == WLateralCase::Partial;
+  const bool hasOwnCopy = load.GetOrigin() == WLoadOrigin::Generated
+                              ? isPartial || which.lateral == WLateralCase::Minimum
+                              : isPartial && load.GetForce().caseLoadMark;
+  const bool inEveryCase = load.GetCaseSlot() == WLateralCase::None && !hasOwnCopy;
   const bool inCase = inEveryCase || load.GetCaseSlot() == which.lateral;
   const WLoadPattern pattern = GetPair(load.GetPattern());
   return inCase && (pattern == WLoadPattern::None || pattern == which.pattern);

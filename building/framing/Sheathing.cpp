@@ -68,29 +68,14 @@ INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {
 
 namespace {
 
-// The thicknesses that a Canadian panel mark stands for, mm.
-constexpr float markThicknesses[12][4] = {{},
-                                          {9.5f, 11, 12, 12.5f},
-                                          {9.5f, 11, 12, 12.5f},
-                                          {11, 12, 12.5f},
-                                          {12, 12.5f, 15, 15.5f},
-                                          {15, 15.5f, 18, 18.5f},
-                                          {15, 15.5f},
-                                          {18, 18.5f},
-                                          {15, 15.5f},
-                                          {18, 18.5f},
-                                          {22, 25},
-                                          {28.5f}};
-
-// OSB of type 1 is now OSB with a panel mark, which settles the thickness.
+// OSB of type 1 is now OSB with a panel mark, which settles the thickness where one was chosen.
 void ConvertOsbType1(ISheathing& sheathing) {
   sheathing.material = SheathingMaterial::Osb;
   sheathing.panelMark = sheathing.legacyPanelMark + 1;
-  if (sheathing.panelMark < 0 || sheathing.panelMark >= 12) return;
-  const auto& thicknesses = markThicknesses[sheathing.panelMark];
-  const bool listed = std::any_of(std::begin(thicknesses), std::end(thicknesses),
-                                  [&](float thickness) { return AreEqual(thickness, sheathing.thickness); });
-  if (!listed) sheathing.thickness = thicknesses[0];
+  if (sheathing.panelMark < 0 || sheathing.panelMark >= std::ssize(GetPanelMarks()) || sheathing.thickness <= 0) return;
+  const std::vector<float>& listed = GetPanelMarks()[static_cast<size_t>(sheathing.panelMark)].thicknesses;
+  const auto isOwn = [&](float thickness) { return AreEqual(thickness, sheathing.thickness); };
+  if (!listed.empty() && std::ranges::none_of(listed, isOwn)) sheathing.thickness = listed.front();
 }
 
 }  // namespace

@@ -54,14 +54,26 @@ void FollowSystem(WSeismicData& seismic) {
   seismic.overstrength.fill(system->overstrength);
 }
 
+constexpr float usualEccentricity = 0.15f;  // of the building's width, ASCE 7 27.3.5
+
 void FollowFlexibility(WWindData& wind, const SiteFacts& facts) {
-  constexpr float share = 0.15f;  // ASCE 7 27.3.5
-  wind.eccentricityRatio.fill(share);
-  for (size_t i = 0; i < wind.eccentricity.size(); ++i)
-    wind.eccentricity[i] = wind.flexible ? share * facts.directions[i].planDimension : 0;
+  wind.eccentricityRatio.fill(usualEccentricity);
+  wind.eccentricity = {};
+  ShowEccentricity(wind, facts);
 }
 
 }  // namespace
+
+void ShowEccentricity(WWindData& wind, const SiteFacts& facts) {
+  for (size_t i = 0; i < wind.eccentricity.size(); ++i)
+    if (wind.flexible && IsNearZero(wind.eccentricity[i]))
+      wind.eccentricity[i] = usualEccentricity * facts.directions[i].planDimension;
+}
+
+void DropUsualEccentricity(WWindData& wind, const SiteFacts& facts) {
+  for (size_t i = 0; i < wind.eccentricity.size(); ++i)
+    if (AreEqual(wind.eccentricity[i], usualEccentricity * facts.directions[i].planDimension)) wind.eccentricity[i] = 0;
+}
 
 bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts) {
   bool capped = false;

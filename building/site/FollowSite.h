@@ -36,5 +36,9 @@ bool NeedsEnteredFa(const WSeismicData& seismic);
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);
 // An entry that soil or importance no longer ask for, or that never was another than the table's, gives way to it.
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings);
+// The eccentricity of a flexible building is a length. While nobody has entered one the site holds none, as it follows
+// the building's width; a form shows it all the same.
+void ShowEccentricity(WWindData& wind, const SiteFacts& facts);
+void DropUsualEccentricity(WWindData& wind, const SiteFacts& facts);
 // Periods above the code's limit come down to it. False when none was.
 bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts);

@@ -89,10 +89,13 @@ void FollowSiteClass(WSeismicData& seismic) {
   set(seismic.Fv, seismic.enteredFv, GetSiteFv(seismic.siteClass, seismic.acceleration[2], options));
 }
 
-void FollowReduction(WSeismicData& seismic) {
+float GetUsualCd(const WSeismicData& seismic, size_t direction) {
   constexpr float highestLow = 2.5f;
-  for (size_t i = 0; i < seismic.R.size(); ++i)
-    seismic.Cd[i] = GetLightFrameFactors(seismic.system, seismic.R[i] <= highestLow).Cd;
+  return GetLightFrameFactors(seismic.system, seismic.R.at(direction) <= highestLow).Cd;
+}
+
+void FollowReduction(WSeismicData& seismic) {
+  for (size_t i = 0; i < seismic.R.size(); ++i) seismic.Cd[i] = GetUsualCd(seismic, i);
 }
 
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings) {

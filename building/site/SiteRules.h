@@ -15,6 +15,7 @@ void FollowFrequentHazard(WSeismicData& seismic, Importance importance);
 // US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
 void FollowSiteClass(WSeismicData& seismic);
 // US: Cd of the walls that R is of.
+float GetUsualCd(const WSeismicData& seismic, size_t direction);
 void FollowReduction(WSeismicData& seismic);
 
 // What nobody enters, in files of older programs: importance factors, coefficients of soil and elevation.

@@ -68,12 +68,3 @@ void SettleRestraints(WStructure& structure, bool keepsNone) {
       side.tiedownComponents = DefaultRestraint;
   });
 }
-
-void HoldDownAgain(const WWallArray& before, WWallArray& walls) {
-  if (before.GetSize() != walls.GetSize()) return;
-  for (int i = 0; i < walls.GetSize(); ++i) {
-    if (!before[i]->IsProprietary() || walls[i]->IsProprietary()) continue;
-    for (WOpeningSide& end : walls[i]->ends)
-      if (end.holddown == NoRestraint) end.holddown = DefaultRestraint;
-  }
-}

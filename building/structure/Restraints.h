@@ -20,5 +20,3 @@ void ReplaceTiedownComponents(WStructure& structure, int id, int other);
 // A number that the building does not know is the default. In files without a sum, which are of earlier versions,
 // nobody chose to have none: there that is the default too, but on proprietary walls.
 void SettleRestraints(WStructure& structure, bool keepsNone = false);
-// Proprietary walls have none. One that is designed again gets the default.
-void HoldDownAgain(const WWallArray& before, WWallArray& walls);

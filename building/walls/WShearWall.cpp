@@ -166,7 +166,8 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (!library && schema < 6) ends[0].holddown = ends[1].holddown = DefaultRestraint;
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
-  if (IsUSA() && (library || schema < 12)) {
+  const bool hasOldFibreboard = library ? archive.context.libraryVersion < 1011 : schema < 12;
+  if (IsUSA() && hasOldFibreboard) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);
   }
   if (!studModel.GetMaterial()) return;  // unknown here: its sizes are kept as they are stored

@@ -6,7 +6,23 @@ WallConstruction GetConstruction(const WShearWall& wall) {
           wall.proprietary};
 }
 
+namespace {
+
+// Proprietary walls have no hold-downs; one that is designed again gets the default where it has none.
+void HoldDownAs(WShearWall& wall, WallType type) {
+  const auto isDesigned = [](WallType each) { return each > WallType::NotShearWall && each != WallType::Proprietary; };
+  const bool newlyDesigned = !isDesigned(wall.type) && isDesigned(type);
+  for (WOpeningSide& end : wall.ends) {
+    if (type == WallType::Proprietary) end.holddown = NoRestraint;
+    if (newlyDesigned && end.holddown == NoRestraint) end.holddown = DefaultRestraint;
+  }
+  wall.SetOpeningsFollowHolddowns(wall.openingsFollowHolddowns);
+}
+
+}  // namespace
+
 void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
+  if (wall.type != construction.type) HoldDownAs(wall, construction.type);
   wall.type = construction.type;
   wall.holddownArrangement = construction.holddownArrangement;
   wall.sides = construction.sides;

@@ -2,7 +2,9 @@
 // What the runs have found about a building. Positions in them hold for the structure that they carry, whatever has
 // been drawn since.
 #include <ctime>
+#include <map>
 #include <memory>
+#include <string>
 
 #include "common/settings/layout/LayoutSettings.h"
 
@@ -10,12 +12,19 @@ struct BuildingDesignResults;
 struct FramingLoads;
 struct LoadGenerationResult;
 
-struct LayoutResults {
+// How the loads of the drawing came about; undone with them.
+struct GenerationResults {
   std::shared_ptr<const LoadGenerationResult> generation;  // null: loads were not generated since the file was opened
-  std::shared_ptr<const BuildingDesignResults> design;     // null: not designed
-  LayoutSettings settings;                                 // of the design
   LayoutSettings generationSettings;
-  std::time_t designTime = 0, generationTime = 0;  // when the runs ended
+  std::time_t generationTime = 0;  // when the run ended
+  // Logs of runs before that one, by their extension, where their loads are still there.
+  std::map<std::string, std::string> earlierLogs;
+};
+
+struct LayoutResults : GenerationResults {
+  std::shared_ptr<const BuildingDesignResults> design;  // null: not designed
+  LayoutSettings settings;                              // of the design
+  std::time_t designTime = 0;
 
   std::string framing;  // the report of the last design of beams, columns, joists and studs
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/FramingEdits.h"
-#include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -93,7 +93,7 @@ LayoutEditor::~LayoutEditor() = default;
 
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
-  return {content_, selection_, roofChoices_, state_};
+  return {content_, selection_, roofChoices_, state_, results_};
 }
 
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
@@ -130,8 +130,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
-      HoldDownAgain(before.content.structure.walls, content.structure.walls);
       UpdateShearLines(content.structure, content.settings.design);
+      if (content.progress.loadsGenerated &&
+          FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
+        selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
     return reason;
@@ -235,6 +237,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;
   state_ = earlier.number;
+  static_cast<GenerationResults&>(results_) = std::move(earlier.generation);
   Announce(LayoutHint::Everything);
 }
 
@@ -353,12 +356,13 @@ void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces
   results_.forcesState = state_;
 }
 
-void LayoutEditor::Reset() {
+void LayoutEditor::Reset(std::map<std::string, std::string> earlierLogs) {
   ForgetStates();
   selection_ = {};
   roofChoices_ = {};
   showsDead_.clear();
   results_ = {};
+  results_.earlierLogs = std::move(earlierLogs);
   state_ = ++lastState_;
   SelectBlockToShape();
 }

@@ -82,8 +82,8 @@ class LayoutEditor {
   const BuildingDesignResults* GetShownResults() const;
   const FramingLoads* GetShownFramingLoads() const;
 
-  // After a file was read, or a new building begun.
-  void Reset();
+  // After a file was read, with the logs of its loads, or a new building begun.
+  void Reset(std::map<std::string, std::string> earlierLogs = {});
 
  private:
   struct State {
@@ -91,6 +91,7 @@ class LayoutEditor {
     LayoutSelection selection;
     RoofChoices roofChoices;
     int number;
+    GenerationResults generation;
   };
   using States = std::vector<State>;
 

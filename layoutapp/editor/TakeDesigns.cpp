@@ -62,7 +62,9 @@ Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results) {
   bool taken = false;
   for (int i = 0; i < content.structure.walls.GetSize() && i < std::ssize(walls); ++i)
     if (const WallDesign* design = FindGoverning(walls[i], diaphragm)) {
-      SetConstruction(*content.structure.walls[i], design->construction);
+      WallConstruction construction = design->construction;
+      construction.type = content.structure.walls[i]->type;  // while it has no openings it was designed as segments
+      SetConstruction(*content.structure.walls[i], construction);
       taken = true;
     }
   taken |= TakeCladding(content.structure, *results.design);

@@ -245,7 +245,10 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializeProgress(archive, content);
   SerializePictures(archive, content);
   if (version >= 11) archive& content.level;
-  if (version >= 12) archive& oldWindStandard;
+  if (version >= 12)
+    archive& oldWindStandard;
+  else
+    oldWindStandard = version >= 3;  // there was no other yet; before, files held no wind speed
   if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // unless its tail knows better
   SerializeTail(archive, content, sumFollows);
 }

@@ -66,7 +66,8 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   opened.notes = notes.texts;
   opened.isOlder = layout.version < LayoutArchive::CurrentVersion;
   opened.converted = opened.isOlder || !notes.texts.empty();
-  opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0;
+  // Codes that have such speeds to this day, in the program for loads alone, take them as they are.
+  opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0 && !content.settings.design.HasOlderWind();
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));

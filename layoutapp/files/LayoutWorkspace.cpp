@@ -114,6 +114,16 @@ void LayoutWorkspace::TakeSettings(const LayoutSettings& chosen, bool ofBuilding
   SaveParts(defaultParts, chosen, app_.GetProfile());
   app_.GetProfile().Save();
 }
+void LayoutWorkspace::ChangeBuildingDefaults(const std::function<void(BuildingDefaults&)>& change) {
+  change(settings.buildingDefaults);
+  BuildingDefaults stored;
+  stored.LoadFromProfile(app_.GetProfile(), settings.design.nbcEdition);
+  const BuildingDefaults before = stored;
+  change(stored);
+  if (stored == before) return;
+  stored.SaveToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
 void LayoutWorkspace::SaveSettings() const {
   settings.SaveAllToProfile(app_.GetProfile());
   app_.GetProfile().Save();

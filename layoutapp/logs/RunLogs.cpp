@@ -43,6 +43,10 @@ std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const s
     if (!results.design || !results.design->structure) return {};
     return log.write({results, *results.design->structure, results.settings, path, results.designTime});
   }
-  if (!results.generation || !results.generation->structure) return {};
-  return log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
+  std::string text;
+  if (results.generation && results.generation->structure)
+    text =
+        log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
+  const auto earlier = results.earlierLogs.find(log.extension);
+  return text.empty() && earlier != results.earlierLogs.end() ? earlier->second : text;
 }

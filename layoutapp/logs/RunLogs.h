@@ -15,5 +15,6 @@ struct RunLog {
 std::span<const RunLog> GetRunLogs();  // of the running program
 const RunLog* FindRunLog(LayoutTab tab);
 
-// Empty, too, where its run was not made. `path`: of the building.
+// Of load generation the one that tells of the loads as they are, be it of an earlier run. Empty, too, where its run
+// was not made. `path`: of the building.
 std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);

@@ -72,7 +72,7 @@ std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
-      "Shrinkage and bolt holes of hold-downs, which do not grow with the force, are left out.\n"
+      "It includes shrinkage and bolt holes of hold-downs.\n"
       "Largest of the ratios for positive and negative accidental eccentricity is used.\n"
       "Ratio greater than 1.2 – Torsional Irregularity 1a.\n"
       "Ratio greater than 1.4 – Extreme Torsional Irregularity 1b.\n";
@@ -91,7 +91,7 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "Story Drift is shear wall deflection from base of level to top of level.\n"
-      "Shrinkage and bolt holes of hold-downs, which do not grow with the force, are left out.\n" +
+      "It includes shrinkage and bolt holes of hold-downs.\n" +
       Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
       "Largest of the Bx values for positive and negative accidental eccentricity is used.\n";
   if (B <= TorsionallySensitive + DefaultTolerance)

@@ -58,17 +58,31 @@ bool IsStillTrue(const RunLog& log, const WStructure& structure) {
 }
 
 void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool ofDesign) {
-  if (ofDesign ? !results.design : !results.generation || !results.generation->structure) return;
+  if (ofDesign && !results.design) return;
+  const WStructure* generated = results.generation ? results.generation->structure.get() : nullptr;
   for (const RunLog& log : GetRunLogs()) {
     if (log.ofDesign != ofDesign) continue;
     const std::string text = WriteRunLog(log, results, place.path), path = place.baseName + log.extension;
     TellFailures([&] {
       if (!text.empty())
         SaveTextFile(path, text);
-      else if (ofDesign || !IsStillTrue(log, *results.generation->structure))
+      else if (ofDesign || !generated || !IsStillTrue(log, *generated))
         RemoveFile(path);
     });
   }
+}
+
+// With the logs of former runs whose loads this one has left.
+void PutGeneration(std::shared_ptr<const LoadGenerationResult> generation, LayoutSettings settings,
+                   const LayoutRunPlace& place, LayoutResults& results) {
+  std::map<std::string, std::string> earlier;
+  for (const RunLog& log : GetRunLogs())
+    if (!log.ofDesign && IsStillTrue(log, *generation->structure))
+      earlier[log.extension] = WriteRunLog(log, results, place.path);
+  results.earlierLogs = std::move(earlier);
+  results.generation = std::move(generation);
+  results.generationSettings = std::move(settings);
+  results.generationTime = std::time(nullptr);
 }
 
 std::string DescribeQuestion(const OpenQuestion& question, const WStructure& structure, const GenerationInput& input) {
@@ -226,9 +240,7 @@ static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor,
     });
     if (refusal) return {LateralOutcome::Refused, false, *refusal};
     LayoutResults results = editor.GetResults();
-    results.generation = result;
-    results.generationSettings = SettingsFor(place.workspace.settings, editor.GetContent().settings);
-    results.generationTime = std::time(nullptr);
+    PutGeneration(result, SettingsFor(place.workspace.settings, editor.GetContent().settings), place, results);
     editor.SetResults(std::move(results), LayoutHint::Generated);
     WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
     SaveBackup(editor, place.workspace, Backup::AfterRun);
@@ -291,11 +303,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   results.design = design;
   results.settings = SettingsFor(place.workspace.settings, content.settings);
   results.designTime = std::time(nullptr);
-  if (generated) {
-    results.generation = generated;
-    results.generationSettings = results.settings;
-    results.generationTime = results.designTime;
-  }
+  if (generated) PutGeneration(generated, results.settings, place, results);
   results.designState = editor.GetDrawingState();
   editor.SetResults(std::move(results), LayoutHint::Designed);
   if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);

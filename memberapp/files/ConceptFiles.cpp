@@ -327,10 +327,9 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
   if (!CheckVibrationFloors(content.plan)) return std::nullopt;
   constexpr int lastWithoutSettings = 34;
-  if (content.fileVersion <= lastWithoutSettings) {
+  if (content.fileVersion <= lastWithoutSettings)
     log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::SettingsNotTaken));
-    ConvertWindLoads(content.plan);
-  }
+  if (content.fileVersion < ConceptContent::CurrentFileVersion) ConvertWindLoads(content.plan);
   if (const std::string missing = CheckGroupMaterials(content.plan); !missing.empty())
     log.LogErrorText(ErrorCode::DatabaseNotActive, missing);
   return content;

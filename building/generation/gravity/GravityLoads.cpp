@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <set>
 
 #include "building/generation/gravity/PlanRect.h"
 #include "common/units/Numerics.h"
@@ -70,9 +72,24 @@ class SurfaceLoads {
  public:
   SurfaceLoads(WStructure& structure, const GravityChoice& choice) : structure_(structure), choice_(choice) {}
 
+  // Half of its weight hangs on the level above it, half stands on the one below; the ground bears that of the lowest.
+  void AddWall(const WShearWall& wall) {
+    const float load = GetLoad(wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall) *
+                       structure_.GetStorey(wall.level).height / 2;
+    if (load <= 0) return;
+    const bool alongX = wall.GetOrientation() == WLineOrientation::ConstantY;
+    const WFaceIndex own = wall.GetStoreyWallIndex();
+    const WFaceIndex face = own != WFaceIndex::None ? own : alongX ? WFaceIndex::South : WFaceIndex::West;
+    WLine line;
+    line.Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    const std::string name = "Wall " + wall.GetBaseName();
+    Add({WLoadSource::WallSelfWeight, name, wall.level}, face, line, load, load);
+    if (wall.level > 1) Add({WLoadSource::WallAbove, name, wall.level - 1}, face, line, load, load);
+  }
+
   void Make() {
+    for (const WShearWall* wall : structure_.walls) AddWall(*wall);
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) {
-      AddWalls(level);
       for (int block = 0; block < structure_.blocks.GetSize(); ++block) {
         const int top = structure_.blocks[block]->GetTopStoreyIndex();
         if (top > level) AddFloor(level, block);
@@ -98,25 +115,6 @@ class SurfaceLoads {
     load.GetLine() = line;
     load.SetMagnitudes(atStart, atEnd);
     return load;
-  }
-
-  // Half of their weight hangs on the level above them, half stands on the one below; the ground bears that of the
-  // lowest.
-  void AddWalls(int level) {
-    for (const WShearWall* wall : structure_.walls) {
-      if (wall->level != level) continue;
-      const float load = GetLoad(wall->IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall) *
-                         structure_.GetStorey(level).height / 2;
-      if (load <= 0) continue;
-      const bool alongX = wall->GetOrientation() == WLineOrientation::ConstantY;
-      const WFaceIndex own = wall->GetStoreyWallIndex();
-      const WFaceIndex face = own != WFaceIndex::None ? own : alongX ? WFaceIndex::South : WFaceIndex::West;
-      WLine line;
-      line.Set(wall->GetOrientation(), wall->GetPlaneCoordinate(), wall->GetStart(), wall->GetEnd());
-      const std::string name = "Wall " + wall->GetBaseName();
-      Add({WLoadSource::WallSelfWeight, name, level}, face, line, load, load);
-      if (level > 1) Add({WLoadSource::WallAbove, name, level - 1}, face, line, load, load);
-    }
   }
 
   void AddPlan(const Surface& surface, const PlanRect& plan) {
@@ -230,28 +228,95 @@ void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {
   SurfaceLoads(structure, choice).Make();
 }
 
+static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WLoadGenerationPreferences& preferences) {
+  const GravityKind kind = wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
+  if (!preferences.IsGravityKindSelected(kind)) return;
+  const auto add = [&](float intensity, bool ofWall) {
+    if (intensity <= 0) return;
+    WLoad& load = *structure.loads.AddNew();
+    load.InitGeneratedDeadLoad(ofWall ? WLoadSource::WallOnLine : WLoadSource::None);
+    load.SetLoadType(WLoadType::Dead);
+    if (ofWall) load.SetStage(WLoadStage::Apart);
+    load.SetWallPartFlag(ofWall);
+    load.SetName("Wall " + wall.GetBaseName());
+    load.SetLevel(wall.level);
+    load.SetFace(wall.GetStoreyWallIndex());
+    load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    load.SetMagnitudes(intensity);
+  };
+  if (preferences.wallSelfWeightOnWalls)
+    add(preferences.GetGravityIntensity(kind) * structure.GetStorey(wall.level).height, true);
+  if (preferences.wallLineDeadLoads) add(wall.lineLoad, false);
+}
+
 void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences) {
   DeleteLoads(structure.loads, [](const WLoad& load) {
     return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == WLoadType::Dead;
   });
+  for (const WShearWall* wall : structure.walls) AddDeadLoads(structure, *wall, preferences);
+}
+
+namespace {
+// Where a wall stands, in steps that rounding doesn't reach.
+struct WallPlace {
+  int level = 0;
+  WLineOrientation orientation = WLineOrientation::Skew;
+  std::array<long, 3> line{};  // plane, start, end
+  auto operator<=>(const WallPlace&) const = default;
+};
+WallPlace MakePlace(int level, WLineOrientation orientation, float plane, float start, float end) {
+  const auto round = [](float place) { return std::lround(place * 16); };
+  return {level, orientation, {round(plane), round(start), round(end)}};
+}
+
+struct WeighingWall {
+  WallPlace place;
+  bool interior = false;
+  float lineLoad = 0;
+  auto operator<=>(const WeighingWall&) const = default;
+};
+WeighingWall Weigh(const WShearWall& wall) {
+  return {MakePlace(wall.level, wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()),
+          wall.IsInterior(), wall.lineLoad};
+}
+std::set<WeighingWall> Weigh(const WWallArray& walls) {
+  std::set<WeighingWall> weighing;
+  for (const WShearWall* wall : walls) weighing.insert(Weigh(*wall));
+  return weighing;
+}
+
+bool IsMassOfWall(const WLoad& load) {
+  return load.GetSourceKind() == WLoadSource::WallSelfWeight || load.GetSourceKind() == WLoadSource::WallAbove;
+}
+// Of a generated weight of a wall; none for other loads.
+std::optional<WallPlace> FindWallOf(const WLoad& load) {
+  if (load.GetOrigin() != WLoadOrigin::Generated) return {};
+  if (load.GetLoadType() != WLoadType::Dead && !IsMassOfWall(load)) return {};
+  const int level = load.GetLevel() + (load.GetSourceKind() == WLoadSource::WallAbove ? 1 : 0);
+  return MakePlace(level, load.GetLineOrientation(), load.GetConstant(), load.GetStart(), load.GetEnd());
+}
+}  // namespace
+
+bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  const std::set<WeighingWall> former = Weigh(before), present = Weigh(structure.walls);
+  if (former == present) return false;
+  const bool hadMasses = structure.loads.FindMatch(
+      [](const WLoad& load) { return load.GetOrigin() == WLoadOrigin::Generated && IsMassOfWall(load); });
+  std::set<WallPlace> left;
+  for (const WeighingWall& wall : former)
+    if (!present.contains(wall)) left.insert(wall.place);
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+    if (const auto place = FindWallOf(*structure.loads[i]); place && left.contains(*place)) structure.loads.DeleteAt(i);
+
+  // Those of a building that was moved as a whole have gone with it.
+  std::set<WallPlace> withDead, withMass;
+  for (const WLoad* load : structure.loads)
+    if (const auto place = FindWallOf(*load)) (IsMassOfWall(*load) ? withMass : withDead).insert(*place);
   for (const WShearWall* wall : structure.walls) {
-    const GravityKind kind = wall->IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
-    if (!preferences.IsGravityKindSelected(kind)) continue;
-    const auto add = [&](float intensity, bool ofWall) {
-      if (intensity <= 0) return;
-      WLoad& load = *structure.loads.AddNew();
-      load.InitGeneratedDeadLoad(ofWall ? WLoadSource::WallOnLine : WLoadSource::None);
-      load.SetLoadType(WLoadType::Dead);
-      if (ofWall) load.SetStage(WLoadStage::Apart);
-      load.SetWallPartFlag(ofWall);
-      load.SetName("Wall " + wall->GetBaseName());
-      load.SetLevel(wall->level);
-      load.SetFace(wall->GetStoreyWallIndex());
-      load.GetLine().Set(wall->GetOrientation(), wall->GetPlaneCoordinate(), wall->GetStart(), wall->GetEnd());
-      load.SetMagnitudes(intensity);
-    };
-    if (preferences.wallSelfWeightOnWalls)
-      add(preferences.GetGravityIntensity(kind) * structure.GetStorey(wall->level).height, true);
-    if (preferences.wallLineDeadLoads) add(wall->lineLoad, false);
+    const WeighingWall own = Weigh(*wall);
+    if (former.contains(own)) continue;
+    if (!withDead.contains(own.place)) AddDeadLoads(structure, *wall, preferences);
+    if (hadMasses && !withMass.contains(own.place)) SurfaceLoads(structure, {preferences}).AddWall(*wall);
   }
+  return true;
 }

@@ -24,10 +24,13 @@ std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);
 void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice);
 // Dead loads that the walls bring to their own lines.
 void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences);
+// What was generated for walls that have moved, come or gone since `before`. False when none have.
+bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences);
 
 // The weight of a level along x on its south face, along y on its west face: all of it on either.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
-// What of a level's weight comes from one kind of surface. None: what the user entered.
+float GetWeight(const WStructure& structure, int level);
+// What of it comes from one kind of surface. None: what the user entered.
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);
 // Of the live loads on a level: no earthquake shakes them, but they push a storey that leans.
 float GetLiveWeight(const WStructure& structure, int level);

@@ -65,6 +65,10 @@ float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Cou
 }
 }  // namespace
 
+float GetWeight(const WStructure& structure, int level) {
+  return GetTotalAlongX(structure, level, WLoadType::BuildingMass, [](const WLoad&) { return true; });
+}
+
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source) {
   return GetTotalAlongX(structure, level, WLoadType::BuildingMass, [&](const WLoad& load) {
     return (load.GetOrigin() == WLoadOrigin::Entered ? WLoadSource::None : load.GetSourceKind()) == source;

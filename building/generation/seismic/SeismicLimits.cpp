@@ -45,13 +45,23 @@ class Limits {
       Add(FindingCode::HeightLimitExceeded, system, {height_, limit});
   }
 
-  // An entered reduction of the forces, of another system for example, that walls of wood panels are not ductile enough
-  // for.
-  void CompareReduction(int direction, const char* symbol, float reduction, float greatest) {
+  // An entered reduction of the forces, of another system for example, that the walls are not ductile enough for.
+  void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, forces reduced by %s = %.3g, for which walls of wood panels (%.3g) are not ductile enough",
-               GetDirectionName(direction), symbol, reduction, greatest));
+        Format("%s, forces reduced by %s = %.3g, for which walls of %s (%.3g) are not ductile enough",
+               GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
+  }
+
+  // ASCE 7 12.8.6: a storey sways Cd times as far as under the forces that R has reduced. Smaller forces need a larger
+  // Cd.
+  void CompareAmplification(int direction, const SystemFactors& published) {
+    const WSeismicData& data = building_.GetData();
+    const auto index = static_cast<size_t>(direction);
+    const float least = published.Cd * std::min(data.R.at(index) / published.R, 1.0f), Cd = data.Cd.at(index);
+    if (Cd > least || AreEqual(Cd, least)) return;
+    Add(FindingCode::SystemNotPermitted, Format("%s, drifts found with Cd = %.3g: these walls need %.3g with R = %.3g",
+                                                GetDirectionName(direction), Cd, least, data.R.at(index)));
   }
 
   // ASCE 7 table 12.2-1.
@@ -61,8 +71,8 @@ class Limits {
     if (category == 0) return;  // A
     const bool frame = building_.GetData().system == FrameSystem::BuildingFrame;
     for (int direction : {0, 1}) {
-      const int row = (frame ? woodOfFrames : woodOfBearingWalls) +
-                      (HasOtherMaterials(building_.structure, building_.settings, direction) ? 1 : 0);
+      const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);
+      const int row = (frame ? woodOfFrames : woodOfBearingWalls) + (mixed ? 1 : 0);
       const SeismicSystem* system = FindSeismicSystem(LateralCode::US, frame ? 1 : 0, row);
       const auto index = static_cast<size_t>(category - 1);
       if (!system || index >= system->heightLimits.size() || !system->heightLimits[index])
@@ -71,8 +81,9 @@ class Limits {
         CompareHeight(system->name, *system->heightLimits[index] == NoHeightLimit
                                         ? NoHeightLimit
                                         : ToInternalLength(*system->heightLimits[index], Metric, Scale::Metre));
-      CompareReduction(direction, "R", building_.GetData().R.at(static_cast<size_t>(direction)),
-                       GetLightFrameFactors(building_.GetData().system, false).R);
+      const SystemFactors published = GetLightFrameFactors(building_.GetData().system, mixed);
+      CompareReduction(direction, "R", building_.GetData().R.at(static_cast<size_t>(direction)), published.R, mixed);
+      CompareAmplification(direction, published);
     }
     CheckEnteredIrregularities();
   }

@@ -287,6 +287,23 @@ WLoad* FindShare(
   return nullptr;
 }
 
+}  // namespace
+
+void ChangePartialShare(LayoutContent& content, float share) {
+  std::vector<std::pair<WLoad*, const WLoad*>> shares;
+  for (const WLoad* load : content.structure.loads) {
+    const auto isFree = [&](const WLoad* each) {
+      return std::ranges::none_of(shares, [&](const auto& known) { return known.first == each; });
+    };
+    if (load->GetOrigin() != WLoadOrigin::Entered) continue;
+    if (WLoad* partial = FindShare(content, *load, isFree)) shares.emplace_back(partial, load);
+  }
+  for (const auto& [partial, load] : shares) partial->CopyFrom(MakeShare(*load, share));
+  content.structure.site.wind.case2Share = share;
+}
+
+namespace {
+
 // Wind takes its shares with it: alone they would be a case without its load. Where several are alike each has its own.
 std::set<const WLoad*> FindLoadsToDelete(const LayoutContent& content, const std::vector<int>& positions) {
   std::set<const WLoad*> chosen, shares;

@@ -59,4 +59,7 @@ std::vector<std::string> GetLoadRow(const WLoad& load, const WLoadListing& listi
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view);
 // Also the values of the selected load.
 Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& entry);
+// The site's share of the wind in the partial case. Partial loads that were entered follow, but for those that have
+// values of their own.
+void ChangePartialShare(LayoutContent& content, float share);
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name);

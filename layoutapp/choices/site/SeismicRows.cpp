@@ -1,5 +1,7 @@
+#include "building/site/SiteRules.h"
 #include "building/site/SiteTexts.h"
 #include "common/text/TextLists.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/site/SiteRowKinds.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -50,6 +52,20 @@ SiteRow AccelerationRow(int control, size_t period) {
       .Then(SiteEntry::Accelerations);
 }
 
+// US: with R of other walls comes their Cd, unless one was entered. Drifts would be too small otherwise.
+SiteRow ReductionRow(int control, size_t direction) {
+  SiteRow row = NumberRow(
+      control, FactorUpTo(IsCanada() ? 5 : 8.5f), [=](auto& site) -> auto& { return site.seismic.R[direction]; });
+  row.apply = [=, take = row.apply](SiteDraft& draft, const FieldEntry& entry) {
+    WSeismicData& seismic = draft.site.seismic;
+    const bool usual = IsUSA() && AreEqual(seismic.Cd[direction], GetUsualCd(seismic, direction));
+    Refusal refusal = take(draft, entry);
+    if (!refusal && usual) seismic.Cd[direction] = GetUsualCd(seismic, direction);
+    return refusal;
+  };
+  return row;
+}
+
 SiteRows GetCommonRows() {
   SiteRows rows;
   const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
@@ -58,11 +74,8 @@ SiteRows GetCommonRows() {
           .Then(SiteEntry::SiteClass));
   add(AccelerationRow(SiteForm::Sa02, 0));
   add(AccelerationRow(SiteForm::Sa10, 2));
-  for (const auto& [control, direction] : {std::pair(SiteForm::RNS, 0), {SiteForm::REW, 1}})
-    add(NumberRow(
-        control, FactorUpTo(IsCanada() ? 5 : 8.5f), [direction = direction](auto& site) -> auto& {
-          return site.seismic.R[direction];
-        }));
+  add(ReductionRow(SiteForm::RNS, 0));
+  add(ReductionRow(SiteForm::REW, 1));
   add(CheckRow(
           SiteForm::PeriodByProgram, [](auto& site) -> auto& { return site.seismic.periodByProgram; })
           .Then(SiteEntry::Period));

@@ -27,9 +27,9 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
     : first(structure.site), settings(settings), structure(structure) {
   NameSystem(first.seismic);
   site = first;
-  if (site.seismic.periodByProgram) Follow(SiteEntry::Period);
-  if (site.wind.flexible && site.wind.eccentricity == std::array<float, 2>{}) Follow(SiteEntry::FlexibleBuilding);
-  first = site;
+  Follow(SiteEntry::Period);
+  ShowEccentricity(site.wind, GetFacts());
+  first = GetResult();
 }
 
 SiteFacts SiteDraft::GetFacts() const {
@@ -44,6 +44,7 @@ WBuildingSite SiteDraft::GetResult() const {
   WBuildingSite result = site;
   const bool offered = OffersFrequentRun(site, settings.design);
   result.seismic.chosenRun = offered ? first.seismic.chosenRun : SeismicRun::Design;
+  DropUsualEccentricity(result.wind, GetFacts());
   return result;
 }
 

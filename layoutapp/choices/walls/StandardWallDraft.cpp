@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "building/walls/WallConstruction.h"
+#include "common/settings/layout/BuildingDefaults.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -12,7 +14,7 @@ constexpr char OfFounders[] = "\n";  // no name of a wall
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
 }  // namespace
 
-StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : library_(library) {
+StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : former_(library), library_(library) {
   if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
   for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls[i]->name);
   Choose(chosen);
@@ -69,6 +71,11 @@ void StandardWallDraft::SetInGroup(bool isGroup) {
   GetWall().standardWall = isGroup ? chosen_ : -1;
 }
 
+int StandardWallDraft::FindNow(const std::string& formerName) const {
+  const auto found = std::ranges::find(formerNames_, formerName);
+  return formerName.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
+}
+
 std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
@@ -79,9 +86,7 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
     };
     const bool founds = std::ranges::any_of(founders_, isHere) && IsSameDesign(GetConstruction(wall), founded_);
     if (wall.standardWall == -1 && !founds) continue;
-    const std::string name = founds ? OfFounders : wall.standardWallName;
-    const auto found = std::ranges::find(formerNames_, name);
-    const int now = name.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
+    const int now = FindNow(founds ? OfFounders : wall.standardWallName);
     const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;
@@ -91,4 +96,12 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
     changed.push_back(i);
   }
   return changed;
+}
+
+void StandardWallDraft::Follow(BuildingDefaults& defaults) const {
+  const WallModels models = MakeWallModels(former_, defaults);
+  for (const auto& [name, model] : {std::pair(&defaults.standardWalls[0], &models.exterior),
+                                    std::pair(&defaults.standardWalls[1], &models.interior)})
+    if (const int now = FindNow(model->name); now != -1 && library_.walls[now]->name != model->name)
+      *name = library_.walls[now]->name;
 }

@@ -4,6 +4,8 @@
 #include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
 
+struct BuildingDefaults;
+
 class StandardWallDraft {
  public:
   StandardWallDraft(const StandardWalls& library, int chosen);
@@ -26,11 +28,14 @@ class StandardWallDraft {
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
   // design group to its construction. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
+  // So do the settings, which name the ones that new walls are built like.
+  void Follow(BuildingDefaults& defaults) const;
 
  private:
   std::string FindFreeName() const;
+  int FindNow(const std::string& formerName) const;  // -1: it is gone
 
-  StandardWalls library_;
+  StandardWalls former_, library_;
   std::vector<std::string> formerNames_;  // by position; empty for new ones
   struct Place {
     int level;

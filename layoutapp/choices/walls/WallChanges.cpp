@@ -88,14 +88,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));
+  wall.type = before;
   SetConstruction(wall, construction);
-  const bool hadNone = before == WallType::Proprietary || before == WallType::NotShearWall;
-  for (WOpeningSide& end : wall.ends) {
-    if (wall.IsProprietary())
-      end.holddown = NoRestraint;
-    else if (hadNone && wall.IsShearWall() && end.holddown == NoRestraint)
-      end.holddown = DefaultRestraint;
-  }
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
   return told;
 }
@@ -212,9 +206,16 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   return {};
 }
 
-bool FollowDesignGroups(StandardWalls& library, const WWallArray& walls) {
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls) {
   bool changed = false;
-  for (const WShearWall* wall : walls)
-    if (wall->standardWall != -1) changed |= FollowGroup(library, *wall);
+  for (WShearWall* wall : walls) {
+    if (wall->standardWall == -1) continue;
+    const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
+    wall->standardWall = standard ? standard->standardWall : -1;
+    if (wall->standardWall != -1)
+      changed |= FollowGroup(library, *wall);
+    else
+      wall->standardWallName.clear();
+  }
   return changed;
 }

@@ -16,6 +16,6 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);
 
-// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. False when
-// they were already.
-bool FollowDesignGroups(StandardWalls& library, const WWallArray& walls);
+// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. Undo knows
+// nothing of the library: walls of a group that it no longer has belong to none. False when the library is as it was.
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls);

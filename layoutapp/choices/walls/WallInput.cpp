@@ -584,11 +584,8 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt) {
+    for (const int wall : rebuilt)
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
-      if (structure.walls[wall]->IsProprietary())
-        for (WOpeningSide& end : structure.walls[wall]->ends) end.holddown = NoRestraint;
-    }
     const auto isRenamed = [&](int wall) {
       return before[wall]->standardWall != structure.walls[wall]->standardWall ||
              before[wall]->standardWallName != structure.walls[wall]->standardWallName;
@@ -598,9 +595,13 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     return rebuilt.empty() ? Refusal("") : Refusal();
   });
   if (refusal) return refusal;
-  choices.library->walls = choices.draft->GetLibrary().walls;
-  choices.draft.reset();
-  if (choices.saveLibrary) choices.saveLibrary();
+  const StandardWallDraft saved = *std::exchange(choices.draft, {});
+  choices.library->walls = saved.GetLibrary().walls;
+  input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+    saved.Follow(content.settings.buildingDefaults);
+    return {};
+  });
+  if (choices.saveLibrary) choices.saveLibrary(saved);
   return {};
 }
 

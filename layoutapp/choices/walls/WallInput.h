@@ -86,11 +86,11 @@ inline constexpr int ThroughFloor[] = {21795, 21796};
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 struct WallFormChoices {
   WallSideShown side = WallSideShown::Exterior;
-  StandardWalls* library = nullptr;            // none: no standard walls are offered
-  const HolddownProducts* products = nullptr;  // none: only those of the building are offered
-  std::optional<StandardWallDraft> draft;      // while the library is edited
-  bool keepsAngle = true;                      // an end of a skew wall that is moved goes along it
-  std::function<void()> saveLibrary;           // for the next start of the program
+  StandardWalls* library = nullptr;                           // none: no standard walls are offered
+  const HolddownProducts* products = nullptr;                 // none: only those of the building are offered
+  std::optional<StandardWallDraft> draft;                     // while the library is edited
+  bool keepsAngle = true;                                     // an end of a skew wall that is moved goes along it
+  std::function<void(const StandardWallDraft&)> saveLibrary;  // for the next start of the program
   // After a change that went to all walls of a design group, which changes the standard wall too.
   std::function<void(const std::string& group)> tellGroup;
 };

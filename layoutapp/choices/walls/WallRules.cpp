@@ -252,6 +252,7 @@ void MakeConsistent(WallConstruction& construction, WallChoice chosen, const Wal
       construction.holddownArrangement = HolddownArrangement::AllSegments;
   }
   const std::vector<float> spacings = GetStudSpacingCandidates(construction.sides);
-  if (construction.studSpacing > 0 && !spacings.empty() && !Holds(spacings, construction.studSpacing))
-    construction.studSpacing = spacings.front();
+  if (construction.studSpacing <= 0 || spacings.empty() || Holds(spacings, construction.studSpacing)) return;
+  const auto closer = std::ranges::find_if(spacings, [&](float each) { return each <= construction.studSpacing; });
+  construction.studSpacing = closer == spacings.end() ? spacings.back() : *closer;
 }

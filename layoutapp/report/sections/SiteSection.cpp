@@ -1,4 +1,6 @@
 // Where the building stands, and what its loads were made for.
+#include "building/lateral/GeneratedLoads.h"
+#include "building/site/FollowSite.h"
 #include "building/site/SiteTexts.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
@@ -19,10 +21,15 @@ namespace {
 
 enum Direction : int { NorthSouth = 0, EastWest = 1 };
 
-// The site of the loads, which a building keeps when its site is changed afterwards.
-const WBuildingSite& GetLoadedSite(const WStructure& structure) {
+// The site of the loads, which a building keeps when its site is changed afterwards; with entries that only the design
+// reads as they are now.
+WBuildingSite GetLoadedSite(const WStructure& structure) {
   const LastGeneration& last = structure.generation;
-  return last.designCode >= 0 || last.lateralCode >= 0 ? structure.generation.site : structure.site;
+  if (last.lateralCode < 0) return last.designCode >= 0 ? last.site : structure.site;
+  WBuildingSite site = structure.site;
+  if (HasSiteChanged(structure, WLoadType::WindShear)) site.wind = last.site.wind;
+  if (HasSiteChanged(structure, WLoadType::Seismic)) site.seismic = last.site.seismic, site.general = last.site.general;
+  return site;
 }
 
 std::string Decimals(float value, int places, const char* unit = "") {
@@ -42,7 +49,9 @@ class SiteForm {
         seismic_(site_, settings_, input.structure.generation.earthquake),
         facts_(GetSiteFacts(input.structure, site_, settings_)),
         hasWind_(isBraced_ || input.HasLoads(WLoadType::WindShear) || input.HasLoads(WLoadType::WindCladding)),
-        hasSeismic_(isBraced_ || input.HasLoads(WLoadType::Seismic)) {}
+        hasSeismic_(isBraced_ || input.HasLoads(WLoadType::Seismic)) {
+    ShowEccentricity(site_.wind, facts_);
+  }
 
   std::vector<FormRow> GetRows() const {
     if (settings_.designCode == LateralCode::UBC) return GetUbcRows();
@@ -352,7 +361,7 @@ class SiteForm {
 
   const BuildingReportInput& input_;
   const LayoutDesignSettings& settings_;
-  const WBuildingSite& site_;
+  WBuildingSite site_;
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;

@@ -115,16 +115,6 @@ void WLDocument::FindWrittenTabs() {
     if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
 }
 
-// One that can't be read is none.
-static std::string ReadLog(const std::string& path) {
-  try {
-    return FileExists(path) ? ReadTextFile(path) : std::string();
-  } catch (const SuiteError&) {
-    return {};
-  }
-}
-
-// That of the last run; of loads that came with the project or from an earlier run, that of the file beside it.
 std::string WLDocument::GetLogText(LayoutTab tab) const {
   if (tab == LayoutTab::Framing) {
     const LayoutResults& found = editor_.GetResults();
@@ -132,10 +122,7 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
     return (old ? "THE DRAWING HAS CHANGED SINCE THIS DESIGN.\n\n" : "") + found.framing;
   }
   const RunLog* log = FindRunLog(tab);
-  if (!log) return {};
-  if (const std::string text = WriteRunLog(*log, editor_.GetResults(), GetPathName()); !text.empty()) return text;
-  const bool hasLoads = !log->ofDesign && content_.progress.loadsGenerated && !GetPathName().empty();
-  return hasLoads ? ReadLog(GetBaseName() + log->extension) : std::string();
+  return log ? WriteRunLog(*log, editor_.GetResults(), GetPathName()) : std::string();
 }
 
 PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
@@ -154,6 +141,16 @@ PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
 LayoutRunPlace WLDocument::GetRunPlace() const {
   return {WLApp::Get().GetWorkspace(), GetBaseName(),
           [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }, GetPathName()};
+}
+
+// Loads come and go with their logs.
+void WLDocument::UndoOrRedo(void (LayoutEditor::*step)()) {
+  const auto former = editor_.GetResults().generation;
+  (editor_.*step)();
+  if (editor_.GetResults().generation == former) return;
+  WriteRunLogs(editor_.GetResults(), GetRunPlace(), GetBaseName());
+  FindWrittenTabs();
+  WLApp::Get().GetMainFrame().ShowState();
 }
 
 void WLDocument::GenerateLoads(bool anew) {
@@ -249,6 +246,19 @@ bool WLDocument::OnNewDocument() {
   return true;
 }
 
+// Of loads that came with the project. One that can't be read is none.
+static std::map<std::string, std::string> ReadLogs(const std::string& baseName) {
+  std::map<std::string, std::string> logs;
+  for (const RunLog& log : GetRunLogs()) {
+    const std::string path = baseName + log.extension;
+    try {
+      if (!log.ofDesign && FileExists(path)) logs[log.extension] = ReadTextFile(path);
+    } catch (const SuiteError&) {
+    }
+  }
+  return logs;
+}
+
 bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
   OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
@@ -257,7 +267,8 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;
   view_.elevationLevels = {content_.level, content_.level};
-  editor_.Reset();
+  const bool hasLoads = content_.progress.loadsGenerated;
+  editor_.Reset(hasLoads ? ReadLogs(WithExtension(path, "")) : std::map<std::string, std::string>());
   savedState_ = editor_.GetDrawingState();
   SetModifiedFlag(changedBeside_ = opened.converted);
   return true;

@@ -58,6 +58,7 @@ class WLDocument : public CDocument {
   void AddCommand(int command, std::function<void()> action);
   void ToggleSwitch(int command);
   void ShowCommand(CCmdUI& ui) const;
+  void UndoOrRedo(void (LayoutEditor::*step)());
   void ToggleImport();
   void ApplyDesigns();
   void ContentChanged(LayoutHint hint);

@@ -68,8 +68,8 @@ void WLDocument::AddCommands() {
   AddCommand(LayoutCommand::CopyLevelUp, [this] {
     if (const Refusal refusal = editor_.CopyLevelUp()) TellUser(*refusal);
   });
-  AddCommand(LayoutCommand::Undo, [this] { editor_.Undo(); });
-  AddCommand(LayoutCommand::Redo, [this] { editor_.Redo(); });
+  AddCommand(LayoutCommand::Undo, [this] { UndoOrRedo(&LayoutEditor::Undo); });
+  AddCommand(LayoutCommand::Redo, [this] { UndoOrRedo(&LayoutEditor::Redo); });
 
   const auto addTab = [this](int command, LayoutTab tab) { AddCommand(command, [this, tab] { ShowTab(tab); }); };
   AddCommand(LayoutCommand::PlanView, [this] {

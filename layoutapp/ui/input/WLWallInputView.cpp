@@ -17,7 +17,12 @@ void WLWallInputView::BindSubjects() {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   choices_.library = &workspace.standardWalls;
   choices_.products = &workspace.GetProducts();
-  choices_.saveLibrary = [&workspace] { TellFailures([&] { workspace.SaveStandardWalls(); }); };
+  choices_.saveLibrary = [&workspace](const StandardWallDraft& saved) {
+    TellFailures([&] {
+      workspace.SaveStandardWalls();
+      workspace.ChangeBuildingDefaults([&](BuildingDefaults& defaults) { saved.Follow(defaults); });
+    });
+  };
   choices_.tellGroup = [this, &workspace](const std::string& group) {
     workspace.standardWallsChanged = true;
     WShowOnceMessageBox(FormatNumbered(LoadText(GroupChanged), group), this).ShowOnce(workspace.groupNoticeToCome);

@@ -1,5 +1,6 @@
 #include "layoutapp/ui/site/WSSiteDlg.h"
 
+#include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/ui/app/Prompts.h"
@@ -73,6 +74,7 @@ void EditSite(WLDocument& document) {
   if (answer != IDOK || !dialog.HasChanged()) return;
   document.Change(dialog.RenewsLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
                   [&](LayoutContent& content) -> Refusal {
+                    ChangePartialShare(content, dialog.GetSite().wind.case2Share);
                     content.structure.site = dialog.GetSite();
                     if (dialog.RenewsLoads()) ClearGeneratedLoads(content);
                     return {};

@@ -70,8 +70,7 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
   editor_.SetLevel(editor_.GetLevel());
-  constexpr int FirstVersionWithGuid = 38;
-  SetModifiedFlag(content_.fileVersion < FirstVersionWithGuid);  // an older file is written anew only by saving
+  SetModifiedFlag(content_.fileVersion < ConceptContent::CurrentFileVersion);  // written anew only by saving
   return true;
 }
 

@@ -94,6 +94,23 @@ TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
   }
 }
 
+// A file or a drawing of another unit system may hold any spacing.
+TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
+  struct Case {
+    REGION country;
+    float widest, tooWide;
+  };
+  for (const Case& each : {Case{REGION::USA, 24, 25}, Case{REGION::Canada, 609.6f, 625}}) {
+    const RegionScope region(each.country);
+    const SheathingSide side = IsCanada() ? MakeSide(Osb, 12, 10, 150, 300) : MakeSide(StructuralI, 0.5f, 8, 6, 12);
+    const LayoutDesignSettings settings;
+    const SideConditions conditions{.settings = settings, .framingGravity = 0.5f};
+    EXPECT_GT(GetSideStrength(side, each.widest, conditions).capacity, 0);
+    const SideDesign design = GetSideStrength(side, each.tooWide, conditions);
+    EXPECT_TRUE(design.noPublishedValue && design.capacity == 0);
+  }
+}
+
 // SDPWS: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.
 TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const RegionScope region(REGION::USA);

@@ -79,21 +79,22 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
 }
 
 // The east wall stands under 500 lb/ft. The west one leaves it what would lift its own end, and moves along: the less
-// dead load it has, the more it takes up of the 1 x 8 / 30 = 0.27 in that its hold-down has to give.
+// dead load it has, the more it takes up of the 1 x 8 / 30 = 0.27 in that its hold-down has to give. Under wind, as
+// earthquakes would bring accidental torsion to a house that turns so.
 TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
   const Country country(REGION::USA);
   float before = 0;
   int partly = 0;
-  for (float plf = 52; plf >= 44; plf -= 0.5f) {
+  for (float plf = 37; plf >= 33; plf -= 0.5f) {
     SCOPED_TRACE(plf);
     DesignedHouse house;
     house.input.defaultHolddown = MakeElasticHolddown();
     house.input.settings.holddowns.shrinkage = 1;
     house.HoldDown(1, 500);
     house.HoldDown(3, plf);
-    const BuildingDesignResults results = house.Design(100);
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
     const DeflectionSteps& steps =
-        results.walls[3].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Rigid).deflection[1];
+        results.walls[3].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Rigid).deflection[0];
     if (before > 0) EXPECT_NEAR(steps.total, before, 0.1);
     before = steps.total;
     partly += steps.endDisplacement.shrinkage > 0 && steps.endDisplacement.shrinkage < 0.99f ? 1 : 0;

@@ -88,20 +88,42 @@ TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// The east wall stands, as does one inside; the west wall is loose. So the house turns about the other two, though no
-// wall gives much under its own force.
+// The east wall stands, as does one inside; the west wall is loose. So the house turns, though no wall gives much under
+// its own force.
 TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
-  const Country country(REGION::Canada);
-  DesignedHouse house;
-  house.input.settings.holddowns.shrinkage = Inches(1);
-  const int inside = AddWallInside(house);
-  for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
-  for (int wall : {East, inside}) house.HoldDown(wall, 2000);
-  const BuildingDesignResults results = house.Design(300);
-  ASSERT_EQ(results.storeys[0].torsion[0].foundCases.size(), 4);
-  for (const TorsionCase& each : results.storeys[0].torsion[0].foundCases) {
-    EXPECT_GT(each.low.drift, 2 * each.high.drift);
-    EXPECT_GT(each.ratio, 1.2);
-  }
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {
+      SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << " sharing "
+                                      << static_cast<int>(sharing));
+      const Country country(region);
+      DesignedHouse house;
+      house.input.settings.design.distribution = sharing;
+      house.input.settings.holddowns.shrinkage = Inches(1);
+      const int inside = AddWallInside(house);
+      if (IsCanada())
+        for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      for (int wall : {East, inside}) house.HoldDown(wall, 2000);
+      const BuildingDesignResults results = house.Design(300);
+      ASSERT_EQ(results.storeys[0].torsion[0].foundCases.size(), 4);
+      for (const TorsionCase& each : results.storeys[0].torsion[0].foundCases) {
+        EXPECT_GT(each.low.drift, 2 * each.high.drift);
+        EXPECT_GT(each.ratio, 1.2);
+      }
+    }
+}
+
+// Accidental eccentricity pulls at the hold-downs of one side a little more, and just then they begin to pull: they
+// would give 0.7 in. That alone doesn't make it irregular.
+TEST(LineMovement, OfASymmetricalHouseDoesNotTurnIt) {
+  const Country country(REGION::USA);
+  for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity})
+    for (float plf = 40; plf <= 60; plf += 2) {
+      SCOPED_TRACE(plf);
+      DesignedHouse house;
+      house.input.settings.design.distribution = sharing;
+      house.input.settings.holddowns.shrinkage = 2.5f;
+      for (int wall : {East, West}) house.HoldDown(wall, plf);
+      EXPECT_FALSE(house.Design(100).storeys[0].torsion[0].designedIrregular);
+    }
 }
 }  // namespace

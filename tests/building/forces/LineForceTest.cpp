@@ -406,6 +406,27 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   }
 }
 
+// Entered wind that has a share of its own for the partial case does not act there in full too.
+TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
+  SmallBuilding building;
+  building.settings.windMethod = WWindMethod::AsceGeneral;
+  const auto add = [&](float intensity, WLateralCase slot) {
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .end = 480,
+                                     .atStart = intensity,
+                                     .atEnd = intensity,
+                                     .side = WWindSide::Side1,
+                                     .slot = slot});
+  };
+  add(10, WLateralCase::None);
+  add(7.5f, WLateralCase::Partial);
+  const BuildingDesignResults results = Run(building);
+  const LevelAnalysis* analysis =
+      results.storeys[0].FindAnalysis({.lateral = WLateralCase::Partial, .diaphragm = Rigid});
+  ASSERT_NE(analysis, nullptr);
+  EXPECT_NEAR(analysis->ownForce, 7.5 * 480, 0.1);
+}
+
 // A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
 TEST_F(LineForces, OfAHouseFollowItsLoads) {
   const auto run = [&](float intensity) {

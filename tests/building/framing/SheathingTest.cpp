@@ -126,6 +126,8 @@ TEST(Sheathing, OlderFiles) {
   const Case cases[] = {
       {REGION::Canada, 5, {2, 12.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 3, 0},
       {REGION::Canada, 5, {2, 9.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 11, 3, 0},
+      {REGION::Canada, 5, {2, 12.5f, 0, -1, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 0, 0},  // no mark
+      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // the design chooses
       {REGION::Canada, 5, {3, 12.5f, 0, -1, 0, 4, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 5, 0},
       {REGION::USA, 5, {0, 0.5f, 0, -1, 7, -1, -1, 0, 0}, SheathingMaterial::StructuralI, 0.5f, -1, 1},
       {REGION::USA, 1, {0, 0.5f, 9, 9, 0, 9, -1, 2, -1}, SheathingMaterial::StructuralI, 0.5f, -1, 2},

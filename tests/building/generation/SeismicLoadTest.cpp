@@ -60,6 +60,7 @@ class SeismicLoads : public testing::Test {
     seismic.Fa = 1;
     seismic.Fv = 1.5f;
     seismic.R = {6.5f, 6.5f};
+    seismic.Cd = {4, 4};
     structure.blocks[0]->SetFlatRoof(true);
     structure.blocks[0]->rise = 0;
   }
@@ -294,11 +295,43 @@ TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
   EXPECT_NE(Describe(Generate(building.structure, input).findings).find("lacks Cd"), std::string::npos);
 }
 
+// ASCE 7 table 12.2-1 gives R and Cd together: forces that are reduced by more make the storeys sway more. Cd 4 belongs
+// to R 6.5, and so 1.23 to R 2; gypsum has 2 and 2.
+TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
+  struct Case {
+    float R, Cd;
+    bool gypsum, refused;
+  };
+  for (const auto& [R, Cd, gypsum, refused] : {Case{6.5f, 4, false, false},
+                                               {6.5f, 2, false, true},
+                                               {2, 2, false, false},
+                                               {2, 1.2f, false, true},
+                                               {2, 2, true, false},
+                                               {2, 1.5f, true, true},
+                                               {2.5f, 2.5f, true, true}}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    building.structure.site.seismic.R.fill(R);
+    for (WShearWall* wall : building.structure.walls)
+      if (gypsum) wall->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+    building.structure.site.seismic.Cd.fill(Cd);
+    GenerationInput input = MakeInput();
+    input.answers = {{RunQuestion::RaiseReduction, RunAnswer::No}};
+    EXPECT_EQ(!FindSeismicLimits(building.structure, input).empty(), refused) << R << ' ' << Cd;
+  }
+  // Also where it was changed since the loads were generated.
+  SmallBuilding building;
+  SetSite(building.structure);
+  WStructure made = *Generate(building.structure).structure;
+  made.site.seismic.Cd = {2, 2};
+  WProgress progress;
+  EXPECT_TRUE(HasFinding(DesignBuilding(made, {}, progress).findings, FindingCode::SystemNotPermitted));
+}
+
 // Gypsum board that comes later needs larger loads, unless it doesn't count.
 TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
   SmallBuilding building;
   SetSite(building.structure);
-  building.structure.site.seismic.Cd = {4, 4};
   WStructure made = *Generate(building.structure).structure;
   const auto isOutdated = [&](bool woodOnly) {
     DesignInput input;

@@ -184,6 +184,24 @@ TEST(WallConstruction, ComparesWhatWasEntered) {
   EXPECT_TRUE(IsSameDesign(GetConstruction(wall), GetConstruction(other), IgnoreInDesign::EndStuds));
 }
 
+// A design would find such a wall standing free.
+TEST(WallConstruction, AWallThatIsDesignedAgainIsHeldDown) {
+  RegionScope us(REGION::USA);
+  WShearWall wall = MakeWall(120, 96);
+  AddOpening(wall, 48, 36, 0, 80);
+  WallConstruction construction = GetConstruction(wall);
+  construction.type = WallType::Proprietary;
+  SetConstruction(wall, construction);
+  EXPECT_EQ(wall.ends[0].holddown, NoRestraint);
+  construction.type = WallType::Segmented;
+  SetConstruction(wall, construction);
+  EXPECT_EQ(wall.ends[1].holddown, DefaultRestraint);
+  EXPECT_EQ(wall.openings[0].sides[0].holddown, DefaultRestraint);
+  wall.ends[1].holddown = NoRestraint;  // chosen by the user
+  SetConstruction(wall, construction);
+  EXPECT_EQ(wall.ends[1].holddown, NoRestraint);
+}
+
 TEST(SharedWall, WhatDiffersStaysWithEachWall) {
   RegionScope us(REGION::USA);
   WShearWall first = MakeWall(120, 96), second = MakeWall(200, 96, 1);
@@ -218,6 +236,10 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(library.Find(library.walls[2]->name), 2);
     EXPECT_EQ(library.Find("no such wall"), -1);
     library.walls[1]->sides[0].sheathing.thickness = 7;
+    if (IsUSA()) {  // a thickness that was typed
+      library.walls[2]->sides[0].sheathing.material = SheathingMaterial::Fibreboard;
+      library.walls[2]->sides[0].sheathing.thickness = 0.6f;
+    }
     const std::vector<uint8_t> bytes = library.Write();
     EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
     const StandardWalls read = StandardWalls::Read(bytes);

@@ -214,6 +214,8 @@ TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
   ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "20"});
   EXPECT_FLOAT_EQ(read(9), share * read(8));
   EXPECT_EQ(Loads()[9]->GetCaseSlot(), WLateralCase::Partial);
+  ChangePartialShare(content_, 0.5f);
+  EXPECT_FLOAT_EQ(read(9), read(8) / 2);
   editor_.Select({.loads = {9}});
   ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "11"});
   const float own = read(9);

@@ -110,6 +110,49 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   SetProgramStrings("membrix");
 }
 
+// Only an eccentricity that was entered stays when the building grows.
+TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
+  const RegionScope scope(REGION::USA);
+  SetProgramStrings("tolvane");
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetWindRows();
+  ApplySite(rows, draft, {.control = SiteForm::Flexible, .checked = true});
+  EXPECT_GT(draft.site.wind.eccentricity[0], 0);
+  ApplySite(rows, draft, {.control = SiteForm::EccentricityEW, .text = "9"});
+  EXPECT_EQ(draft.GetResult().wind.eccentricity, (std::array<float, 2>{0, 9 * 12}));
+  SetProgramStrings("membrix");
+}
+
+// Whoever went back from NBC 2020 has no second earthquake, whose accelerations would be shown as those of the site.
+TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
+  const RegionScope scope(REGION::Canada);
+  LayoutSettings settings;
+  settings.design.nbcEdition = 2015;
+  WStructure house = MakeHouse();
+  house.site.seismic.acceleration.fill(0.25f);
+  house.site.seismic.periodByProgram = false;
+  house.site.seismic.chosenRun = SeismicRun::Frequent;
+  const SiteDraft draft(house, settings);
+  EXPECT_EQ(FindField(DescribeSite(GetSeismicRows(), draft), SiteForm::Sa02)->text, "0.25");
+}
+
+// ASCE 7 table 12.2-1: 2 and 2 of gypsum walls, 6.5 and 4 of wood panels.
+TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  WSeismicData& seismic = draft.site.seismic;
+  seismic.R = seismic.Cd = {2, 2};
+  ApplySite(GetSeismicRows(), draft, {.control = SiteForm::RNS, .text = "6.5"});
+  EXPECT_EQ(seismic.Cd, (std::array<float, 2>{4, 2}));
+  seismic.Cd[0] = 4.5f;  // as entered
+  ApplySite(GetSeismicRows(), draft, {.control = SiteForm::RNS, .text = "2"});
+  EXPECT_EQ(seismic.Cd[0], 4.5f);
+}
+
 // In the program for loads alone.
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);

@@ -7,6 +7,7 @@
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/AskUser.h"
 #include "tests/building/House.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -283,6 +284,13 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
+// Of a spacing that no list has, as files may hold it.
+TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
+  for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
+  Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
+  EXPECT_EQ(Wall(0).spacing, IsUS() ? 12 : 300);
+}
+
 TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
@@ -435,10 +443,11 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
 // The library is edited in a copy; walls of its groups follow when it is saved.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
-  choices.saveLibrary = [&] { ++saved; };
+  choices.saveLibrary = [&](const StandardWallDraft&) { ++saved; };
   const int count = library.walls.GetSize();
   const auto group = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
   const std::string name = library.walls[group[0]]->name;
+  content.settings.buildingDefaults.standardWalls[0] = name;
   editor.Select({.walls = {0}});
   Enter(WallForm::StandardWall, name);
   Press(WallForm::EditLibrary);
@@ -468,6 +477,16 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(Wall(0).standardWallName, "Garage");
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
   EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
+
+  // New walls are built like the same one, by its new name.
+  EXPECT_EQ(MakeWallModels(library, content.settings.buildingDefaults).exterior.name, "Garage");
+
+  editor.Undo();  // the library stays as it was saved
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(Wall(0).standardWall, -1);
+  editor.Redo();
+  FollowDesignGroups(library, content.structure.walls);
+  EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays

@@ -170,20 +170,6 @@ TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
   EXPECT_EQ(Picture(), before);
 }
 
-// None was left of when it had entered values: the design then failed, until the file was opened again.
-TEST_P(LayoutEditing, AWallThatIsDesignedAgainIsHeldDown) {
-  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
-  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
-  for (const WallType type : {WallType::Proprietary, WallType::Segmented})
-    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-      WShearWall& wall = *content.structure.walls[0];
-      wall.type = type;
-      if (wall.IsProprietary()) wall.ends[0].holddown = NoRestraint;
-      return {};
-    });
-  EXPECT_EQ(editor_.GetStructure().walls[0]->ends[0].holddown, DefaultRestraint);
-}
-
 // Weights are not undone: the loads of before don't fit them.
 TEST_P(LayoutEditing, UndoDoesNotTrustLoadsOfOtherWeights) {
   ASSERT_FALSE(DrawBlock(0, 0, 30, 20));

@@ -8,6 +8,31 @@
 #include "layoutapp/editor/TakeDesigns.h"
 #include "tests/building/SmallBuilding.h"
 
+// A wall around whose openings forces are to pass may get them later.
+TEST(TakenDesigns, LeaveAWallOfItsType) {
+  const RegionScope us(REGION::USA);
+  SmallBuilding house;
+  const int south = static_cast<int>(WFaceIndex::South);
+  LayoutContent content;
+  content.structure = house.structure;
+  content.structure.walls[south]->type = WallType::ForceTransfer;
+  auto design = std::make_shared<BuildingDesignResults>();
+  design->walls.resize(4);
+  design->lines.resize(house.structure.lines.size());
+  design->structure = std::make_shared<const WStructure>(house.structure);
+  for (WallDesign& made : design->walls[south].designs) {
+    made.made = true;
+    made.construction = GetConstruction(*content.structure.walls[south]);
+    made.construction.type = WallType::Segmented;
+    made.construction.studSpacing = 12;
+  }
+  LayoutResults results;
+  results.design = design;
+  EXPECT_FALSE(TakeDesigns(content, results));
+  EXPECT_EQ(content.structure.walls[south]->type, WallType::ForceTransfer);
+  EXPECT_EQ(content.structure.walls[south]->spacing, 12);
+}
+
 TEST(TakenDesigns, CladdingOfOuterWallsThatWereEnteredAlike) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;

@@ -177,7 +177,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
     const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
     EXPECT_TRUE(opened.converted);
-    EXPECT_EQ(opened.hasOldWindLoads, IsUSA() && version > 11);
+    EXPECT_EQ(opened.hasOldWindLoads, IsUSA());
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
     EXPECT_EQ(opened.content.level, version > 10 ? 2 : 1);
     EXPECT_EQ(opened.content.action, LayoutAction::Walls);

@@ -100,6 +100,7 @@ class GenerationLogs : public testing::Test {
     } else {
       seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
       seismic.R = {6.5f, 6.5f};
+      seismic.Cd = {4, 4};
     }
     input_ = GenerationInput();
     input_.settings.design = LayoutDesignSettings();

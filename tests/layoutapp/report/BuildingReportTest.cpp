@@ -83,6 +83,21 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
 }
 
+// The service wind counts as it is now, the design wind as when the loads were made.
+TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
+  const RegionScope usa(REGION::USA);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  WBuildingSite& site = content.structure.site;
+  content.structure.generation.site = site;
+  content.structure.generation.lateralCode = 0;
+  site.wind.serviceSpeed *= 0.8f;
+  EXPECT_NE(WriteSection("Site Information", content).find("Serviceability Wind Speed | 80 mph"), std::string::npos)
+      << WriteSection("Site Information", content);
+  site.wind.speed *= 0.5f;
+  EXPECT_NE(WriteSection("Site Information", content).find("Design Wind Speed | 130 mph"), std::string::npos);
+}
+
 TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
   const RegionScope canada(REGION::Canada);
   LayoutContent content;

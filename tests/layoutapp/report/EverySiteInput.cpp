@@ -47,9 +47,9 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
       if (!entry || onlyHelp.contains(row.control)) continue;
       const Refusal refusal = ApplySite(rows, draft, *entry);
       EXPECT_FALSE(refusal) << row.control << ": " << refusal.value_or("");
-      if (draft.site == site) continue;  // the chosen one of several buttons
+      if (draft.GetResult() == site) continue;  // the chosen one of several buttons
       ReportHouse changed = house;
-      changed.content.structure.site = draft.site;
+      changed.content.structure.site = draft.GetResult();
       EXPECT_TRUE(Describe(changed.Write()) != before || Print(changed) != before) << row.control;
       ++entries;
     }

@@ -2,13 +2,19 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
+#include <set>
+#include <tuple>
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/LevelSetup.h"
+#include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
+#include "building/structure/WallMoves.h"
 #include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
 #include "common/base/SetRevert.h"
@@ -324,6 +330,40 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
   EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
+// The log of loads that are undone would tell of others than the drawing has.
+TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
+  constexpr const char* fromFile = "of loads that came with the project";
+  LayoutEditor editor(content_);
+  editor.Reset({{".tvs", fromFile}});
+  const auto getLog = [&] {
+    WriteRunLogs(editor.GetResults(), Place(), Place().baseName);
+    return ReadTextFile(Place().baseName + ".tvs");
+  };
+  GenerateLayoutLoads(editor, Place());
+  const std::string first = getLog();
+  editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WLoadType::Seismic, false);
+    return {};
+  });
+  GenerateLayoutLoads(editor, Place());  // which leaves them
+  EXPECT_EQ(getLog(), first);
+  editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WLoadType::Seismic, true);
+    content.generationPreferences.gravityIntensities.fill(2 * content.generationPreferences.gravityIntensities[0]);
+    return {};
+  });
+  GenerateLayoutLoads(editor, Place());
+  const std::string last = getLog();
+  EXPECT_NE(last, first);
+  editor.Undo();
+  EXPECT_EQ(getLog(), first);
+  editor.Undo();
+  editor.Undo();
+  EXPECT_EQ(getLog(), fromFile);
+  for (int i = 0; i < 3; ++i) editor.Redo();
+  EXPECT_EQ(getLog(), last);
+}
+
 // So are those of another wind method, also when the building was saved and opened before its design.
 TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor editor(content_);
@@ -470,6 +510,52 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   EXPECT_FALSE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic));
   EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::WindShear));
   EXPECT_TRUE(editor.GetStructure().generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
+}
+
+// A wall takes its weight along. What holds down the ends of others must not be that of a wall which is gone.
+TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
+  content_.generationPreferences.levels = {1, 2};
+  LayoutEditor editor(content_);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  const auto getWeights = [&](const WStructure& structure) {
+    std::multiset<std::tuple<int, int, long, long, long, long>> weights;
+    for (const WLoad* load : structure.loads)
+      if (load->GetOrigin() == WLoadOrigin::Generated &&
+          (load->GetLoadType() == WLoadType::Dead || load->GetLoadType() == WLoadType::BuildingMass))
+        weights.emplace(load->GetLevel(), static_cast<int>(load->GetSourceKind()), std::lround(load->GetConstant()),
+                        std::lround(load->GetStart()), std::lround(load->GetEnd()), std::lround(load->GetTotal()));
+    return weights;
+  };
+  const auto change = [&](const std::function<void(WStructure&)>& edit) {
+    ASSERT_FALSE(editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      edit(content.structure);
+      return {};
+    }));
+    LayoutContent anew = editor.GetContent();
+    LayoutEditor other(anew);
+    GenerateLayoutLoads(other, Place());
+    EXPECT_EQ(getWeights(editor.GetStructure()), getWeights(other.GetStructure()));
+  };
+  const auto isHeavier = [&] {
+    RunLayoutDesign(editor, Place());
+    return std::ranges::any_of(editor.GetResults().design->findings,
+                               [](const RunFinding& finding) { return finding.subject == "weight of the building"; });
+  };
+  EXPECT_FALSE(isHeavier());
+  int wall = -1;
+  const WShearWall model = *editor.GetStructure().walls[0];
+  change([&](WStructure& structure) {
+    wall = AddWall(structure, 2, {inches(200), 0, 0}, {inches(200), inches(360), 0}, model);
+    structure.walls[wall]->openings.clear();
+    structure.walls[wall]->faceIndex = WFaceIndex::None;
+  });
+  EXPECT_TRUE(isHeavier());
+  change([&](WStructure& structure) { EXPECT_FALSE(MoveAcross(structure, wall, inches(100), {})); });
+  change([&](WStructure& structure) { structure.walls[wall]->lineLoad = 2; });
+  change([&](WStructure& structure) { MoveBuilding(structure, {inches(100), 0, 0}); });
+  change([&](WStructure& structure) { structure.RemoveWall(wall); });
+  EXPECT_FALSE(isHeavier());
 }
 
 // As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and

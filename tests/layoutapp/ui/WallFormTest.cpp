@@ -68,6 +68,21 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   EXPECT_TRUE(user_.asked.empty()) << user_.asked.back().text;
   ASSERT_NE(library.Find("Garage"), -1);
   EXPECT_EQ(library.walls[library.Find("Garage")]->ends[0].endStuds, 4);
+
+  const auto getModel = [&] {
+    const LayoutWorkspace& workspace = app_->GetWorkspace();
+    return workspace.MakeWallModels(workspace.MakeNewContent()).interior.name;
+  };
+  const std::string usual = getModel();
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  Form().Click(WallForm::EditLibrary);
+  Form().Choose(WallForm::StandardWall, usual);
+  Form().Type(WallForm::Name, "Inner wall\t");
+  Form().Click(WallForm::Save);
+  Doc().SetModifiedFlag(false);
+  Start();
+  EXPECT_EQ(getModel(), "Inner wall");
 }
 
 }  // namespace

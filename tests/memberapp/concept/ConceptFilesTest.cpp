@@ -131,10 +131,10 @@ TEST_P(ConceptFiles, EveryLayoutOfAConceptOpens) {
 }
 
 TEST_P(ConceptFiles, TheWindOfAnOldUSConceptIsRaisedToStrengthLevel) {
-  for (int version : {34, 35}) {
+  for (int version : {34, 35, 38, 39}) {
     const ScriptedUser user{Answer::Yes};
     ASSERT_EQ(Refusal(MakeOldWallConcept(version, Group("Wall1"), "", LoadCode::Wind).bytes), "");
-    EXPECT_NEAR(Total(Run(), Type::Wind), IsUSA() && version == 34 ? 8 / 0.6 : 8, 0.01) << version;
+    EXPECT_NEAR(Total(Run(), Type::Wind), IsUSA() && version < 39 ? 8 / 0.6 : 8, 0.01) << version;
   }
 }
 
