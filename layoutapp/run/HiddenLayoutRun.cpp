@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/app/OXRApp.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/OpenBuilding.h"

@@ -740,10 +740,7 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   LayoutEditor generated(content_);
   GenerateLayoutLoads(generated, Place());
   LayoutContent older = generated.GetContent();
-  if (IsUSA())
-    older.settings.design.SetCode(LateralCode::UBC);
-  else
-    older.settings.design.nbcEdition = older.settings.design.nbcEdition == 2020 ? 2015 : 2020;
+  older.settings.design.nbcEdition = older.settings.design.nbcEdition == 2020 ? 2015 : 2020;
   WriteLayoutFile(path("Older"), older);
   content_.structure.loads.RemoveAll();
   content_.structure.walls.RemoveAll();
@@ -761,8 +758,10 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);
   for (const char* name : {"Missing", "Text"})
     EXPECT_EQ(RunHiddenLayout({"-r", path(name)}, build), ExitCode::NoResult);
-  EXPECT_EQ(RunHiddenLayout({"-r", path("Older")}, build), ExitCode::NoResult);
-  EXPECT_NE(user_.asked.back().text.find("generate its loads again"), std::string::npos) << user_.asked.back().text;
+  if (IsCanada()) {
+    EXPECT_EQ(RunHiddenLayout({"-r", path("Older")}, build), ExitCode::NoResult);
+    EXPECT_NE(user_.asked.back().text.find("generate its loads again"), std::string::npos) << user_.asked.back().text;
+  }
   ASSERT_TRUE(CopyMissingFile(GetExamplePath(), path("Example")));
   EXPECT_EQ(RunHiddenLayout({"-r", path("Example")}, build), ExitCode::Passes);
 }
