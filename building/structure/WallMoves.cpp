@@ -215,7 +215,7 @@ class MovePlan {
   void Apply(WStructure& structure, const WShearWall* standard = nullptr) const {
     const WShearWall model = *structure.walls[moved_];
     for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
-    for (int wall : unresisting_) structure.walls[wall]->type = WallType::NotShearWall;
+    for (int wall : unresisting_) structure.walls[wall]->StopResisting();
     for (const Added& piece : added_) {
       WShearWall& wall = *structure.walls.AddCopy(model);
       wall.openings.clear();
@@ -227,7 +227,8 @@ class MovePlan {
         wall.standardWall = standard->standardWall;
         wall.standardWallName = standard->standardWallName;
       }
-      if (!piece.resists) wall.type = WallType::NotShearWall;
+      // A wall that was bought whole has no second one.
+      if (!piece.resists || (!standard && wall.IsProprietary())) wall.StopResisting();
       const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);
       const Segment& line = piece.segment;
       const bool skew = line.from.GetOrientation(line.to) == WLineOrientation::Skew;

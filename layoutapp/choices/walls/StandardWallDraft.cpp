@@ -53,8 +53,7 @@ Refusal StandardWallDraft::Delete() {
   if (IsLast()) return LoadText(LastWall);
   library_.walls.RemoveObject(library_.walls[chosen_]);
   formerNames_.erase(formerNames_.begin() + chosen_);
-  for (int i = 0; i < library_.walls.GetSize(); ++i)
-    if (library_.walls[i]->standardWall != -1) library_.walls[i]->standardWall = i;
+  library_.NumberGroups();
   Choose(chosen_ - 1);
   return {};
 }
@@ -91,7 +90,9 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;
     wall.standardWallName = inGroup ? standard->name : "";
-    if (!inGroup || IsSameDesign(GetConstruction(wall), GetConstruction(*standard))) continue;
+    if (!inGroup) continue;
+    const WShearWall* former = former_.walls[former_.Find(formerNames_[now])];
+    if (IsSameDesign(GetConstruction(former ? *former : wall), GetConstruction(*standard))) continue;
     SetConstruction(wall, GetConstruction(*standard));
     changed.push_back(i);
   }

@@ -551,7 +551,7 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
     choices.draft->SetInGroup(join);
     return {};
   }
-  return ChangeWalls(input, choices, {.withLine = false, .withGroup = false}, [&](WShearWall& wall, WStructure&) {
+  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
     wall.standardWall = group ? group->standardWall : -1;
     wall.standardWallName = group ? group->name : "";
