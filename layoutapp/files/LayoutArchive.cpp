@@ -221,9 +221,9 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) 
 }
 
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
-  for (WMember* beam : structure.beams) archive& beam->results.groupName;
-  for (WMember* column : structure.columns) archive& column->results.groupName;
-  for (WDiaphragm* area : structure.joistAreas) archive& area->GetJoistModel().results.groupName;
+  for (WMember* beam : structure.beams) archive & beam->results.groupName;
+  for (WMember* column : structure.columns) archive & column->results.groupName;
+  for (WDiaphragm* area : structure.joistAreas) archive & area->GetJoistModel().results.groupName;
 }
 
 }  // namespace

@@ -103,7 +103,8 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
-// The form of some firms asks for the sheathing, which older files did not keep. Nails alone don't make it help a joist.
+// The form of some firms asks for the sheathing, which older files did not keep. Nails alone don't make it help a
+// joist.
 void ReplaceLostSheathing(MemberContent& content) {
   constexpr int firstVersionWithSheathing = 8, formWithSheathing = 925;
   WMember& member = content.GetMember();
