@@ -175,6 +175,35 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
+// 150 mm is listed as 6 inches, and nobody needs to type the sign.
+TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
+  const SetRevert units(DisplayUnitSystem, Imperial);
+  editor.Select({.walls = {0}});
+  for (const int control : std::initializer_list<int>{WallForm::EdgeSpacing, WallForm::FieldSpacing,
+                                                      WallForm::Thickness, WallForm::FastenerSize}) {
+    const ChoiceList sizes = *Field(control).choices;
+    for (const std::string& size : sizes.texts) {
+      if (!size.ends_with('"') || !Field(control).editable.value_or(false)) continue;
+      Enter(control, size);
+      const SheathingSide chosen = Wall(0).sides[0];
+      Enter(control, sizes.texts.front());
+      EXPECT_EQ(Enter(control, size.substr(0, size.size() - 1)), std::nullopt) << control << size;
+      EXPECT_EQ(Wall(0).sides[0], chosen) << control << size;
+    }
+  }
+}
+
+// The panel is too thin for every nail of this length that is sold: a thinner one can be typed.
+TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Thickness, "7.5 mm");
+  Enter(WallForm::FastenerSize, "3\"");
+  EXPECT_EQ(Enter(WallForm::Diameter, "2.87"), std::nullopt);
+  EXPECT_TRUE(Field(WallForm::Diameter).enabled);
+  EXPECT_EQ(Read(WallForm::Diameter), "2.87");
+}
+
 // In each field in turn every entry is chosen: what was typed in another one stays, while the walls have wood panels.
 TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   struct Typed {
