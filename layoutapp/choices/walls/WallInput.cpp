@@ -582,12 +582,17 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
+  std::set<int> changed;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
     for (const int wall : rebuilt)
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+    changed = {rebuilt.begin(), rebuilt.end()};
+    const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
+    if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
+      if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
     const auto isRenamed = [&](int wall) {
       return before[wall]->standardWall != structure.walls[wall]->standardWall ||
              before[wall]->standardWallName != structure.walls[wall]->standardWallName;
@@ -599,6 +604,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   if (refusal) return refusal;
   const StandardWallDraft saved = *std::exchange(choices.draft, {});
   choices.library->walls = saved.GetLibrary().walls;
+  FollowChangedGroups(input, choices, changed);
   input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
     saved.Follow(content.settings.buildingDefaults);
     return {};

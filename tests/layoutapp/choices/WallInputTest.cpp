@@ -433,6 +433,23 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
+// What shares a line in the US is of one kind of material, however it came there; gypsum board stays dry.
+TEST_P(WallFormTest, AStandardWallIsAnotherMaterialToo) {
+  if (!IsUS()) return;
+  const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
+    return standard.IsShearWall() && standard.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  });
+  ASSERT_FALSE(gypsum.empty());
+  editor.Select({.walls = {0}});
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  EXPECT_TRUE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.1f;
+  EXPECT_FALSE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  for (const int wall : content.structure.lines[FindLineOfWall(content.structure.lines, 0)].walls)
+    if (Wall(wall).level == Wall(0).level)
+      EXPECT_EQ(Wall(wall).sides[0].sheathing.GetDesignClass(), SheathingClass::Gypsum) << Wall(wall).name;
+}
+
 TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
   editor.Select({.walls = {0}});
   for (const WShearWall* standard : library.walls) {
