@@ -128,11 +128,13 @@ FieldStates DescribeDiaphragms(const LayoutInput& input) {
 Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const bool isRigid = entry.control == BlockForm::Rigid;
+    const bool isRigid = entry.control == BlockForm::Rigid, wasRigid = structure.rigidAnalysis;
     (isRigid ? structure.rigidAnalysis : structure.flexibleAnalysis) = entry.checked;
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis) ClearTorsion(structure.site.seismic);
+    // Else the building would count as regular without anybody having said so.
+    if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);
     return {};
   });
