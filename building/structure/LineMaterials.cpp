@@ -16,6 +16,13 @@ WallConstruction BuildLike(const WShearWall& model, const WShearWall& wall) {
   return construction;
 }
 
+void MakeLike(const WShearWall& model, WShearWall& wall) {
+  const WallConstruction construction = BuildLike(model, wall);
+  if (IsSameDesign(GetConstruction(wall), construction)) return;
+  SetConstruction(wall, construction);
+  LeaveDesignGroup(wall);
+}
+
 bool Counts(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary();
 }
@@ -48,9 +55,7 @@ bool HasMixedLines(const WStructure& structure) {
 }
 
 void MakeLinesAlike(WStructure& structure) {
-  ForEachPair(structure, [&](int first, int wall) {
-    SetConstruction(*structure.walls[wall], BuildLike(*structure.walls[first], *structure.walls[wall]));
-  });
+  ForEachPair(structure, [&](int first, int wall) { MakeLike(*structure.walls[first], *structure.walls[wall]); });
 }
 
 void BuildLikeLine(WStructure& structure, int newWall) {
@@ -60,6 +65,6 @@ void BuildLikeLine(WStructure& structure, int newWall) {
   for (const int other : structure.lines[line].walls) {
     const WShearWall& model = *structure.walls[other];
     if (other == newWall || model.level != wall.level || !Counts(model)) continue;
-    return SetConstruction(wall, BuildLike(model, wall));
+    return MakeLike(model, wall);
   }
 }

@@ -48,6 +48,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   for (int kind = 0; kind < 10; ++kind) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
+  made.NumberGroups();
   if (GetProgramId() != ProgramId::ShearWalls) return made;
   WBeam timber;
   MakeOfTimber(timber);
@@ -57,6 +58,11 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
     SelectGrade(*made.columns.Add(MakeModel(model)));
   NameFraming(made);
   return made;
+}
+
+void StandardWalls::NumberGroups() {
+  for (int i = 0; i < walls.GetSize(); ++i)
+    if (walls[i]->standardWall != -1) walls[i]->standardWall = i;
 }
 
 int StandardWalls::Find(const std::string& name) const {
@@ -116,9 +122,7 @@ std::vector<uint8_t> StandardWalls::Write() const {
   archive& version;
   archive.context.libraryVersion = Version;
   StandardWalls copy = *this;
-  for (int i = 0; i < copy.walls.GetSize(); ++i) {
-    if (copy.walls[i]->standardWall != -1) copy.walls[i]->standardWall = i;
-  }
+  copy.NumberGroups();
   SerializeContent(archive, copy);
   return bytes;
 }
@@ -136,11 +140,10 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   SerializeContent(archive, read);
   if (archive.GetRemaining() != 0)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The library of standard walls holds more than walls.");
-  for (int i = 0; i < read.walls.GetSize(); ++i) {
-    WShearWall& wall = *read.walls[i];
-    if (wall.standardWall != -1) wall.standardWall = i;
+  read.NumberGroups();
+  for (WShearWall* wall : read.walls) {
     if (IsUSA() || archive.context.libraryVersion >= 1009) continue;
-    for (SheathingSide& side : wall.sides) {
+    for (SheathingSide& side : wall->sides) {
       if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
         ConvertFastener(side.fastening);
     }

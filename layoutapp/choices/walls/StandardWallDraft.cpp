@@ -53,8 +53,7 @@ Refusal StandardWallDraft::Delete() {
   if (IsLast()) return LoadText(LastWall);
   library_.walls.RemoveObject(library_.walls[chosen_]);
   formerNames_.erase(formerNames_.begin() + chosen_);
-  for (int i = 0; i < library_.walls.GetSize(); ++i)
-    if (library_.walls[i]->standardWall != -1) library_.walls[i]->standardWall = i;
+  library_.NumberGroups();
   Choose(chosen_ - 1);
   return {};
 }

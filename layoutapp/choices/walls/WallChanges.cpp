@@ -101,11 +101,10 @@ bool AreCompatible(const ISheathing& a, const ISheathing& b) {
 }
 
 // LTRP 4.3.5.5: walls of one line have the same kind of material on a side, though not the same panels. The others of
-// the line, and their design groups, follow. Names of the lines on which walls were changed.
-std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<int>& changed) {
+// the line, and their design groups, follow those that were changed. Names of the lines on which any did.
+std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& done) {
   std::set<std::string> lines;
-  std::set<int> done = changed;
-  std::vector<int> open(changed.begin(), changed.end());
+  std::vector<int> open(done.begin(), done.end());
   while (!open.empty()) {
     const int wall = open.back();
     open.pop_back();
@@ -135,14 +134,6 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
   return lines;
 }
 
-bool FollowGroup(StandardWalls& library, const WShearWall& wall) {
-  WShearWall* standard = library.walls[library.Find(wall.standardWallName)];
-  const WallConstruction now = GetConstruction(wall);
-  if (!standard || IsSameDesign(GetConstruction(*standard), now)) return false;
-  SetConstruction(*standard, now);
-  return true;
-}
-
 }  // namespace
 
 Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
@@ -170,10 +161,10 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     choices.draft->GetWall() = changed;
     return {};
   }
-  std::map<std::string, int> groups;  // that were changed, with a wall of each
+  std::set<int> targets;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const std::set<int> targets = FindTargets(input, scope);
+    targets = FindTargets(input, scope);
     bool isNew = false;
     std::set<std::string> told;
     for (const int i : targets) {
@@ -185,7 +176,6 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1, known); fault && fault != before)
         return fault;
       isNew |= Store(wall) != stored;
-      if (scope.withGroup && wall.standardWall != -1) groups[wall.standardWallName] = i;
     }
     if (!isNew) return "";  // nothing to undo
     for (const std::string& notice : told) input.editor.Tell(notice);
@@ -201,21 +191,50 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     return {};
   });
   if (refusal || !choices.library) return refusal;
-  for (const auto& [name, wall] : groups)
-    if (FollowGroup(*choices.library, *input.GetStructure().walls[wall]) && choices.tellGroup) choices.tellGroup(name);
+  const WWallArray& walls = input.GetStructure().walls;
+  GroupNames groups;
+  if (scope.withGroup)
+    for (const int wall : targets) groups.insert(walls[wall]->standardWallName);
+  for (const std::string& name : FollowDesignGroups(*choices.library, walls, groups))
+    if (choices.tellGroup) choices.tellGroup(name);
   return {};
 }
 
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls) {
-  bool changed = false;
+void FindDesignGroups(const StandardWalls& library, WWallArray& walls) {
   for (WShearWall* wall : walls) {
     if (wall->standardWall == -1) continue;
     const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
-    wall->standardWall = standard ? standard->standardWall : -1;
-    if (wall->standardWall != -1)
-      changed |= FollowGroup(library, *wall);
+    if (standard && standard->standardWall != -1)
+      wall->standardWall = standard->standardWall;
     else
-      wall->standardWallName.clear();
+      LeaveDesignGroup(*wall);
+  }
+}
+
+// One wall stands for its group.
+static const WShearWall* FindWallOfGroup(const WWallArray& walls, const std::string& group) {
+  return walls.FindMatch(
+      [&](const WShearWall& wall) { return wall.standardWall != -1 && wall.standardWallName == group; });
+}
+static bool IsLikeStandard(const WShearWall& standard, const WShearWall& wall) {
+  return IsSameDesign(GetConstruction(standard), GetConstruction(wall));
+}
+
+GroupNames FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls) {
+  GroupNames found;
+  for (const WShearWall* standard : library.walls)
+    if (const WShearWall* wall = FindWallOfGroup(walls, standard->name); wall && IsLikeStandard(*standard, *wall))
+      found.insert(standard->name);
+  return found;
+}
+
+GroupNames FollowDesignGroups(StandardWalls& library, const WWallArray& walls, const GroupNames& groups) {
+  GroupNames changed;
+  for (WShearWall* standard : library.walls) {
+    const WShearWall* wall = groups.contains(standard->name) ? FindWallOfGroup(walls, standard->name) : nullptr;
+    if (!wall || IsLikeStandard(*standard, *wall)) continue;
+    SetConstruction(*standard, GetConstruction(*wall));
+    changed.insert(standard->name);
   }
   return changed;
 }

@@ -16,6 +16,10 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);
 
-// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. Undo knows
-// nothing of the library: walls of a group that it no longer has belong to none. False when the library is as it was.
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls);
+// Undo knows nothing of the library: walls of a group that it no longer has belong to none.
+void FindDesignGroups(const StandardWalls& library, WWallArray& walls);
+using GroupNames = std::set<std::string>;
+// Those whose walls are built as their standard wall is. It doesn't take over what a design has found for them.
+GroupNames FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls);
+// The standard walls of these groups become what their walls are. The names of those that were something else.
+GroupNames FollowDesignGroups(StandardWalls& library, const WWallArray& walls, const GroupNames& groups);

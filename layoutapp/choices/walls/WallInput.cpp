@@ -553,8 +553,10 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
   }
   return ChangeWalls(input, choices, {.withLine = false, .withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    wall.standardWall = group ? group->standardWall : -1;
-    wall.standardWallName = group ? group->name : "";
+    if (!group) return LeaveDesignGroup(wall);
+    SetConstruction(wall, GetConstruction(*group));  // with its end studs
+    wall.standardWall = group->standardWall;
+    wall.standardWallName = group->name;
   });
 }
 
