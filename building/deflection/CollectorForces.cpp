@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/deflection/TorsionRules.h"
 #include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
@@ -144,7 +143,7 @@ class CollectorForces {
     if (diaphragm_ != WDiaphragmMode::Rigid) return false;
     const StoreyResults::Torsion& torsion =
         run_.results.storeys[static_cast<size_t>(level_ - 1)].torsion[static_cast<size_t>(direction_)];
-    if (site.torsionByProgram) return !torsion.checked || torsion.found > TorsionallyIrregular + DefaultTolerance;
+    if (site.torsionByProgram) return !torsion.checked || torsion.irregular;
     return site.HasIrregularity(SiteIrregularity::Torsional, direction_) ||
            site.HasIrregularity(SiteIrregularity::ExtremeTorsional, direction_);
   }
@@ -169,7 +168,7 @@ void FindDiaphragmForces(LateralRun& run, int level) {
     }
     run.results.storeys[static_cast<size_t>(level - 1)].diaphragm[direction] =
         GetDiaphragmForce(forces, weights, storeys[static_cast<size_t>(level - 1)].weight,
-                          run.results.seismic.baseShear[direction].sds, site.GetImportanceFactorByCode());
+                          run.results.seismic.baseShear[direction].unlimitedSds, site.GetImportanceFactorByCode());
   }
 }
 }  // namespace

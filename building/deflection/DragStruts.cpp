@@ -238,10 +238,8 @@ void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, W
   if (!force || run.canada) return;
   loads.AddCopy(*force)->SetMagnitudes(run.At(line, level).collectorForce(row, diaphragm));
 }
-}  // namespace
 
 void DesignDragStruts(LateralRun& run, int level) {
-  std::erase_if(run.results.dragStruts, [&](const DragStrutResult& strut) { return strut.level == level; });
   if (!run.canada) ComputeCollectorForces(run, level);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (WDiaphragmMode diaphragm : Diaphragms)
@@ -250,4 +248,10 @@ void DesignDragStruts(LateralRun& run, int level) {
         PlaceCollectorForces(run, line, level, row, diaphragm);
         LineStruts(run, line, level, row, diaphragm).Run();
       }
+}
+}  // namespace
+
+void DesignDragStruts(LateralRun& run) {
+  run.results.dragStruts.clear();
+  for (int level = run.GetLevelCount(); level >= 1; --level) DesignDragStruts(run, level);
 }

@@ -44,12 +44,17 @@ struct Step {
   WDiaphragmMode diaphragm = Flexible;
 };
 
-// Walls were added since the seismic loads were made, or masses entered.
-bool IsHeavier(const WStructure& structure) {
+// What has changed since the seismic loads were made, which would be greater now. Empty: nothing of weight.
+std::string FindGrowth(const WStructure& structure, const SeismicForces& forces) {
   constexpr float negligible = 1.02f;
-  for (int level = 1; level <= structure.GetLevelCount(); ++level)
-    if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight) return true;
-  return false;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // walls were added, or masses entered
+    if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
+      return "weight of the building";
+  for (size_t i = 0; i < forces.storeys.size(); ++i)  // shear lines that were added make a hall stiffer
+    for (const size_t direction : {0u, 1u})
+      if (forces.storeys[i].directions[direction].force > negligible * structure.storeys[i].seismicForce[direction])
+        return "period of the building";
+  return {};
 }
 
 // As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
@@ -68,7 +73,7 @@ void FindSeismicForces(LateralRun& run) {
   };
   if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
     outdate("material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd"));
-  if (IsHeavier(run.structure)) outdate("weight of the building");
+  if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }
 
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.
@@ -134,13 +139,13 @@ constexpr Step StoreyEnd[] = {
     {ComputeOutOfPlaneForces, US | FlexibleOn, 5, Flexible},
     {ComputeOutOfPlaneForces, US | RigidOn, 5, Rigid},
     {PlacePostsUnderLoads, BelowTop},
-    {DesignDragStruts, LastOrForces, 10},
     {ComputeTorsionalIrregularity, Designing | Deflection | RigidOn | HasSeismic},
     {AttachLoadsToOpenings},
 };
 
 constexpr Step CycleEnd[] = {
     {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
+    {DesignDragStruts, LastOrForces},  // more for a building that turns
     {EvaluateRedundancy, HasSeismic},
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},

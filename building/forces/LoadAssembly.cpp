@@ -17,10 +17,10 @@ float GetDistance(const WShearLine& line, float coordinate) {
   return std::max({0.0f, line.GetConstant() - coordinate, coordinate - line.farCoordinate});
 }
 
-// Loads that belong to a line however far it is.
-bool BelongsAnywhere(WLoadType type) {
-  return type == WLoadType::BuildingMass || type == WLoadType::Dead || type == WLoadType::WindUplift ||
-         type == WLoadType::Live;
+// Loads that belong to a line however far it is. Those that were entered on one stay when its walls are moved away.
+bool BelongsAnywhere(const WLoad& load) {
+  const bool entered = load.GetOrigin() == WLoadOrigin::Entered && load.GetExtentKind() != WExtentKind::RoofPanel;
+  return !entered && !IsLateral(load.GetLoadType()) && load.GetLoadType() != WLoadType::WindCladding;
 }
 
 bool ActsInAny(const WLoad& load, std::vector<LateralLoadCase> cases) {
@@ -125,7 +125,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     const int line = FindLineOfLoad(structure, load);
     if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
     const float distance = GetDistance(structure.lines[line], load.GetConstant());
-    if (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load.GetLoadType()))
+    if (distance > tolerance + GetPlanResolution() && !BelongsAnywhere(load))
       lose(FindingCode::LoadFarFromLines, load, distance);
     mark(AddToLine(loads, line, load));
   };

@@ -55,12 +55,12 @@ void CheckGypsumShare(LateralRun& run, int level);  // Canada
 void ComputeCapacityRatios(LateralRun& run, int level);
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);  // US
 void PlacePostsUnderLoads(LateralRun& run, int level);                               // of the storey itself
-void DesignDragStruts(LateralRun& run, int level);
 void ComputeTorsionalIrregularity(LateralRun& run, int level);
-void CollectTorsionResults(LateralRun& run);  // after level 1
 void AttachLoadsToOpenings(LateralRun& run, int level);
 
 // When a cycle ends. For the next one EvaluateRedundancy writes `redundancy`, for comparison `foundRedundancy`.
+void CollectTorsionResults(LateralRun& run);
+void DesignDragStruts(LateralRun& run);
 void EvaluateRedundancy(LateralRun& run);
 void CheckStoreyDrifts(LateralRun& run);
 void CheckIrregularities(LateralRun& run);

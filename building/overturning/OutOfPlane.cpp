@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
-#include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -26,11 +25,10 @@ float GetWallWeight(const LateralRun& run, int line, int level) {
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const float importance = site.GetImportanceFactorByCode(), factor = run.Settings().seismicLoadFactor;
+  const float sds = site.GetUnlimitedSDS();  // 12.8.1.3 is for Cs and Ev alone
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const float weight = GetWallWeight(run, line, level);
-    const float sds =
-        GetDesignSDS(run.structure, run.Settings(), GetDirection(run.structure.lines[line].GetOrientation()));
     const float feet = results.length / ToInternalLength(1, Imperial, Scale::Foot);
     const float flexibility = std::min(1 + feet / 100, 2.0f);  // ka
     for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {

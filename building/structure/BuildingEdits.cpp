@@ -1,6 +1,10 @@
 #include "building/structure/BuildingEdits.h"
 
+#include <algorithm>
+
 #include "building/structure/UpdateShearLines.h"
+#include "common/geometry/PlanSegments.h"
+#include "common/units/Tolerances.h"
 
 void FitBlocksToWalls(WStructure& structure) {
   UpdateFaces(structure);
@@ -53,4 +57,63 @@ void MoveBuilding(WStructure& structure, const WPoint& offset) {
   for (WShearWall* wall : structure.walls)
     if (wall->pinnedLine && wall->GetPoint(3))
       *wall->pinnedLine += wall->GetOrientation() == WLineOrientation::ConstantX ? inPlan.x : inPlan.y;
+}
+
+namespace {
+
+struct Moved {
+  WLine before, now;
+  float GetShift() const { return now.GetConstant() - before.GetConstant(); }
+};
+
+bool IsSamePlace(float a, float b) {
+  return AreEqual(a, b, GetPlanResolution());
+}
+
+// What a load stands on: lateral loads on a face of their level, others on the walls of a shear line.
+std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, const WStructure& structure,
+                                const std::function<const WShearWall*(int)>& findWall) {
+  const int level = load.GetLevel();
+  if (level < 1 || level > std::min(before.GetLevelCount(), structure.GetLevelCount())) return {};
+  const bool lateral = load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic;
+  if (lateral && load.GetForceKind() == WForceKind::Intensity && load.GetFace() != WFaceIndex::None) {
+    const auto face = static_cast<size_t>(load.GetFace());
+    return {{before.GetStorey(level).faces[face], structure.GetStorey(level).faces[face]}};
+  }
+  std::vector<Moved> supports;
+  for (const WShearLine& line : before.lines) {
+    const bool isUnder = line.GetOrientation() == load.GetLineOrientation() &&
+                         load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
+                         load.GetConstant() <= line.farCoordinate + DefaultTolerance;
+    for (const int wall : isUnder ? line.walls : std::vector<int>()) {
+      const WLine place = before.walls[wall]->GetBaseLine();
+      const bool meets = place.GetStart() <= load.GetEnd() && place.GetEnd() >= load.GetStart();
+      const WShearWall* now = before.walls[wall]->level == level && meets ? findWall(wall) : nullptr;
+      if (now) supports.push_back({place, now->GetBaseLine()});
+    }
+  }
+  return supports;
+}
+
+}  // namespace
+
+void CarryEnteredLoads(const WStructure& before, WStructure& structure,
+                       const std::function<const WShearWall*(int)>& findWall) {
+  if (before.loads.GetSize() != structure.loads.GetSize()) return;  // they were edited themselves
+  for (int i = 0; i < structure.loads.GetSize(); ++i) {
+    WLoad& load = *structure.loads[i];
+    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != before.loads[i]->GetLine()) continue;
+    const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
+    // Where only some of the walls have moved the load stays with the others.
+    const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
+      return IsSamePlace(support.GetShift(), supports.front().GetShift());
+    });
+    if (!together) continue;
+    const float start = load.GetStart(), end = load.GetEnd();
+    load.SetConstant(load.GetConstant() + supports.front().GetShift());
+    for (const Moved& support : supports) {
+      if (IsSamePlace(start, support.before.GetStart())) load.SetStart(support.now.GetStart());
+      if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
+    }
+  }
 }

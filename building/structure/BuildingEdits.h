@@ -1,5 +1,7 @@
 #pragma once
 // Edits of the whole building.
+#include <functional>
+
 #include "building/structure/WStructure.h"
 
 // After outer walls have moved: the sides of the blocks stand where their outermost walls do.
@@ -7,3 +9,8 @@ void FitBlocksToWalls(WStructure& structure);
 
 // In plan, with its loads.
 void MoveBuilding(WStructure& structure, const WPoint& offset);
+
+// Entered loads go with the face or the walls on which they stood `before`, which has lines and faces too; where they
+// reached to an end of these, they still do. `findWall`: a wall of before as it is now, null for one that is gone.
+void CarryEnteredLoads(const WStructure& before, WStructure& structure,
+                       const std::function<const WShearWall*(int)>& findWall);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -61,6 +62,13 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
   if (fits && !std::ranges::all_of(structure.loads, isStored)) return LoadText(LoadsTooLargeText);
   if (fits) return {};
   return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
+}
+
+// Loads are made for as many levels as there are, unless the user wants them for some.
+void FollowLevelCount(int former, LayoutContent& content) {
+  const int levels = content.structure.GetLevelCount();
+  WLoadGenerationPreferences& chosen = content.generationPreferences;
+  if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
 }
 
 // Where the selected walls stand after others have gone.
@@ -131,6 +139,11 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           selection_.loads.clear();
       }
       UpdateShearLines(content.structure, content.settings.design);
+      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      });
+      FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
           FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
         selection_.loads.clear();

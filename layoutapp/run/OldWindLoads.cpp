@@ -49,8 +49,9 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }
-  // Whatever becomes of the loads: the next ones are made for a speed at strength level.
-  editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+  // Whatever becomes of the loads: the next ones are made for a speed at strength level. As with settings that change
+  // the site, undo doesn't lead back.
+  editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
     if (answer != Answer::Cancel) RemoveWindLoads(content.structure.loads, answer == Answer::No);
     if (answer == Answer::Yes) RaiseEnteredLoads(content.structure.loads);

@@ -32,6 +32,16 @@ FieldStates DescribeSway(const LayoutInput& input) {
   return fields;
 }
 
+// The seismic loads grow with it: those that are there are of another sway.
+Refusal ChangeSway(LayoutInput& input, const std::function<void(WStructure&)>& edit) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    edit(content.structure);
+    if (content.progress.loadsGenerated)
+      content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
+    return {};
+  });
+}
+
 // In all blocks, whose storeys are the building's.
 void SetSway(WStructure& structure, int level, int direction, float deflection) {
   const auto set = [&](WStoreyArray& storeys) {
@@ -45,10 +55,7 @@ void SetSway(WStructure& structure, int level, int direction, float deflection) 
 
 Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
   if (entry.control == BlockForm::ElasticSway)
-    return input.Change([&](LayoutContent& content) -> Refusal {
-      content.structure.program7Value = entry.checked;
-      return {};
-    });
+    return ChangeSway(input, [&](WStructure& structure) { structure.program7Value = entry.checked; });
   for (const int direction : {0, 1})
     for (int row = 0; row < input.GetStructure().GetLevelCount(); ++row) {
       if (BlockForm::SwayOfLevel[direction][row] != entry.control) continue;
@@ -56,10 +63,7 @@ Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
       float sway = storey.directionValue.at(direction);
       if (Refusal refusal = TakeQuantity(entry, LimitedField::Movement(), sway)) return refusal;
       if (storey.directionSwitch.at(direction) && AreEqual(sway, storey.directionValue.at(direction))) return {};
-      return input.Change([&](LayoutContent& content) -> Refusal {
-        SetSway(content.structure, row + 1, direction, sway);
-        return {};
-      });
+      return ChangeSway(input, [&](WStructure& structure) { SetSway(structure, row + 1, direction, sway); });
     }
   return {};
 }

@@ -124,7 +124,9 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
     return (old ? "THE DRAWING HAS CHANGED SINCE THIS DESIGN.\n\n" : "") + found.framing;
   }
   const RunLog* log = FindRunLog(tab);
-  return log ? WriteRunLog(*log, editor_.GetResults(), GetPathName()) : std::string();
+  const std::string text = log ? WriteRunLog(*log, editor_.GetResults(), GetPathName()) : std::string();
+  const bool old = !text.empty() && log->ofDesign && !editor_.AreResultsCurrent();
+  return (old ? LoadText(LayoutText::OutdatedReport) + "\n\n" : "") + text;
 }
 
 PageHeader WLDocument::MakePageHeader(const std::string& caption) const {

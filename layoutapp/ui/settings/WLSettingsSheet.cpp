@@ -7,7 +7,6 @@
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/StandardWallMatching.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
@@ -112,7 +111,6 @@ void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings,
   LayoutEditor& editor = document.GetEditor();
   const auto edit = [&](LayoutContent& content) -> Refusal {
     ApplySettings(content, settings, [&](const std::string& notice) { editor.Tell(notice); });
-    if (renewsLoads) ClearGeneratedLoads(content);
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;

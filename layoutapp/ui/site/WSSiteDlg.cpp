@@ -2,7 +2,6 @@
 
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/ui/app/Prompts.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
@@ -72,12 +71,10 @@ void EditSite(WLDocument& document) {
   const int answer = dialog.DoModal();
   WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
   if (answer != IDOK || !dialog.HasChanged()) return;
-  document.Change(dialog.RenewsLoads() ? LayoutHint::LoadsChanged : LayoutHint::ModelChanged,
-                  [&](LayoutContent& content) -> Refusal {
-                    ChangePartialShare(content, dialog.GetSite().wind.case2Share);
-                    content.structure.site = dialog.GetSite();
-                    if (dialog.RenewsLoads()) ClearGeneratedLoads(content);
-                    return {};
-                  });
+  document.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    ChangePartialShare(content, dialog.GetSite().wind.case2Share);
+    content.structure.site = dialog.GetSite();
+    return {};
+  });
   if (dialog.RenewsLoads()) document.GenerateLoads();
 }

@@ -202,28 +202,34 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
 }
 
+// Of two storeys, SDS = Fa.
+WStructure MakeShakenHouse(float Fa) {
+  SmallBuilding house(2);
+  for (WShearWall* wall : house.structure.walls) {
+    wall->spacing = 16;
+    wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+  }
+  WSeismicData& site = house.structure.site.seismic;
+  site.acceleration = {1.5f, 0, 0.6f, 0, 0};
+  site.Fa = Fa;
+  site.Fv = 1.5f;
+  site.R = {6.5f, 6.5f};
+  site.redundancy = {1, 1};
+  GenerationInput generation;
+  generation.preferences = WLoadGenerationPreferences(generation.settings.buildingDefaults.gravity, false);
+  generation.preferences.SelectKind(WLoadType::Seismic, true);
+  generation.preferences.levels = {1, 2};
+  WProgress progress;
+  return *GenerateLoads(house.structure, generation, progress).structure;
+}
+
 // On the lower of two storeys the diaphragm's least force, 0.2 SDS wpx, is more than the masses make there. A machine
 // that the user added shakes as well: 4000 lb in the middle add 0.7 x 2000 lb to what each of two lines collects.
 TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
   const Country country(REGION::USA);
   const auto collect = [](float machine) {
-    SmallBuilding house(2);
-    for (WShearWall* wall : house.structure.walls) {
-      wall->spacing = 16;
-      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
-    }
-    WSeismicData& site = house.structure.site.seismic;
-    site.acceleration = {1.5f, 0, 0.6f, 0, 0};
-    site.Fa = 1;
-    site.Fv = 1.5f;
-    site.R = {6.5f, 6.5f};
-    site.redundancy = {1, 1};
-    GenerationInput generation;
-    generation.preferences = WLoadGenerationPreferences(generation.settings.buildingDefaults.gravity, false);
-    generation.preferences.SelectKind(WLoadType::Seismic, true);
-    generation.preferences.levels = {1, 2};
+    WStructure loaded = MakeShakenHouse(1);
     WProgress progress;
-    WStructure loaded = *GenerateLoads(house.structure, generation, progress).structure;
     if (machine > 0) AddFaceLoad(loaded, {.start = 240, .end = 240, .atStart = machine, .atEnd = machine});
     const BuildingDesignResults results = DesignBuilding(loaded, {}, progress);
     const LineLevelResults& own = results.At(FindLineOfWall(loaded.lines, East), 1);
@@ -235,6 +241,36 @@ TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
   for (WDiaphragmMode diaphragm : Diaphragms)
     EXPECT_NEAR(with(DesignRow::SeismicSide1, diaphragm) - without(DesignRow::SeismicSide1, diaphragm), 1400,
                 diaphragm == Flexible ? 1 : 30);
+}
+
+// ASCE 7 12.8.1.3 caps SDS for Cs and Ev alone.
+TEST(DiaphragmForce, HasTheWholeSds) {
+  const Country country(REGION::USA);
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(MakeShakenHouse(1.4f), {}, progress);
+  EXPECT_NEAR(results.seismic.baseShear[0].sds, 1, 1e-5);
+  EXPECT_NEAR(results.storeys[0].diaphragm[0].least / results.seismic.storeys[0].weight, 0.2 * 1.4, 1e-5);
+}
+
+// ASCE 7 12.3.3.4: 25 % more for the collectors of a building that turns. Only the last cycle shows that the one with a
+// door in its west wall does.
+TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
+  const Country country(REGION::USA);
+  for (const bool turns : {false, true}) {
+    DesignedHouse house;
+    house.structure.site.seismic.redundancy = {1, 1};
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.holddowns.shrinkage = 0.3f;
+    house.HoldDown(East, 500);
+    house.HoldDown(3, 180);
+    if (turns) house.AddOpening(3, 100, 200, 0, 80);
+    const BuildingDesignResults results = house.Design(100);
+    EXPECT_EQ(results.storeys[0].torsion[0].found > 1.2f, turns);
+    const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, East), 1);
+    EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) /
+                    own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid),
+                turns ? 1.25 : 1, 0.001);
+  }
 }
 
 // ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.

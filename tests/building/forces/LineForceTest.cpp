@@ -406,6 +406,18 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   }
 }
 
+// The wall under an entered weight was deleted: on another line it would hold that one down.
+TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
+  for (const auto& [place, isFar] : {std::pair(0.0f, false), {200.0f, true}}) {
+    SmallBuilding building;
+    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::Dead);
+    load.SetMagnitudes(10);
+    load.PlaceOnLine(WLine({place, 0, 0}, {place, 360, 0}), WFaceIndex::None, true);
+    EXPECT_EQ(HasFinding(Run(building).findings, FindingCode::LoadFarFromLines), isFar);
+  }
+}
+
 // Entered wind that has a share of its own for the partial case does not act there in full too.
 TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
   SmallBuilding building;

@@ -4,6 +4,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/seismic/BaseShear.h"
+#include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -234,6 +235,36 @@ TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
     const std::string findings = Describe(Generate(house).findings);
     EXPECT_EQ(findings.find("not ductile enough") != std::string::npos, refused) << R << ' ' << findings;
   }
+}
+
+// NBC 2015 4.1.8.11.(4): a hall of 90 m sways with its roof, in 0.5 s. With a shear line in the middle it is stiffer.
+TEST(SeismicLoadsOfCanada, GrowWithTheLinesOfAHall) {
+  const RegionScope region(REGION::Canada);
+  const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
+  const auto at = [&](float x, float y) { return WPoint(metres(x), metres(y), 0); };
+  WStructure hall;
+  ResetStoreys(hall, {metres(3.6f), metres(0.25f), metres(0.3f)});
+  hall.blocks.AddNewBlock(at(0, 0), at(90, 12), hall.storeys, 1, {});
+  SetUpLevel(hall, 1, WallModels());
+  GenerationInput input = MakeInput();
+  DesignInput design;
+  input.settings.design.nbcEdition = design.settings.design.nbcEdition = 2015;
+  UpdateShearLines(hall, input.settings.design);
+  SheatheWalls(hall);
+  WSeismicData& data = hall.site.seismic;
+  data.acceleration = {0.595f, 0.311f, 0.148f, 0.068f, 0.018f};
+  data.PGA = 0.379f;
+  data.siteClass = SiteClass::C;
+  WStructure made = *Generate(hall, input).structure;
+  const auto isOutdated = [&] {
+    WProgress progress;
+    return std::ranges::any_of(DesignBuilding(made, design, progress).findings,
+                               [](const RunFinding& finding) { return finding.subject == "period of the building"; });
+  };
+  EXPECT_FALSE(isOutdated());
+  AddWall(made, 1, at(45, 0), at(45, 12), WShearWall(*made.walls[0]));
+  UpdateShearLines(made, input.settings.design);
+  EXPECT_TRUE(isOutdated());
 }
 
 // All levels share V, and the loads on their faces are these shares.

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/overturning/AnchorForces.h"
 #include "building/overturning/WallEndForces.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -450,13 +451,13 @@ TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
   EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
 }
 
-// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long.
+// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long. That the base
+// shear was found with less makes no difference.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
-  // Of loads that were generated for another site before these were entered.
-  building.structure.generation.unlimitedSDS = 0.5f;
-  building.structure.generation.sds = {{{0.5f, 0.5f}, {0.5f, 0.5f}}};
+  building.structure.generation.unlimitedSDS = 1.2f;
+  building.structure.generation.sds = {{{1, 1}, {1, 1}}};
   WLoad& mass = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated));
   mass.SetLoadType(WLoadType::BuildingMass);
   mass.SetSourceKind(WLoadSource::WallSelfWeight);
@@ -466,6 +467,18 @@ TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   const LineLevelResults& line = results.At(FindLineOfWall(building.structure.lines, 3), 1);
   EXPECT_NEAR(line.outOfPlaneForce(DesignRow::SeismicSide1, WDiaphragmMode::Flexible), 0.4 * 1.2 * 80 * 0.7, 0.01);
   EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
+}
+
+// Ev has the SDS of the base shear, unless that was found for another site: the loads were entered since.
+TEST_F(TwoStoreys, ShakeUpAndDownAsTheyDoToAndFro) {
+  building.structure.site.seismic.acceleration[0] = 1.5f;
+  building.structure.site.seismic.Fa = 1.2f;
+  LastGeneration& generation = building.structure.generation;
+  for (const auto& [whole, capped, expected] : {std::array{1.2f, 1.0f, 1.0f}, {0.5f, 0.5f, 1.2f}}) {
+    generation.unlimitedSDS = whole;
+    generation.sds = {{{capped, capped}, {capped, capped}}};
+    EXPECT_NEAR(GetDesignSDS(building.structure, building.settings, 0), expected, 1e-5);
+  }
 }
 
 TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {

@@ -118,6 +118,34 @@ Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
 
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
 
+// Wind on the whole of a side, and a weight on the wall of another one, when that is moved outwards.
+TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const WStructure& building = editor_.GetStructure();
+  const WFace south = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::South)];
+  const WFace east = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::East)];
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const auto& [type, face] : {std::pair(WLoadType::WindShear, &south), {WLoadType::Dead, &east}}) {
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(type);
+      load.PlaceOnLine(*face, static_cast<WFaceIndex>(face->GetIndex()), true);
+    }
+    return {};
+  }));
+  const float coordinate = 50 * Foot();
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return MoveAcross(content.structure, east.GetWalls().front(), coordinate,
+                      GetWallMoveRules(content.settings.design));
+  }));
+  EXPECT_FLOAT_EQ(building.loads[0]->GetStart(), 0);
+  EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), coordinate);
+  EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), coordinate);
+  EXPECT_FLOAT_EQ(building.loads[1]->GetLength(), 24 * Foot());
+  editor_.Undo();
+  EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
+}
+
 TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   std::vector<std::vector<uint8_t>> states;
@@ -285,6 +313,23 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(!shows(LoadOption::Dead) && shows(LoadOption::Masses));
   editor_.SetAction(LayoutAction::Loads);
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
+}
+
+// A storey that is added later would have no wind.
+TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
+  DrawBlock(0, 0, 40, 24, 2);
+  content_.progress.loadsGenerated = true;
+  auto& levels = content_.generationPreferences.levels;
+  for (const auto& [chosen, expected] : {std::pair(std::array{1, 2}, std::array{1, 3}), {{2, 2}, {2, 2}}}) {
+    levels = chosen;
+    for (const int count : {3, 2}) {
+      editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+        SetLevelCount(content.structure, 0, count, Storeys());
+        return {};
+      });
+      EXPECT_EQ(levels, count == 3 ? expected : chosen);
+    }
+  }
 }
 
 TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {

@@ -204,6 +204,7 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
     EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
     ASSERT_EQ(editor.GetStructure().loads.GetSize(), loadsLeft);
     if (loadsLeft > 0) EXPECT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 60);
+    EXPECT_FALSE(editor.CanUndo());
     ASSERT_EQ(user.asked.size(), loaded ? 2u : 1u);
     EXPECT_NE(user.asked.back().text.find(IsMetric() ? "km/h" : "168 mph"), std::string::npos)
         << user.asked.back().text;

@@ -56,6 +56,14 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
     EXPECT_EQ(areOld(), answer == Answer::No);
     EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindShear));
   }
+  // Who last asked for wind alone lacks the earthquake of the new site, and no design passes.
+  Doc().GetEditor().ChangeBeside(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WLoadType::Seismic, false);
+    return {};
+  });
+  ScriptedUser user{Answer::Yes};
+  Edit([&](Driver& dialog) { dialog.Type(SiteForm::Sa02, "0.91"); });
+  EXPECT_TRUE(Doc().GetContent().structure.generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
 }
 
 }  // namespace
