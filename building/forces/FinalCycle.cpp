@@ -12,7 +12,17 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Walls made from one standard wall stay alike, and those of a line where the settings say so; others are alone.
+// But for how openings are treated and where hold-downs stand.
+bool AreDrawnAlike(const WShearWall& a, const WShearWall& b) {
+  WallConstruction first = GetConstruction(a);
+  const WallConstruction second = GetConstruction(b);
+  first.type = second.type;
+  first.holddownArrangement = second.holddownArrangement;
+  return IsSameDesign(first, second, IgnoreInDesign::EndStuds);
+}
+
+// Walls made from one standard wall stay alike, and those of a line where the settings say so; others are alone. None
+// takes its strength from another one that is built of something else.
 std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   std::vector<int> group(static_cast<size_t>(run.structure.walls.GetSize()));
   std::iota(group.begin(), group.end(), 0);
@@ -22,9 +32,13 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   std::map<int, std::vector<int>> standard, all;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
-    if (wall.IsShearWall() && wall.standardWall >= 0) standard[wall.standardWall].push_back(index);
+    if (!wall.IsShearWall() || wall.standardWall < 0) continue;
+    std::vector<int>& others = standard[wall.standardWall];
+    const auto alike =
+        std::ranges::find_if(others, [&](int other) { return AreDrawnAlike(*run.structure.walls[other], wall); });
+    if (alike != others.end()) join({*alike, index});
+    others.push_back(index);
   }
-  for (const auto& [number, walls] : standard) join(walls);
   if (run.Settings().sameMaterials || !run.input.features.designsEachWall)
     for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
       for (int level = 1; level <= run.GetLevelCount(); ++level) join(run.GetShearWalls(line, level));

@@ -135,6 +135,15 @@ std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o
   }
 }
 
+void FollowEdition(SheathingSide& side, int o86Edition) {
+  if (IsUSA() || !side.HasSheathing()) return;
+  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
+  if (std::ranges::count(kinds, side.fastening.kind) > 0) return;
+  side.fastening.kind = kinds.front();
+  side.fastening.size = INailing::UnknownSize;
+  side.fastening.customDiameter = side.fastening.customLength = 0;
+}
+
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {
   NumberStyle style{.length = Scale::Inch,
                     .precision = IsMetric() ? 1 : 3,

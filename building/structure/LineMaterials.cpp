@@ -1,8 +1,10 @@
 #include "building/structure/LineMaterials.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "building/walls/WallConstruction.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -16,55 +18,62 @@ WallConstruction BuildLike(const WShearWall& model, const WShearWall& wall) {
   return construction;
 }
 
-void MakeLike(const WShearWall& model, WShearWall& wall) {
-  const WallConstruction construction = BuildLike(model, wall);
-  if (IsSameDesign(GetConstruction(wall), construction)) return;
-  SetConstruction(wall, construction);
-  LeaveDesignGroup(wall);
-}
-
 bool Counts(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary();
 }
 
-// Each wall with the first of its line and level.
-void ForEachPair(const WStructure& structure, const std::function<void(int first, int wall)>& visit) {
+using Test = std::function<bool(int wall)>;
+
+// The model of each line and level with its other walls: the first one that is not new there.
+void ForEachPair(const WStructure& structure, const Test& isNew,
+                 const std::function<void(int model, int wall)>& visit) {
   for (const WShearLine& line : structure.lines)
     for (int level = 1; level <= structure.GetLevelCount(); ++level) {
-      int first = -1;
-      for (const int wall : line.walls) {
-        const WShearWall& candidate = *structure.walls[wall];
-        if (candidate.level != level || !Counts(candidate)) continue;
-        if (first < 0)
-          first = wall;
-        else
-          visit(first, wall);
-      }
+      std::vector<int> walls = line.walls;
+      std::erase_if(walls,
+                    [&](int wall) { return structure.walls[wall]->level != level || !Counts(*structure.walls[wall]); });
+      const auto settled = std::ranges::find_if_not(walls, isNew);
+      const int model = settled != walls.end() ? *settled : walls.empty() ? -1 : walls.front();
+      for (const int wall : walls)
+        if (wall != model) visit(model, wall);
     }
+}
+
+bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
+  return IsSameDesign(GetConstruction(wall), BuildLike(model, wall));
+}
+
+// What is not built like its design group leaves it, for that of the model where it is built like this one in all.
+void Follow(WShearWall& wall, const WShearWall& model) {
+  SetConstruction(wall, BuildLike(model, wall));
+  const bool same = IsSameDesign(GetConstruction(wall), GetConstruction(model), IgnoreInDesign::EndStuds);
+  wall.standardWall = same ? model.standardWall : -1;
+  wall.standardWallName = same ? model.standardWallName : "";
 }
 
 }  // namespace
 
 bool HasMixedLines(const WStructure& structure) {
   bool mixed = false;
-  ForEachPair(structure, [&](int first, int wall) {
-    const WShearWall& own = *structure.walls[wall];
-    mixed = mixed || !IsSameDesign(GetConstruction(own), BuildLike(*structure.walls[first], own));
-  });
+  ForEachPair(
+      structure, [](int) { return false; },
+      [&](int model, int wall) { mixed |= !IsBuiltLike(*structure.walls[wall], *structure.walls[model]); });
   return mixed;
 }
 
-void MakeLinesAlike(WStructure& structure) {
-  ForEachPair(structure, [&](int first, int wall) { MakeLike(*structure.walls[first], *structure.walls[wall]); });
-}
-
-void BuildLikeLine(WStructure& structure, int newWall) {
-  const int line = FindLineOfWall(structure.lines, newWall);
-  WShearWall& wall = *structure.walls.GetAt(newWall);
-  if (line < 0 || !Counts(wall)) return;
-  for (const int other : structure.lines[line].walls) {
-    const WShearWall& model = *structure.walls[other];
-    if (other == newWall || model.level != wall.level || !Counts(model)) continue;
-    return MakeLike(model, wall);
-  }
+std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before) {
+  const bool sameWalls = before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
+  const auto isNew = [&](int index) {
+    const WShearWall &wall = *structure.walls[index], *former = before[index];
+    return sameWalls && (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
+                         !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()));
+  };
+  std::set<std::string> changed;
+  ForEachPair(structure, isNew, [&](int model, int index) {
+    WShearWall& wall = *structure.walls.GetAt(index);
+    if (IsBuiltLike(wall, *structure.walls[model])) return;
+    Follow(wall, *structure.walls[model]);
+    if (before.IsEmpty() || before[index]) changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
+  });
+  return changed;
 }

@@ -1,8 +1,11 @@
 #pragma once
 // Where the settings ask for it, the shear walls of a line and level are sheathed, nailed and framed alike. Proprietary
 // walls stand for themselves.
+#include <set>
+
 #include "building/structure/WStructure.h"
 
 bool HasMixedLines(const WStructure& structure);
-void MakeLinesAlike(WStructure& structure);  // each as the first one
-void BuildLikeLine(WStructure& structure, int newWall);
+// Each as the first wall of its line that stood and counted there `before`. Names of the lines that got walls from
+// elsewhere which are built differently now.
+std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before = {});

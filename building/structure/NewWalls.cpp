@@ -62,6 +62,28 @@ void DivideLoads(WShearWall& first, WShearWall& second, float length, float at) 
   }
 }
 
+// An entered capacity is that of the whole wall.
+void DivideCapacity(WShearWall& first, WShearWall& second, float share) {
+  if (!first.IsProprietary()) return;
+  for (size_t group : {0u, 1u}) {
+    const float whole = first.proprietary.capacity[group];
+    first.proprietary.capacity[group] = whole * share;
+    second.proprietary.capacity[group] = whole * (1 - share);
+  }
+  first.LeaveDesignGroup();
+  second.LeaveDesignGroup();
+}
+
+// Walls that give alike reach it together.
+void AddCapacity(WShearWall& wall, const WShearWall& other) {
+  const ProprietaryWall &own = wall.proprietary, &added = other.proprietary;
+  const bool alike = own.notDesigned == added.notDesigned && AreEqual(own.deflection[0], added.deflection[0]) &&
+                     AreEqual(own.deflection[1], added.deflection[1]);
+  if (!wall.IsProprietary() || !other.IsProprietary() || !alike) return;
+  for (size_t group : {0u, 1u}) wall.proprietary.capacity[group] += added.capacity[group];
+  wall.LeaveDesignGroup();
+}
+
 void AddLoads(WShearWall& wall, const WLoadArray& loads, float length, float offset) {
   for (const WLoad* load : loads) {
     WLoad placed = GetPlaced(*load, length);
@@ -101,7 +123,9 @@ int SplitWall(WStructure& structure, int wall, float along) {
   const int second = AddWall(structure, first.level, at, high, first);
   if (second == -1) return -1;
   Stretch(structure, *structure.walls[second], at, high);
-  DivideLoads(first, *structure.walls[second], GetWallLength(first), (at - low).GetPlanLength());
+  const float length = GetWallLength(first), own = (at - low).GetPlanLength();
+  DivideLoads(first, *structure.walls[second], length, own);
+  DivideCapacity(first, *structure.walls[second], own / length);
   structure.walls[second]->TakeOpeningsFrom(first);
   Stretch(structure, first, low, at);
   first.RemoveOpeningsOutside();
@@ -236,6 +260,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
       const WLoadArray loads = std::exchange(first.loads, {});
       AddLoads(first, loads, length, below ? added : 0);
       AddLoads(first, wall.loads, added, below ? 0 : length);
+      AddCapacity(first, wall);
       Stretch(structure, first, below ? wall.GetLowEnd() : first.GetLowEnd(),
               below ? first.GetHighEnd() : wall.GetHighEnd());
       if (!wall.IsInterior()) first.interior = WFrameInterior::Exterior;

@@ -215,7 +215,7 @@ class MovePlan {
   void Apply(WStructure& structure, const WShearWall* standard = nullptr) const {
     const WShearWall model = *structure.walls[moved_];
     for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
-    for (int wall : unresisting_) StopResisting(*structure.walls[wall]);
+    for (int wall : unresisting_) structure.walls[wall]->StopResisting();
     for (const Added& piece : added_) {
       WShearWall& wall = *structure.walls.AddCopy(model);
       wall.openings.clear();
@@ -227,7 +227,8 @@ class MovePlan {
         wall.standardWall = standard->standardWall;
         wall.standardWallName = standard->standardWallName;
       }
-      if (!piece.resists) StopResisting(wall);
+      // A wall that was bought whole has no second one.
+      if (!piece.resists || (!standard && wall.IsProprietary())) wall.StopResisting();
       const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);
       const Segment& line = piece.segment;
       const bool skew = line.from.GetOrientation(line.to) == WLineOrientation::Skew;
@@ -242,9 +243,6 @@ class MovePlan {
   }
 
  private:
-  static void StopResisting(WShearWall& wall) {
-    if (std::exchange(wall.type, WallType::NotShearWall) != WallType::NotShearWall) LeaveDesignGroup(wall);
-  }
   static bool IsOnOther(const std::map<int, Segment>& walls, int wall, const WPoint& end) {
     return std::any_of(walls.begin(), walls.end(),
                        [&](const auto& other) { return other.first != wall && IsOn(end, other.second); });

@@ -48,7 +48,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   for (int kind = 0; kind < 10; ++kind) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
-  made.NumberGroups();
+  made.NumberGroups();  // Canada lacks some kinds
   if (GetProgramId() != ProgramId::ShearWalls) return made;
   WBeam timber;
   MakeOfTimber(timber);
@@ -141,13 +141,11 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   if (archive.GetRemaining() != 0)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The library of standard walls holds more than walls.");
   read.NumberGroups();
-  for (WShearWall* wall : read.walls) {
-    if (IsUSA() || archive.context.libraryVersion >= 1009) continue;
-    for (SheathingSide& side : wall->sides) {
-      if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
-        ConvertFastener(side.fastening);
-    }
-  }
+  if (IsCanada() && archive.context.libraryVersion < 1009)
+    for (WShearWall* wall : read.walls)
+      for (SheathingSide& side : wall->sides)
+        if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
+          ConvertFastener(side.fastening);
   NameFraming(read);
   return read;
 }

@@ -17,7 +17,7 @@ struct StandardWalls {
 
   static StandardWalls MakeBuiltIn(int o86Edition);
 
-  void NumberGroups();                      // each standard wall with a design group is its position
+  void NumberGroups();                      // the number of a wall that is a design group is its position
   int Find(const std::string& name) const;  // position in the walls; -1 when there is none
   bool operator==(const StandardWalls& other) const;
 

@@ -87,6 +87,17 @@ std::string WShearWall::GetBaseName() const {
   return dash == std::string::npos || dash < 3 ? name : name.substr(0, dash);
 }
 
+void WShearWall::LeaveDesignGroup() {
+  standardWall = -1;
+  standardWallName.clear();
+}
+
+void WShearWall::StopResisting() {
+  type = WallType::NotShearWall;
+  holddownArrangement = HolddownArrangement::None;
+  LeaveDesignGroup();
+}
+
 void WShearWall::DescribeStud() {
   studModel.data.description = Format(" %s F%d - Stud Model", GetBaseName(), level);
 }

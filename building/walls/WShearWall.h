@@ -116,6 +116,8 @@ class WShearWall : public WFrame, public WallEntries {
   WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
   void SetName(const std::string& newName);  // its stud is named after it
   std::string GetBaseName() const;           // "B-2" of "B-2-1": without the level
+  void LeaveDesignGroup();
+  void StopResisting();
 
   WMember* GetMemberModel() override { return &studModel; }
   using WFrame::GetMemberModel;

@@ -36,11 +36,6 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.proprietary = construction.proprietary;
 }
 
-void LeaveDesignGroup(WShearWall& wall) {
-  wall.standardWall = -1;
-  wall.standardWallName.clear();
-}
-
 bool IsSameDesign(const WallConstruction& a, const WallConstruction& b, IgnoreInDesign ignore) {
   if (a.type != b.type) return false;
   if (a.type == WallType::Proprietary)

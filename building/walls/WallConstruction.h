@@ -15,9 +15,6 @@ struct WallConstruction {
 WallConstruction GetConstruction(const WShearWall& wall);
 void SetConstruction(WShearWall& wall, const WallConstruction& construction);
 
-// For one that is no longer built as the others of its group.
-void LeaveDesignGroup(WShearWall& wall);
-
 enum class IgnoreInDesign { Nothing, EndStuds, ProprietaryValues };
 bool IsSameDesign(const WallConstruction& a, const WallConstruction& b,
                   IgnoreInDesign ignore = IgnoreInDesign::Nothing);

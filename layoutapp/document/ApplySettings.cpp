@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/capacity/SideStrength.h"
+#include "building/framing/SheathingTables.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
@@ -94,19 +95,6 @@ bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignS
 
 // --- editions ---
 
-// Spiral and ring nails came with O86 of 2014: the design chooses others.
-void DropNailsSince2014(WStructure& structure) {
-  for (int i = 0; i < structure.walls.GetSize(); ++i)
-    for (SheathingSide& side : structure.walls[i]->sides) {
-      INailing& nails = side.fastening;
-      const bool newer = nails.kind == FastenerKind::SpiralNail || nails.kind == FastenerKind::RingNail;
-      if (!newer || !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum) continue;
-      nails.kind = FastenerKind::CommonNail;
-      nails.size = INailing::UnknownSize;
-      nails.customDiameter = nails.customLength = 0;
-    }
-}
-
 // Whether the building has loads by a rule that the settings no longer have.
 bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings& former,
                          const LayoutDesignSettings& design) {
@@ -133,7 +121,9 @@ void FollowOtherCode(WBuildingSite& site) {
 }
 
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
-  if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
+  if (former.o86Edition != design.o86Edition)
+    for (WShearWall* wall : structure.walls)
+      for (SheathingSide& side : wall->sides) FollowEdition(side, design.o86Edition);
   // Loads that no longer fit count as those of no edition.
   int& editionOfLoads = structure.generation.nbcEdition;
   if (HasLoadsOfOtherRule(structure, former, design)) editionOfLoads = std::min(editionOfLoads, 0);

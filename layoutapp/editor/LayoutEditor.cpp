@@ -5,6 +5,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -25,7 +26,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -139,6 +140,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           selection_.loads.clear();
       }
       UpdateShearLines(content.structure, content.settings.design);
+      if (content.settings.design.sameMaterials)
+        for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
+          Tell(Format(LoadText(LineIsAlikeText), line));
       CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
         const std::vector<int> found = selected.Find(content.structure.walls, {wall});
         return found.empty() ? nullptr : content.structure.walls[found.front()];

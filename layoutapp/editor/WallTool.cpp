@@ -7,7 +7,6 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingEdits.h"
-#include "building/structure/LineMaterials.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/UpdateShearLines.h"
@@ -229,10 +228,6 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
     const WallModels models = editor_.getWallModels ? editor_.getWallModels() : WallModels();
     const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
     if (made == -1) return "";
-    if (content.settings.design.sameMaterials) {
-      UpdateShearLines(content.structure, content.settings.design);
-      BuildLikeLine(content.structure, made);
-    }
     SelectWall(made);
     return {};
   });

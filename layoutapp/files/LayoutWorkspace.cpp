@@ -1,5 +1,6 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
+#include "building/framing/SheathingTables.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
@@ -84,7 +85,10 @@ void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
 }
 
 WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {
-  return ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
+  WallModels models = ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
+  for (WShearWall* model : {&models.exterior, &models.interior, &models.skew})
+    for (SheathingSide& side : model->sides) FollowEdition(side, content.settings.design.o86Edition);
+  return models;
 }
 
 FramingModels LayoutWorkspace::MakeFramingModels() const {

@@ -5,6 +5,7 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/QuantityText.h"
@@ -148,5 +149,8 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::Unused);
   workspace.AdoptUsualProducts(content.structure);
   UpdateShearLines(content.structure, content.settings.design);
+  constexpr int LineIsAlike = 62138;
+  if (content.settings.design.sameMaterials)
+    for (const std::string& line : MakeLinesAlike(content.structure)) tell(Format(LoadText(LineIsAlike), line));
   return opened;
 }

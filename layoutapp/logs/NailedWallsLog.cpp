@@ -217,20 +217,18 @@ class Log {
       : structure_(input.structure), results_(*input.results.design), settings_(input.settings.design) {}
 
   std::string Write() const {
+    std::vector<WDiaphragmMode> analysed;
+    if (structure_.flexibleAnalysis) analysed.push_back(WDiaphragmMode::Flexible);
+    if (structure_.rigidAnalysis) analysed.push_back(WDiaphragmMode::Rigid);
+    // One construction for both diaphragms: its walls are listed once.
+    if (settings_.worstDiaphragm) return WriteLines(analysed);
     std::string text;
-    for (WDiaphragmMode diaphragm : Diaphragms) {
-      const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-      if (!(rigid ? structure_.rigidAnalysis : structure_.flexibleAnalysis)) continue;
-      std::string walls;
-      for (int level = structure_.GetLevelCount(); level >= 1; --level)
-        for (size_t line = 0; line < structure_.lines.size(); ++line)
-          walls += WriteLine({static_cast<int>(line), level, DesignRow::SeismicSide1, diaphragm});
-      if (walls.empty()) continue;
-      // One construction for both diaphragms: its walls are listed once.
-      if (settings_.worstDiaphragm) return walls;
-      std::string heading = rigid ? "RIGID DIAPHRAGM" : "FLEXIBLE DIAPHRAGM";
+    for (WDiaphragmMode diaphragm : analysed) {
+      const std::string lines = WriteLines({diaphragm});
+      if (lines.empty()) continue;
+      std::string heading = diaphragm == WDiaphragmMode::Rigid ? "RIGID DIAPHRAGM" : "FLEXIBLE DIAPHRAGM";
       heading.resize(76, '_');
-      text += heading + "\n\n" + walls;
+      text += heading + "\n\n" + lines;
     }
     return text;
   }
@@ -239,6 +237,19 @@ class Log {
   bool IsDesigned(int wall, DesignRow row, WDiaphragmMode diaphragm) const {
     const WallDesign& design = results_.walls.at(wall).designs(row, diaphragm);
     return design.made && Includes(design.parts, DesignParts::Shear);
+  }
+
+  // Each for the first of the diaphragms that gives it a force.
+  std::string WriteLines(const std::vector<WDiaphragmMode>& diaphragms) const {
+    std::string text;
+    for (int level = structure_.GetLevelCount(); level >= 1; --level)
+      for (size_t line = 0; line < structure_.lines.size(); ++line) {
+        std::string walls;
+        for (WDiaphragmMode diaphragm : diaphragms)
+          if (walls.empty()) walls = WriteLine({static_cast<int>(line), level, DesignRow::SeismicSide1, diaphragm});
+        text += walls;
+      }
+    return text;
   }
 
   std::string WriteLine(LinePlace place) const {

@@ -12,7 +12,7 @@ struct Symbol {
 };
 constexpr Symbol Symbols[] = {
     {"Vr", "Factored resistance of the shearwall", "sum(Vrs)", "11.6.2.2", "11.5.1.2"},
-    {"Vrs", "Factored resistance of a segment", "min(Jhd Vhd, panel buckling)", "11.6.2.2", "11.5.1.2"},
+    {"Vrs", "Factored resistance of a segment", "min(Jhd Vhd, phi vpb KD KS KT Ls)", "11.6.2.2", "11.5.1.2"},
     {"Vhd", "Resistance with hold-downs at all ends", "phi vd JD ns Jus Js Ls", "11.6.2.2.(a)", "11.5.1.2.(a)"},
     {"vpb", "Panel buckling strength", "Kpb pi^2 t^2 / (3000 b) (Ba0 Ba90^3)^1/4", "11.6.2.2.(b)", "11.5.1.2.(b)"},
     {"Kpb", "Panel buckling factor", "1.7 (eta + 1) exp(-alpha / (0.05 eta + 0.75)) + 0.5 eta + 0.8", "11.6.2.2.(b)",

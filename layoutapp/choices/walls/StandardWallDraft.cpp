@@ -90,7 +90,9 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;
     wall.standardWallName = inGroup ? standard->name : "";
-    if (!inGroup || IsSameDesign(GetConstruction(wall), GetConstruction(*standard))) continue;
+    if (!inGroup) continue;
+    const WShearWall* former = former_.walls[former_.Find(formerNames_[now])];
+    if (IsSameDesign(GetConstruction(former ? *former : wall), GetConstruction(*standard))) continue;
     SetConstruction(wall, GetConstruction(*standard));
     changed.push_back(i);
   }

@@ -26,7 +26,7 @@ class StandardWallDraft {
   void SetInGroup(bool isGroup);
 
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
-  // design group to its construction. The positions of those that are built differently now.
+  // design group to its construction where that was changed. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
   // So do the settings, which name the ones that new walls are built like.
   void Follow(BuildingDefaults& defaults) const;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <set>
 
 #include "building/framing/Fasteners.h"
@@ -42,20 +41,15 @@ bool AreInOneGroup(const WShearWall& a, const WShearWall& b) {
   return a.standardWall != -1 && a.standardWall == b.standardWall && a.standardWallName == b.standardWallName;
 }
 
-std::set<int> FindTargets(const LayoutInput& input, const WallScope& scope) {
-  const WStructure& structure = input.GetStructure();
-  const std::vector<int>& selected = input.editor.GetSelection().walls;
-  std::set<int> targets(selected.begin(), selected.end());
-  if (scope.withLine && input.settings.design.sameMaterials)
-    for (const int wall : selected)
-      for (const int other : FindLineMates(structure, wall)) targets.insert(other);
-  if (!scope.withGroup) return targets;
-  const std::set<int> direct = targets;
+// To which a change of one wall goes on.
+std::vector<int> FindFollowers(const LayoutInput& input, const WStructure& structure, const WallScope& scope,
+                               int wall) {
+  std::vector<int> found;
+  if (scope.withLine && input.settings.design.sameMaterials) found = FindLineMates(structure, wall);
+  if (!scope.withGroup) return found;
   for (int other = 0; other < structure.walls.GetSize(); ++other)
-    if (std::ranges::any_of(direct,
-                            [&](int wall) { return AreInOneGroup(*structure.walls[wall], *structure.walls[other]); }))
-      targets.insert(other);
-  return targets;
+    if (AreInOneGroup(*structure.walls[wall], *structure.walls[other])) found.push_back(other);
+  return found;
 }
 
 bool HasWoodPanel(const WShearWall& wall) {
@@ -164,18 +158,24 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   std::set<int> targets;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    targets = FindTargets(input, scope);
+    std::vector<int> open = input.editor.GetSelection().walls;
     bool isNew = false;
     std::set<std::string> told;
-    for (const int i : targets) {
+    while (!open.empty()) {
+      const int i = open.back();
+      open.pop_back();
+      if (!targets.insert(i).second) continue;
       WShearWall& wall = *structure.walls[i];
-      const std::vector<uint8_t> stored = Store(wall);
-      const bool known = wall.type == WallType::ForceTransfer;
-      const Refusal before = FindWallFault(input, structure, wall, targets.size() > 1, known);
+      const WShearWall former = wall;
       told.merge(ChangeWall(input, scope, change, false, wall, structure));
-      if (Refusal fault = FindWallFault(input, structure, wall, targets.size() > 1, known); fault && fault != before)
-        return fault;
-      isNew |= Store(wall) != stored;
+      std::ranges::copy_if(FindFollowers(input, structure, scope, i), std::back_inserter(open),
+                           [&](int other) { return !targets.contains(other); });
+      const auto findFault = [&](const WShearWall& each) {
+        return FindWallFault(input, structure, each, targets.size() + open.size() > 1,
+                             former.type == WallType::ForceTransfer);
+      };
+      if (Refusal fault = findFault(wall); fault && fault != findFault(former)) return fault;
+      isNew |= Store(wall) != Store(former);
     }
     if (!isNew) return "";  // nothing to undo
     for (const std::string& notice : told) input.editor.Tell(notice);
@@ -207,7 +207,7 @@ void FindDesignGroups(const StandardWalls& library, WWallArray& walls) {
     if (standard && standard->standardWall != -1)
       wall->standardWall = standard->standardWall;
     else
-      LeaveDesignGroup(*wall);
+      wall->LeaveDesignGroup();
   }
 }
 

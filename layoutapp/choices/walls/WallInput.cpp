@@ -551,9 +551,9 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
     choices.draft->SetInGroup(join);
     return {};
   }
-  return ChangeWalls(input, choices, {.withLine = false, .withGroup = false}, [&](WShearWall& wall, WStructure&) {
+  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    if (!group) return LeaveDesignGroup(wall);
+    if (!group) return wall.LeaveDesignGroup();
     SetConstruction(wall, GetConstruction(*group));  // with its end studs
     wall.standardWall = group->standardWall;
     wall.standardWallName = group->name;

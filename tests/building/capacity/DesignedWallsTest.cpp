@@ -375,6 +375,28 @@ TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
 }
 
 // 10 ft of wall in the middle of the house: half of the load for a flexible diaphragm, far less for a rigid one.
+// Files may hold groups whose walls were changed one by one.
+TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    constexpr int West = 3;
+    for (const int wall : {East, West}) house.structure.walls[wall]->standardWall = 7;
+    const auto design = [&] {
+      const BuildingDesignResults results = house.Design(200);
+      return std::array{results.walls[East].designs(Seismic, Flexible).construction.sides[0],
+                        results.walls[West].designs(Seismic, Flexible).construction.sides[0]};
+    };
+    house.AddOpening(West, 40, 320, 0, 80);  // the rest of the wall needs closer nails
+    const auto alike = design();
+    EXPECT_EQ(alike[0], alike[1]);
+    house.structure.walls[West]->sides[0] = MakeGypsumBoard();
+    const auto unlike = design();
+    EXPECT_EQ(unlike[1], MakeGypsumBoard());
+    EXPECT_EQ(unlike[0].sheathing.material, alike[0].sheathing.material);
+  }
+}
+
 TEST(WallLines, AreBuiltForTheWorseDiaphragmOrForEachByItself) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -71,6 +71,26 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
   EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
 
+// No wall that was bought whole becomes two of them.
+TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
+  WShearWall& north = *structure.walls[0];
+  north.type = WallType::Proprietary;
+  north.proprietary.capacity = {1000, 800};
+  const auto sum = [&] {
+    float all = 0;
+    for (const WShearWall* wall : structure.walls) all += wall->IsProprietary() ? wall->proprietary.capacity[0] : 0;
+    return all;
+  };
+  const int rest = SplitWall(structure, 0, north.GetStart() + north.GetLength() / 4);
+  EXPECT_EQ(north.proprietary.capacity[0], 250);
+  EXPECT_EQ(structure.walls[rest]->proprietary.capacity[1], 600);
+  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new piece joins both
+  EXPECT_EQ(sum(), 1000);
+  ASSERT_FALSE(MoveAcross(structure, 0, 360, rules));
+  EXPECT_NE(JoinWalls(structure, {0, rest}), -1);
+  EXPECT_EQ(sum(), 1000);
+}
+
 TEST_F(WallMoves, InteriorWalls) {
   const int across = AddWall(structure, {200, 0}, {200, 360});
   const int beside = AddWall(structure, {200, 100}, {480, 100});

@@ -237,7 +237,6 @@ TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
   editor_.getWallModels = [] {
     WallModels models;
     models.interior.type = WallType::Segmented;
-    models.interior.standardWall = 7;
     return models;
   };
   for (const bool alike : {false, true}) {
@@ -246,7 +245,6 @@ TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
     content_.structure.walls[editor_.GetSelection().GetReferenceWall()]->spacing = 19.2f;
     Drag({10, 14}, {10, 24});
     EXPECT_EQ(SelectedWall().spacing == 19.2f, alike);
-    EXPECT_EQ(SelectedWall().standardWall, alike ? -1 : 7);  // it would rebuild its design group
     editor_.Undo();
     editor_.Undo();
   }

@@ -63,6 +63,17 @@ TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
   EXPECT_NEAR(std::stod(text.substr(title + 5)), std::stod(segment[9]) * std::stod(segment[1]), 0.5);
 }
 
+// Only rigid diaphragms twist a building: the walls along the force's other direction get theirs from that alone.
+TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
+  DesignedHouse house;
+  for (const bool oneForBoth : {false, true}) {
+    house.input.settings.design.worstDiaphragm = oneForBoth;
+    const std::string text = WriteLog(house, house.Design(150));
+    for (const char* line : {"SHEARLINE 1,", "SHEARLINE 2,", "SHEARLINE A,", "SHEARLINE B,"})
+      EXPECT_NE(text.find(line), std::string::npos) << line << oneForBoth;
+  }
+}
+
 TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {

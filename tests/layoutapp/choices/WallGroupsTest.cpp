@@ -1,0 +1,131 @@
+// What is built alike stays so, whatever is done in the form: design groups with their standard wall, and lines where
+// the settings ask for it.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "building/structure/LineMaterials.h"
+#include "building/walls/WallConstruction.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/document/ApplySettings.h"
+#include "platform/core/AskUser.h"
+#include "tests/building/House.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+class AgreeingUser : public UserPort {
+ public:
+  Answer Ask(const UserQuestion&) override { return Answer::Yes; }
+
+ private:
+  UserPortScope scope_{*this};
+};
+
+class WallGroupsTest : public testing::TestWithParam<REGION> {
+ protected:
+  WallGroupsTest() {
+    start.structure = MakeHouse();
+    for (WShearWall* wall : start.structure.walls) {
+      wall->openings.clear();
+      wall->type = WallType::Segmented;
+      wall->CopyConstruction(WShearWall(0, 2019));
+    }
+  }
+
+  struct Drawing {
+    explicit Drawing(const LayoutContent& start) : content(start) { choices.library = &library; }
+
+    void SetSameMaterials(bool same) {
+      LayoutSavedSettings saved = content.settings;
+      saved.design.sameMaterials = settings.design.sameMaterials = same;
+      editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& changed) -> Refusal {
+        ApplySettings(changed, saved, [](const std::string&) {});
+        return {};
+      });
+    }
+    std::string FindFault() const {
+      if (settings.design.sameMaterials && HasMixedLines(content.structure)) return "the walls of a line differ";
+      for (const WShearWall* wall : content.structure.walls) {
+        if (wall->standardWall == -1) continue;
+        const int standard = library.Find(wall->standardWallName);
+        if (standard != wall->standardWall) return "a design group has two numbers";
+        if (!IsSameDesign(GetConstruction(*wall), GetConstruction(*library.walls[standard]), IgnoreInDesign::EndStuds))
+          return wall->name + " differs from its design group";
+      }
+      return "";
+    }
+
+    LayoutContent content;
+    LayoutEditor editor{content};
+    LayoutSettings settings;
+    LayoutInput input{editor, settings, GetLayoutFeatures()};
+    StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+    WallFormChoices choices;
+  };
+
+  TolvaneTexts texts;
+  AgreeingUser user;
+  Country country{GetParam()};
+  LayoutContent start;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, WallGroupsTest, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(WallGroupsTest, StayAlikeWhateverIsEntered) {
+  constexpr int controls[] = {WallForm::StandardWall, WallForm::InGroup,     WallForm::Type,     WallForm::Material,
+                              WallForm::EdgeSpacing,  WallForm::StudSpacing, WallForm::Blocked,  WallForm::Side,
+                              WallForm::Fastener,     WallForm::Place,       WallForm::StudDepth};
+  for (unsigned seed = 0; seed < 40; ++seed) {
+    std::mt19937 random(seed);
+    const auto draw = [&](size_t count) { return static_cast<int>(random() % count); };
+    Drawing drawing(start);
+    std::string history;
+    for (int step = 0; step < 25; ++step) {
+      const WWallArray& walls = drawing.content.structure.walls;
+      drawing.editor.Select({.walls = {draw(walls.GetSize())}});
+      if (draw(10) == 0) {
+        drawing.SetSameMaterials(!drawing.settings.design.sameMaterials);
+        history += " same materials;";
+      } else {
+        const FieldState field =
+            *FindField(DescribeWalls(drawing.input, drawing.choices), controls[draw(std::size(controls))]);
+        if (!field.enabled) continue;
+        FieldEntry entry{.control = field.control, .checked = draw(2) == 1};
+        if (field.choices && !field.choices->texts.empty()) {
+          entry.index = draw(field.choices->texts.size());
+          entry.text = field.choices->texts[entry.index];
+        } else if (field.control == WallForm::Place) {  // to the line of another wall
+          const float place = walls[draw(walls.GetSize())]->GetPlaneCoordinate();
+          entry.text =
+              Format("%g", FromInternalLength(place, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot));
+        }
+        ApplyWalls(drawing.input, drawing.choices, entry);
+        history += Format(" %d %s;", entry.control, entry.text);
+      }
+      ASSERT_EQ(drawing.FindFault(), "") << seed << history;
+    }
+  }
+}
+
+// What the building has by now, of an accepted design for example, is no business of a library that stays as it is.
+TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
+  Drawing drawing(start);
+  const auto enter = [&](int control, int index, const std::string& text) {
+    return ApplyWalls(drawing.input, drawing.choices, {.control = control, .text = text, .index = index});
+  };
+  const auto group =
+      drawing.library.walls.MatchIndices([](const WShearWall& standard) { return standard.standardWall != -1; });
+  drawing.editor.Select({.walls = {0}});
+  enter(WallForm::StandardWall, group[0], "");
+  WShearWall& wall = *drawing.content.structure.walls.GetAt(0);
+  wall.sides[0].sheathing.thickness = ToInternalLength(0.5f, Imperial, Scale::Inch);
+  enter(WallForm::EditLibrary, -1, "");
+  enter(WallForm::Name, -1, "Another name");
+  enter(WallForm::Save, -1, "");
+  EXPECT_EQ(wall.standardWallName, "Another name");
+  EXPECT_GT(wall.sides[0].sheathing.thickness, 0);
+}
+
+}  // namespace
