@@ -61,7 +61,8 @@ void RemoveReplacedLoads(GenerationRun& run) {
         structure.generation.ofOlderRules[static_cast<size_t>(kind)] && run.input.preferences.IsKindSelected(kind);
     if (!selected && !outdated && !joinsNewer && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake))
       continue;
-    if (!selected) structure.generation.missing[static_cast<size_t>(kind)] = true;
+    if (!selected)
+      structure.generation.missing[static_cast<size_t>(kind)] = run.lacksOthers[static_cast<size_t>(kind)] = true;
     structure.loads.DeleteAt(i);
   }
 }
@@ -74,7 +75,7 @@ void RecordGeneration(GenerationRun& run) {
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
     bool& missing = generation.missing[static_cast<size_t>(kind)];
     const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;
-    if (wanted) missing = !made || lacksOther;
+    if (wanted) missing = !made || lacksOther || run.lacksOthers[static_cast<size_t>(kind)];
   };
   const WLoadGenerationPreferences& preferences = run.input.preferences;
   record(WLoadType::WindShear, preferences.AnySurface() && preferences.IsKindSelected(WLoadType::WindShear),

@@ -12,6 +12,8 @@ struct GenerationRun {
   // The kinds of load that are wanted and not refused.
   bool makesWind = false, makesCladding = false, makesGravity = false, makesSeismic = false;
   RunLoads profiles;  // dead loads of the storeys along their faces, for the seismic loads
+  // By kind: loads that no longer held are gone, though the user asked for others alone.
+  std::array<bool, 7> lacksOthers{};
 };
 
 std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input);

@@ -22,6 +22,11 @@ std::optional<int> FindOtherEnclosure(const WStructure& structure, const Generat
   return computed == structure.site.wind.openings ? std::nullopt : computed;
 }
 
+// Nobody has chosen that of a new site: it is replaced without a question.
+bool IsEnclosureChosen(const WStructure& structure) {
+  return structure.generation.enclosureClassified || structure.site.wind.openings != WWindData().openings;
+}
+
 OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
   const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
   return {RunQuestion::Enclosure, {describe(computed), describe(structure.site.wind.openings)}, RunAnswer::Yes};
@@ -30,18 +35,17 @@ OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
 void ClassifyOpenings(GenerationRun& run) {
   WStructure& structure = run.structure;
   const std::optional<int> computed = FindOtherEnclosure(structure, run.input);
-  const bool asked = structure.generation.enclosureClassified;
+  const bool asked = IsEnclosureChosen(structure);
   structure.generation.enclosureClassified = true;
+  structure.generation.enclosure = ClassifyEnclosure(structure).value_or(-1);
   if (!computed) return;
   if (!asked || GetAnswer(run.input.answers, MakeEnclosureQuestion(structure, *computed)) == RunAnswer::Yes)
     structure.site.wind.openings = *computed;
 }
 
-// ASCE 7 and the velocity pressure method have other pressures for the components of high buildings, which are not
-// built.
+// The velocity pressure method has other pressures for the components of high buildings, of which there is no table.
 bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSettings& settings) {
-  const WindCode code = GetWindCode(settings);
-  if (code == WindCode::Nbc || code == WindCode::NormalForce) return false;
+  if (GetWindCode(settings) != WindCode::VelocityPressure) return false;
   const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean) > greatest;
 }
@@ -49,7 +53,7 @@ bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSetting
 
 std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input) {
   std::vector<OpenQuestion> questions;
-  if (structure.generation.enclosureClassified)
+  if (IsEnclosureChosen(structure))
     if (const std::optional<int> computed = FindOtherEnclosure(structure, input))
       questions.push_back(MakeEnclosureQuestion(structure, *computed));
   return questions;

@@ -78,6 +78,10 @@ bool NeedsWindTorsion(const WStructure& structure) {
   return structure.GetLevelCount() > mostLevels;
 }
 
+bool NeedsPartialWind(const WStructure& structure, const LayoutDesignSettings& settings) {
+  return settings.HasWindCases() && (NeedsWindTorsion(structure) || settings.IsNbcAtLeast(2020));
+}
+
 bool HasShapeChanged(const WStructure& structure) {
   return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
 }
@@ -132,6 +136,12 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
   if (kind != WLoadType::Seismic)
     return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
+}
+
+// US: what the wind does inside follows from the openings, but for a user who has chosen otherwise.
+static bool HasEnclosureChanged(const WStructure& structure) {
+  const int then = structure.generation.enclosure;
+  return IsUSA() && then >= 0 && ClassifyEnclosure(structure).value_or(then) != then;
 }
 
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings) {
@@ -219,6 +229,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
       findings.push_back(
           {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
   }
+  for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
+    if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
+      findings.push_back({.code = FindingCode::LoadsOutdated,
+                          .severity = Failure,
+                          .subject = "enclosure, by the openings (" + GetLoadKindName(kind) + ")"});
   if (std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated)) {
     if (HasShapeChanged(structure)) findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
     FindWallsBeyondBlocks(structure, findings);

@@ -25,6 +25,9 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction =
 // ASCE 7-16 figure 28.3-1 has load cases with torsion too. None are made: light frames of one or two storeys do
 // without.
 bool NeedsWindTorsion(const WStructure& structure);
+// Whether wind has a partial case beside the full one. ASCE 7-16 27.3.5: light frames of one or two storeys do without.
+// NBC from 2020: 4.1.7.9.
+bool NeedsPartialWind(const WStructure& structure, const LayoutDesignSettings& settings);
 // Notes which codes the loads of a building follow from now on.
 void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& settings);
 

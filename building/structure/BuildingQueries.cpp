@@ -228,8 +228,7 @@ float GetHighestOpeningLevel(const WStructure& structure) {
   float highest = 0;
   for (const WShearWall* wall : structure.walls) {
     for (const WOpening& opening : wall->openings)
-      highest = std::max(highest, opening.GetHeight(WHeightOf::Lower) / 2 + opening.GetBaseElevation() +
-                                      opening.GetHeight(WHeightOf::Lower));
+      highest = std::max(highest, opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower) / 2);
   }
   return highest;
 }

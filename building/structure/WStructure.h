@@ -30,6 +30,7 @@ struct LastGeneration {
   std::array<bool, 7> ofOlderRules{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
+  int enclosure = -1;                         // that the openings made, see ClassifyEnclosure; -1: not known
   WBuildingSite site;                         // as it was then
   std::array<bool, 2> appliesTo{true, true};  // a wood-panel wall stands on every storey
 };

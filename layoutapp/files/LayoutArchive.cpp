@@ -175,16 +175,17 @@ namespace {
 
 void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sumFollows) {
   // Beside the kinds that are missing, where older readers pass over them.
-  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF;
+  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   int missing = sumFollows ? SumFollows : 0;  // a bit for each kind
   for (size_t kind = 0; kind < generation.missing.size(); ++kind)
     missing |= generation.missing[kind] << kind | generation.ofOlderRules[kind] << (OlderKinds + kind);
-  missing |= LoadRules << Rules;
+  missing |= LoadRules << Rules | (generation.enclosure + 1) << Enclosure;
   archive& generation.lateralCode& generation.earthquake& missing;
   const int rules = missing >> Rules & MostRules;
+  generation.enclosure = (missing >> Enclosure & MostEnclosures) - 1;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
     const auto type = static_cast<WLoadType>(kind);

@@ -53,8 +53,11 @@ std::string WriteDynamicGustTable(const WindLogInput& log) {
       const bool whole = log.settings.wholeBuilding[direction];
       if (whole && block > 0) continue;  // told already
       const DynamicGust& gust = gusts[block][direction];
-      text += Format("%-7s %-3s %7.2f %7.2f", whole ? "Struct" : "  " + std::to_string(block + 1),
-                     direction == 0 ? "N-S" : "E-W", gust.height, gust.width);
+      const auto write = [](float metres) {
+        return LogUnits().WriteLength(ToInternalLength(metres, Metric, Scale::Metre));
+      };
+      text += Format("%-7s %-3s %7s %7s", whole ? "Struct" : "  " + std::to_string(block + 1),
+                     direction == 0 ? "N-S" : "E-W", write(gust.height), write(gust.width));
       for (const float value : {gust.exposure, gust.top, gust.background, gust.size, gust.energy, gust.variation,
                                 gust.rate, gust.peak, gust.factor})
         text += Format(" %6.2f", value);

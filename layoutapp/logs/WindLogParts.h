@@ -24,10 +24,10 @@ struct WindLogInput {
 
   bool IsAsce() const { return code == WindCode::Asce; }
   bool IsOlder() const { return ::IsOlder(code); }
-  // Kd, the same for all loads but the least ones, which have none.
-  float GetDirectionality() const {
+  // With the factors that are the same for all loads. Least loads have none.
+  const WindPressureSteps& GetFactors() const {
     const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
-    return found == steps.end() ? 1 : found->directionality;
+    return found == steps.end() ? steps.front() : *found;
   }
   bool IsEnvelope() const { return settings.IsEnvelope(); }
 };

@@ -1,5 +1,6 @@
 // Procedures and site, as the wind log tells them.
 #include "building/generation/wind/HipRoofs.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteTexts.h"
 #include "building/site/SiteWind.h"
 #include "common/text/TextLists.h"
@@ -31,7 +32,14 @@ const char* GetMainProcedure(const WindLogInput& log) {
 
 const char* GetComponentProcedure(const WindLogInput& log) {
   if (log.IsOlder()) return GetOlderWindProcedure(log);
-  if (log.IsAsce()) return "ASCE 7 Ch. 30 Part 1 (h <= 60 ft.)";
+  if (log.IsAsce()) {
+    const auto follows = [&](const char* figure) {
+      return std::ranges::any_of(log.steps, [=](const auto& each) { return each.figure == figure; });
+    };
+    if (!follows("30.5-1")) return "ASCE 7 Ch. 30 Part 1 (h <= 60 ft.)";
+    return follows("30.3-1") ? "ASCE 7 Ch. 30 Part 1 (h <= 60 ft.) and Part 3 (h > 60 ft.)"
+                             : "ASCE 7 Ch. 30 Part 3 (h > 60 ft.)";
+  }
   if (log.settings.IsNbcAtLeast(2015)) return log.IsEnvelope() ? "NBC Figure 4.1.7.6.-B" : "NBC 4.1.7.5.(4)";
   return log.IsEnvelope() ? "NBC Commentary Figure I-8" : "NBC Commentary Figure I-15";
 }
@@ -90,7 +98,7 @@ std::string WriteCases(const WindLogInput& log) {
   };
   const std::string kind =
       wind.flexible ? "Flexible building (dynamic analysis)\n" : "Rigid building - Static analysis\n";
-  if (log.structure.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty())
+  if (!NeedsPartialWind(log.structure, log.settings))
     return kind + "Case 2 Loads are not needed for light-frame buildings of one or two stories (ASCE 7 27.3.5)\n";
   return kind + Format("Case 2 Loads at %.0f%%\nEccentricity  N-S loads = %s, E-W loads = %s\n", 100 * wind.case2Share,
                        write(0), write(1));

@@ -172,8 +172,8 @@ std::string ExplainColumns(const WindLogInput& log) {
 // What holds for all loads.
 std::string WriteAsceData(const WindLogInput& log) {
   const WWindData& wind = log.wind;
-  std::string text = Format("Data (all loads): \nKd  = %.2f,   GCpi = %.2f,   Ke = %.3f\n", log.GetDirectionality(),
-                            log.steps.front().internal, wind.elevationFactor);
+  std::string text = Format("Data (all loads): \nKd  = %.2f,   GCpi = %.2f,   Ke = %.3f\n",
+                            log.GetFactors().directionality, log.GetFactors().internal, wind.elevationFactor);
   if (!log.IsEnvelope()) {
     const Terrain& terrain = GetTerrain(wind.exposure);
     text += Format(

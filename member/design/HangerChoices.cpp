@@ -11,6 +11,7 @@ HangerSelection SelectHangers(const WMember& member, int support, const DesignSe
   if (data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] != AnyPlies) candidate.plies = data.plies[0];
   candidate.material = *member.GetMaterial();
   candidate.species = *member.GetSpecies();
+  if (member.GetGrade()) candidate.grade = *member.GetGrade();
   candidate.section = member.GetSection()->ForPlies(candidate.plies);
   return FindFittingHangers(DescribeMember(member, settings), candidate, support, GetHangerCatalogue());
 }

@@ -7,6 +7,10 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
 
+bool WNotch::IsAsLongAsBearing() const {
+  return lengthIsBearing || (IsCanada() && length <= DefaultTolerance);
+}
+
 bool WNotch::IsEqual(const WNotch& other) const {
   return kind == other.kind && depth == other.depth && length == other.length && position1 == other.position1 &&
          position2 == other.position2;

@@ -16,6 +16,8 @@ struct WNotch {
   bool tapered = false;          // never on a bottom notch
   bool lengthIsBearing = false;  // the length follows the bearing length
 
+  // Also in Canada, where the length includes the bearing, while none is given.
+  bool IsAsLongAsBearing() const;
   // What is cut; not where it is noted.
   bool IsEqual(const WNotch& other) const;
   // The seat of a bearing is at least as long as the bearing, and on a slope as deep as the member falls over it.

@@ -284,7 +284,7 @@ TextWithLines DescribeNotches(const WMember& member) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     if (!member.HasNotchAt(i)) continue;
     const WNotch& notch = *member.GetNotchAt(i);
-    const std::string length = notch.lengthIsBearing ? "Lb" : SizeWithUnit(notch.length);
+    const std::string length = notch.IsAsLongAsBearing() ? "Lb" : SizeWithUnit(notch.length);
     result.lines.push_back(Format("%s (depth = %s,  length = %s)", notch.kind == NotchKind::Top ? "top" : "bottom",
                                   SizeWithUnit(notch.depth), length));
     numbers.push_back(i + !member.HasStartCantilever());

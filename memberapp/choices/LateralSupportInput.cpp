@@ -64,7 +64,7 @@ void FollowLateralSupport(MemberInput& input) {
     member.beam->bottomLateralSupport = bottom;
   };
   if (!input.HasChanged(MemberChange::Material)) return;
-  if (input.HasChanged(MemberChange::Usage))
+  if (input.HasChanged(MemberChange::Usage) || input.previousMaterial == MaterialType::IJoist)
     brace(IsUsedAsBeam(member) && !GetEdition().bracedAlongTop ? AtSupports : Continuous, AtSupports);
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);

@@ -6,6 +6,7 @@
 //
 // A new subject is a file with its three functions, a row in InputSubjects.cpp and its controls in the form.
 #include <bitset>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -22,12 +23,13 @@ struct WSSettings;
 
 // What the user looks at. It outlives the form and is not stored.
 struct InputSelection {
-  int span = -1;                        // none: the last
-  std::optional<std::string> spanText;  // typed, and not added yet
-  std::bitset<MaxSupports> supports;    // by node; none: all
-  int supportsLine = 0;                 // of "Applies to", where several lines pick these
-  bool rightDepthIsNewer = false;       // tapered joists: the other end follows the slope
-  int ridgePosition = -1;               // pitched joists: the listed place that the ridge keeps when the spans change
+  int span = -1;                             // none: the last
+  std::optional<std::string> spanText;       // typed, and not added yet
+  std::bitset<MaxSupports> supports;         // by node; none: all
+  int supportsLine = 0;                      // of "Applies to", where several lines pick these
+  bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
+  std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
+  int ridgePosition = -1;  // pitched joists: the listed place that the ridge keeps when the spans change
 };
 
 // Usage, Material and Grade each bring the next with them.

@@ -7,11 +7,18 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/SpacingInput.h"
+#include "memberapp/choices/loads/LoadEntry.h"
 #include "memberapp/document/MemberServices.h"
 
 namespace {
 
-enum TypeText : int { NoDatabase = 38, SelectedType = 1050, ConcentratedLoadDeleted = 1374 };
+enum TypeText : int {
+  NoDatabase = 38,
+  SelectedType = 1050,
+  ConcentratedLoadDeleted = 1374,
+  WidthOfOne = 27120,
+  NoLoadsInPlane = 27121
+};
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
 struct MemberType {
@@ -96,11 +103,45 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   RemoveConcentratedLoad(input);
 }
 
+// A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
+class TypedWidths {
+ public:
+  explicit TypedWidths(MemberInput& input) : input_(input), wereTyped_(HasOwnWidth(input.GetMember())) {
+    if (!wereTyped_) return;
+    input.selection.typedWidths.clear();
+    for (const WLoad* load : input.GetMember().data.loads)
+      input.selection.typedWidths[load->GetName()] = load->GetTributaryWidth();
+  }
+
+  void Restore() const {
+    if (wereTyped_ || !HasOwnWidth(input_.GetMember())) return;
+    const auto& typed = input_.selection.typedWidths;
+    for (WLoad* load : input_.GetMember().data.loads) {
+      if (load->GetDistribution() != WDistribution::Area) continue;
+      if (const auto known = typed.find(load->GetName()); known != typed.end() && known->second > 0)
+        load->SetTributaryWidth(known->second);
+      else
+        input_.Tell(LoadText(WidthOfOne));
+    }
+  }
+
+ private:
+  MemberInput& input_;
+  const bool wereTyped_;
+};
+
 void ResetLoadsOfNewDocument(MemberInput& input) {
   WMember& member = input.GetMember();
   if (!input.isNewDocument) return;
   if (GetEdition().newTypeClearsLoads) member.ClearLoads();
   RemoveDefaultLoads(member);
+}
+
+void RemoveLoadsInPlane(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (member.data.usage == Usage::WallPanel || member.data.inPlaneLoads.IsEmpty()) return;
+  member.data.inPlaneLoads.RemoveAll();
+  input.Tell(LoadText(NoLoadsInPlane));
 }
 
 void ApplyDefaultLoads(MemberInput& input) {
@@ -111,12 +152,15 @@ void ApplyDefaultLoads(MemberInput& input) {
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   const float width = GetSpreadWidth(input.GetMember());
+  const TypedWidths widths(input);
   MoveToMemberFor(*input.content, type.usage);
   ResetLoadsOfNewDocument(input);
   SetUsageWithConcentratedLoad(input, type.usage);
   WMember& member = input.GetMember();
   member.iJoist.header = type.header;
   member.data.loadSharing = type.header ? LoadSharing::JoistHeader : LoadSharing::None;
+  widths.Restore();
+  RemoveLoadsInPlane(input);
   input.Changed(MemberChange::Usage);
   ChooseMaterial(input, GetDefaultMaterial(input));
   if (IsUsedInFraming(member) && !type.header)

@@ -167,7 +167,7 @@ void ExtendToBearing(const WMember& member, WNotch& notch) {
 void OnNotchDepth(const MemberInput& input, WNotch& notch, float depth) {
   const WMember& member = input.GetMember();
   notch.depth = depth;
-  // Without a length it would not count as cut.
+  // A seat for which no length is given is that of the bearing.
   if (IsCanada() && notch.kind == NotchKind::Bottom && IsNearZero(notch.length)) notch.lengthIsBearing = true;
   if (notch.lengthIsBearing) DeepenToSeat(input, notch);
   LimitNotchDepth(member, notch);

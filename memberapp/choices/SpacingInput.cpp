@@ -6,8 +6,8 @@
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "common/units/Lengths.h"
-#include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/document/MemberServices.h"
 
 namespace {
 
@@ -198,28 +198,11 @@ void FollowSpacing(MemberInput& input) {
   const bool pliesDecide =
       input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetEdition().repetitiveMemberCheck;
   if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
-  if (IsUsedInFraming(member) && IsSharingExcluded(input)) SetLoadSharing(member, LoadSharing::None);
+  if (!CanShareLoad(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;
 }
 
 }  // namespace
-
-void KeepForcesAcross(WMember& member, float width) {
-  const float now = GetSpreadWidth(member);
-  if (width <= 0 || now <= 0) return;
-  for (WLoad* load : member.data.loads)
-    if (load->HasPointUdlMark() || (member.IsColumnLike() && load->GetShapeCode() == WLoadShape::Axial))
-      load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) * now / width);
-}
-
-void SetSpacingKeepingLoads(WMember& member, float spacing, float width) {
-  const WMember before(member);
-  member.SetSpacing(spacing);
-  for (WLoad* load : member.data.loads)
-    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive)
-      SetConcentratedLoad(member, *load, GetConcentratedLoad(before, *load));
-  KeepForcesAcross(member, width);
-}
 
 void RemoveConcentratedLoad(MemberInput& input) {
   input.settings.analysis.DesignForConcentratedLoad = 0;

@@ -49,7 +49,7 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
   if (member.IsSlab()) {
     for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads, .stripChanged = true});
   } else if (member.joist || member.stud) {
-    member.SetSpacing(SnapSpacing(member.GetSpacing(), system));
+    SetSpacingKeepingLoads(member, SnapSpacing(member.GetSpacing(), system), member.GetSpacing());
     MatchTributaryWidths(member);
   }
 }
@@ -68,6 +68,23 @@ void StartMember(WMember& member, const WSSettings& settings, const WDefaultMemb
   member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
   if (GetEdition().deflectionLimitTable) ApplyDefaultDeflectionLimits(member, settings.defaults);
+}
+
+void KeepForcesAcross(WMember& member, float width) {
+  const float now = GetSpreadWidth(member);
+  if (width <= 0 || now <= 0) return;
+  for (WLoad* load : member.data.loads)
+    if (load->HasPointUdlMark() || (member.IsColumnLike() && load->GetShapeCode() == WLoadShape::Axial))
+      load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) * now / width);
+}
+
+void SetSpacingKeepingLoads(WMember& member, float spacing, float width) {
+  const WMember before(member);
+  member.SetSpacing(spacing);
+  for (WLoad* load : member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive)
+      SetConcentratedLoad(member, *load, GetConcentratedLoad(before, *load));
+  KeepForcesAcross(member, width);
 }
 
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {

@@ -17,6 +17,12 @@ bool MatchTributaryWidths(WMember& member);
 // The same, and says so where the edition does.
 void MatchTributaryWidthsAndTell(WMember& member);
 
+// Forces that were typed as a line load across the members stay what they were typed as. `width`: over which they were
+// spread until now; 0 where they were those of one member, which they then stay.
+void KeepForcesAcross(WMember& member, float width);
+// So does the concentrated live load.
+void SetSpacingKeepingLoads(WMember& member, float spacing, float width);
+
 // The moving concentrated live load of the building code, where the settings ask for it; null where they do not.
 WLoad* AddVibrationPointLoad(MemberContent& content);
 // Another force on another square. Stored units.

@@ -180,6 +180,10 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
+  if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // a tick there, which the user can take back
+    data.useFireRetardantFactor = true;
+    data.treatment = Treatment::None;
+  }
   if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
   fields.Choice("Service Condition", data.dryService[0], dryServiceWords);
   fields.Text("Description", data.description);

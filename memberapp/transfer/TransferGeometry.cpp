@@ -99,8 +99,6 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
     fields.Refuse(faceKey, TransferProblem::Missing);
   member.SetEndNotches(notch.depth, notch.length, ends, notch.depth > 0 ? notch.kind : NotchKind::None);
   member.SetTaperedNotches(notch.tapered);
-  // In Canada the length includes the bearing: a notch without one would count as not cut.
-  for (WNotch& each : member.beam->notches) each.lengthIsBearing = IsCanada() && each.length <= 0;
 }
 
 // The keys describe one notch, at one end or both. An answer marks any others, so that it is refused when it comes back

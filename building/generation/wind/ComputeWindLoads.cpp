@@ -185,11 +185,13 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
   return shares;
 }
 
-void TakeShare(WWindLoad& load, WindPressureSteps& steps, float share) {
-  load.pressure *= share;
-  for (WLoadEnd end : ends) load.SetMagnitude(end, load.GetMagnitude(end) * share);
+void TakeShare(WindPressureSteps& steps, float share) {
   for (float& coefficient : steps.external) coefficient *= share;
   for (float& pressure : steps.pressure) pressure *= share;
+}
+void TakeShare(WWindLoad& load, float share) {
+  load.pressure *= share;
+  for (WLoadEnd end : ends) load.SetMagnitude(end, load.GetMagnitude(end) * share);
 }
 }  // namespace
 
@@ -296,6 +298,13 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
   return wind;
 }
 
+namespace {
+// Loads of earlier runs have theirs, which the user may have changed.
+bool LacksMagnitudes(const WWindLoad& load) {
+  return load.pressure == 0 && load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0;
+}
+}  // namespace
+
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
   std::vector<WindConditions> winds;
   for (int block = 0; block < structure.blocks.GetSize(); ++block)
@@ -305,6 +314,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   const CodeUnits units(code);
   const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
   std::map<const WLoad*, WindPressureSteps> found;
+  bool changesForces = false;
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
@@ -316,28 +326,33 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     WindPressureSteps steps = minimum ? GetMinimumPressure(wind, block, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
-    if (load->GetLoadType() == WLoadType::WindCladding) {
+    const bool isNew = LacksMagnitudes(*load), cladding = load->GetLoadType() == WLoadType::WindCladding;
+    if (cladding) {
       // ASCE 7-16 30.2.2.
       const float least = wind.code == WindCode::Asce ? wind.data.minimumWallPressure : 0;
       for (WLoadEnd end : ends) {
         const float pressure = std::abs(steps.pressure[static_cast<size_t>(end)]);
         steps.minimum |= pressure < least;
-        load->SetMagnitude(end, units.FromPressure(std::max(pressure, least)));
+        if (isNew) load->SetMagnitude(end, units.FromPressure(std::max(pressure, least)));
       }
-      ToStoredUnits(steps, units);
-      load->pressure = steps.pressure[static_cast<size_t>(WLoadEnd::Start)];
-    } else {
-      ToStoredUnits(steps, units);
-      load->pressure = steps.pressure[0];
-      SetMainMagnitudes(*load, block);
+    }
+    ToStoredUnits(steps, units);
+    if (isNew) {
+      load->pressure = steps.pressure[cladding ? static_cast<size_t>(WLoadEnd::Start) : 0];
+      if (!cladding) SetMainMagnitudes(*load, block);
+      changesForces |= !cladding;
+    } else if (!cladding && steps.pressure[0] != 0) {
+      TakeShare(steps, load->pressure / steps.pressure[0]);
     }
     found.emplace(load, std::move(steps));
   }
-  if (code != WindCode::Nbc && structure.loads.GetSize() > 0) DropLighteningRoofs(structure.loads);
-  if (code == WindCode::Nbc)
+  if (changesForces && code != WindCode::Nbc) DropLighteningRoofs(structure.loads);
+  if (changesForces && code == WindCode::Nbc)
     for (const auto& [index, share] : FindExcessiveSuction(structure))
-      if (const auto steps = found.find(structure.loads[index]); steps != found.end())
-        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), steps->second, share);
+      if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
+        TakeShare(steps->second, share);
+        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
+      }
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);

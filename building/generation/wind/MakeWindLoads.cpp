@@ -11,6 +11,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "building/generation/wind/WindUnits.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
@@ -146,9 +147,7 @@ class Maker {
 
   void AddDirectional(const WindStrip& strip, WWindSide side, WindTarget direction) {
     Take(strip, side, direction);
-    // ASCE 7-16 27.3.5: case 2 is not needed for low light-frame buildings. NBC from 2020: 4.1.7.9.
-    const bool low = structure_.GetLevelCount() <= 2 && !settings_.IsNbcAtLeast(2020);
-    if (settings_.HasWindCases() && !low) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Partial);
+    if (NeedsPartialWind(structure_, settings_)) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Partial);
   }
 
   // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.

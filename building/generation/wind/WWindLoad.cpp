@@ -1,5 +1,7 @@
 #include "building/generation/wind/WWindLoad.h"
 
+#include <bit>
+
 #include "building/structure/WStructure.h"
 #include "platform/core/Archive.h"
 
@@ -33,8 +35,11 @@ void WWindLoad::Serialize(CArchive& archive) {
 
   archive& baseElevation& tributaryExtent[0] & tributaryExtent[1];
   if (schema < 3) return;
-  int reserved = -1;
+  constexpr int ownSlope = -1;  // as a number it is none
+  int slope = countedSlope ? std::bit_cast<int>(*countedSlope) : ownSlope;
   WWindMethod method = GetWindMethod();
-  archive& reserved& method;
+  archive& slope& method;
+  const auto degrees = std::bit_cast<float>(slope);
+  countedSlope = degrees >= 0 && degrees <= WRoofPanel::Vertical ? std::optional(degrees) : std::nullopt;
   SetWindMethod(method);
 }

@@ -49,7 +49,7 @@ class WWindLoad : public WGeneratedLoad {
   WindTarget target = WindTarget::None;
   float baseElevation = 0;                 // of the loaded surface
   std::array<float, 2> tributaryExtent{};  // up the surface, by WLoadEnd
-  std::optional<float> countedSlope;       // of the roof, in degrees, where it is not its own that counts; not stored
+  std::optional<float> countedSlope;       // of the roof, in degrees, where it is not its own that counts
 
   std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
   void Serialize(CArchive& archive) override;

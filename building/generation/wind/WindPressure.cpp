@@ -236,8 +236,13 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   return leeward || beyondSuction ? leewardRoof : windwardRoof;
 }
 
-// ASCE 7-16 figure 30.3-1 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is less.
-float GetAsceComponentCoefficient(const WindSurfaceShape& surface, bool endZone) {
+// ASCE 7-16 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is no more.
+constexpr float highBuilding = 60;  // ft; above it figure 30.5-1 holds, else 30.3-1
+float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height, bool endZone) {
+  if (height > highBuilding) {
+    constexpr std::array<float, 2> areas{20, 500}, interior{-0.9f, -0.7f}, end{-1.8f, -1.0f};
+    return InterpolateTable(surface.area, areas, endZone ? end : interior);
+  }
   constexpr std::array<float, 2> areas{10, 500}, interior{-1.1f, -0.8f}, end{-1.4f, -0.8f};
   const float value = InterpolateTable(surface.area, areas, endZone ? end : interior);
   constexpr float lowSlope = 10, lowSlopeFactor = 0.9f;
@@ -269,9 +274,9 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   steps.zoneWidth = GetEdgeZoneWidth(wind, surface);
   steps.zone = "5, 4";
   if (wind.code == WindCode::Asce) {
-    steps.figure = "30.3-1";
+    steps.figure = steps.referenceHeight > highBuilding ? "30.5-1" : "30.3-1";
     for (size_t i : {0, 1}) {
-      steps.external[i] = GetAsceComponentCoefficient(surface, i == 0);
+      steps.external[i] = GetAsceComponentCoefficient(surface, steps.referenceHeight, i == 0);
       steps.pressure[i] = steps.velocityPressure * (steps.external[i] - steps.internal);
     }
     return;

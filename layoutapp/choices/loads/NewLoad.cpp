@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/loads/LoadList.h"
@@ -324,10 +325,7 @@ namespace {
 
 // Codes with a partial load case beside the full one: it is a load of its own.
 std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad& load) {
-  const LayoutDesignSettings& settings = content.settings.design;
-  const bool wanted = load.GetLoadType() == WindShear && settings.HasWindCases() &&
-                      (content.structure.GetLevelCount() > 2 || settings.IsNbcAtLeast(2020));
-  if (!wanted) return nullptr;
+  if (load.GetLoadType() != WindShear || !NeedsPartialWind(content.structure, content.settings.design)) return nullptr;
   auto partial = std::make_unique<WLoad>(load, WLoadOrigin::Entered);
   partial->SetCaseSlot(WLateralCase::Partial);
   partial->Scale(content.structure.site.wind.case2Share);

@@ -76,6 +76,11 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 
 }  // namespace
 
+float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
+  const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
+  return byGrade ? grade->SGTop : species.G;
+}
+
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue) {
   const DesignBearing& bearing = member.supports[support].bearing;
@@ -85,7 +90,9 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   request.depth = CandidateAt(member, candidate, member.supports[support].location)->section.d;
   request.headerDepth = bearing.headerDepth;
   if (LiesOnItsSide(member.service)) std::swap(request.width, request.depth);
-  const float own = candidate.Is(MaterialType::IJoist) ? 0 : candidate.species.G, header = bearing.headerGravity;
+  const float own =
+      candidate.Is(MaterialType::IJoist) ? 0 : GetNailedGravity(request.material, candidate.species, &candidate.grade);
+  const float header = bearing.headerGravity;
   request.gravity = own > 0 && header > 0 ? std::min(own, header) : std::max(own, header);
   request.serviceFactor = GetConnectionServiceFactor(member.service);
   request.style = bearing.hangerChoice.style;

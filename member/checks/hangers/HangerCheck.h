@@ -2,6 +2,9 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/hangers/HangerCatalogue.h"
 
+// Of the wood that holds the nails. Glulam and MSR lumber have it by grade; `grade` may be null.
+float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade);
+
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue);
 

@@ -39,10 +39,6 @@ float GetPinToEndDistance(const DesignedMember& member, const Candidate& candida
   return (given ? member.joist->pins[support] : DesignedPin()).GetDistance(candidate.grade);
 }
 
-bool NeedsWebStiffeners(const DBSection& section) {
-  return section.stiffenersPresent || (GetJoistBearingRules().stiffenersFrom16Inches && section.d >= Inches(15.999f));
-}
-
 // 0 where no rule limits the reaction.
 float GetReactionCap(const DBSection& section, BearingPlace place) {
   switch (GetJoistBearingRules().cap) {
@@ -196,6 +192,10 @@ void ForEachBearing(const DesignRun& run, MemberDesignData& results, Visit&& vis
 }
 
 }  // namespace
+
+bool NeedsWebStiffeners(const DBSection& section) {
+  return section.stiffenersPresent || (GetJoistBearingRules().stiffenersFrom16Inches && section.d >= Inches(15.999f));
+}
 
 bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
                      const IJoistResults::Support& fitted) {

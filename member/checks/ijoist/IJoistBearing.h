@@ -2,6 +2,9 @@
 // The bearing of I-joists, around the region's bearing check, which knows what lies under them.
 #include "member/checks/DesignRun.h"
 
+// Whatever the user chose.
+bool NeedsWebStiffeners(const DBSection& section);
+
 // Whether the joist with that reinforcement bears on the given length, or else on the greatest.
 bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
                      const IJoistResults::Support& fitted);

@@ -2,6 +2,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/ijoist/BearingTable.h"
+#include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "member/model/WSupportingMember.h"
@@ -11,12 +12,13 @@ namespace {
 
 template <class Test>
 bool HasBearing(const WMember& member, Test&& test) {
+  const bool needed = member.GetSection() && NeedsWebStiffeners(*member.GetSection());
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
     if (!at || member.IsFreeEnd(i) || member.IsConnection(i)) continue;
     if (at->support.type == SupportType::Hanger && at->support.connection.design) continue;
     const BearingPlace place = member.IsEndSupport(i) ? BearingPlace::Exterior : BearingPlace::Interior;
-    if (test(place, at->support.webStiffeners == WebStiffeners::Present)) return true;
+    if (test(place, needed || at->support.webStiffeners == WebStiffeners::Present)) return true;
   }
   return false;
 }

@@ -6,6 +6,7 @@
 #include "analysis/AnalysisOptions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/hangers/HangerCheck.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/InPlaneShear.h"
@@ -49,7 +50,7 @@ ServiceConditions DescribeService(const WMember& member) {
 
 DesignNotch DescribeNotch(const WNotch* notch) {
   if (!notch) return {};
-  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->lengthIsBearing};
+  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->IsAsLongAsBearing()};
 }
 
 // A given length, or the width or depth of what the member stands on; 0 where the design has to find it.
@@ -100,7 +101,8 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
     bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
   bearing.hangerChoice = at->support.hanger;
-  if (at->GetSpecies()) bearing.headerGravity = at->GetSpecies()->G;
+  if (at->GetSpecies())
+    bearing.headerGravity = GetNailedGravity(at->GetMaterialType(), *at->GetSpecies(), at->GetGrade());
   bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
                                          : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
                                                             Imperial, Scale::Inch);

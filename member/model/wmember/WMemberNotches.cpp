@@ -11,10 +11,8 @@ namespace {
 
 constexpr const char* notchEndName = "Notch end ";
 
-// Canada also wants a length, or one that follows the bearing.
 bool IsCut(const WNotch& notch) {
-  return notch.kind != NotchKind::None && notch.depth > DefaultTolerance &&
-         (!IsCanada() || notch.length > DefaultTolerance || notch.lengthIsBearing);
+  return notch.kind != NotchKind::None && notch.depth > DefaultTolerance;
 }
 
 bool IsNotchEnd(const WLoad& load) {

@@ -34,11 +34,6 @@ std::string WithUnit(const std::string& caption, Quantity kind) {
 bool IsWall(const WMember& member) {
   return HasUsage(member, {Usage::WallStud, Usage::WallPanel});
 }
-// Joists, studs and panels carry the strip that is theirs.
-bool HasOwnWidth(const WMember& member) {
-  return HasUsage(member, {Usage::Column, Usage::Beam, Usage::RoofBeam, Usage::RoofPurlin, Usage::MultiMember}) ||
-         member.data.loadSharing == LoadSharing::JoistHeader;
-}
 bool IsSpread(const WMember& member, const LoadEntry& entry) {
   return entry.shape == Shape::Axial ? IsWall(member)
                                      : entry.pointAsLine && CanEnterPointLoadAsUdl(member, entry.shape);
@@ -285,6 +280,11 @@ void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const Ent
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry) {
   return entry.orientation == WLoadOrientation::InPlaneTop ? member.column->panelLength : member.GetLoadLength();
+}
+
+bool HasOwnWidth(const WMember& member) {
+  return HasUsage(member, {Usage::Column, Usage::Beam, Usage::RoofBeam, Usage::RoofPurlin, Usage::MultiMember}) ||
+         member.data.loadSharing == LoadSharing::JoistHeader;
 }
 
 bool UsesFeetForWidth(const WMember& member) {

@@ -50,6 +50,8 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without t
 void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry);
+// Joists, studs and panels carry the strip that is theirs.
+bool HasOwnWidth(const WMember& member);
 bool UsesFeetForWidth(const WMember& member);  // tributary widths, else inches or millimetres
 bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape);
 bool CanBePatterned(WMemberLoadType type);

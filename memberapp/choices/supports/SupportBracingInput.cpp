@@ -57,21 +57,19 @@ bool NeedsWebStiffeners(const WMember& member) {
 FieldState DescribeWebStiffeners(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const SelectedSupports selected(input);
-  const std::optional<WebStiffeners> common = selected.GetCommon(&WSupportingMemberData::webStiffeners);
+  const bool needed = NeedsWebStiffeners(member);
+  const std::optional<WebStiffeners> common =
+      needed ? WebStiffeners::Present : selected.GetCommon(&WSupportingMemberData::webStiffeners);
   const bool shown =
       HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !EditionHas(EditionTrait::NoWebStiffeners);
   return ShowLines(SupportForm::WebStiffeners, ListWebStiffenerWords(), common ? static_cast<int>(*common) : -1)
-      .EnabledIf(!selected.empty() && !NeedsWebStiffeners(member))
+      .EnabledIf(!selected.empty() && !needed)
       .ShownIf(shown);
 }
 
-std::optional<WebStiffeners> GetForcedStiffeners(const MemberInput& input) {
-  const WMember& member = input.GetMember();
-  if (HasOpenWeb(member)) return WebStiffeners::None;
-  if (NeedsWebStiffeners(member)) return WebStiffeners::Present;
-  if (input.HasChanged(MemberChange::Material) && !HasMaterial(member, {MaterialType::IJoist}))
-    return WebStiffeners::Unknown;
-  return {};
+// Where the design knows them from the section, the next one starts without a choice.
+bool HasStiffenerChoice(const WMember& member) {
+  return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }
 
 // --- pins ---
@@ -145,12 +143,12 @@ Refusal ApplyBracing(MemberInput& input, const FieldEntry& entry) {
 
 void FollowBracing(MemberInput& input) {
   WMember& member = input.GetMember();
-  const std::optional<WebStiffeners> stiffeners = GetForcedStiffeners(input);
+  const bool choosesStiffeners = HasStiffenerChoice(member);
   for (int node = 0; node <= member.GetSpanCount(); ++node) {
     WSupportingMember* at = member.GetSupportAt(node);
     if (!at) continue;
     if (MustBrace(member, node)) at->support.laterallySupported = true;
-    if (stiffeners) at->support.webStiffeners = *stiffeners;
+    if (!choosesStiffeners) at->support.webStiffeners = WebStiffeners::Unknown;
     RefreshPinToEndDistance(member, at->support);
   }
 }

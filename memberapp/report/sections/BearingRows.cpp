@@ -362,7 +362,7 @@ void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
 bool NeedsWedge(const SupportColumn& at) {
   const WNotch* notch = at.input.member.GetNotchAt(at.index);
   return !IsNearZero(at.input.member.data.slopeAngle) && at.input.member.HasNotchAt(at.index) &&
-         notch->kind == NotchKind::Bottom && !notch->lengthIsBearing &&
+         notch->kind == NotchKind::Bottom && !notch->IsAsLongAsBearing() &&
          at.found.length > notch->length + DefaultTolerance;
 }
 

@@ -9,6 +9,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
+#include "building/structure/StructureArchiving.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -87,9 +88,14 @@ struct View {
   }
 };
 
-LoadGenerationResult Generate(WStructure structure, const Plan& plan) {
+LoadGenerationResult Generate(WStructure structure, const Plan& plan, bool claddingAlone = false) {
   GenerationInput input;
-  input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, true);
+  input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, !claddingAlone);
+  if (claddingAlone) {
+    input.preferences.kinds = {};
+    input.preferences.SelectKind(WLoadType::WindCladding, true);
+  }
+  input.preferences.worstSlopes = true;
   input.preferences.levels = {1, 7};
   input.settings.design.windMethod = IsUSA()        ? plan.lowRise ? WWindMethod::AsceLowRise : WWindMethod::AsceGeneral
                                      : plan.lowRise ? WWindMethod::LowRise
@@ -224,6 +230,51 @@ TEST_P(RandomLoads, AreTheSameFromEverySideAndGeneratedTwice) {
       SCOPED_TRACE(testing::Message() << "turned " << view.turned << " mirrored " << view.mirrored);
       ExpectAlike(loads, SumUp(*Generate(Build(plan, view), plan).structure, view));
     }
+  }
+}
+
+// The slopes of roofs by which wind on the building was computed.
+std::vector<float> GetSlopes(const LoadGenerationResult& made) {
+  std::vector<float> slopes;
+  for (const WindPressureSteps& steps : made.windSteps)
+    if (made.structure->loads[steps.load]->GetLoadType() == WLoadType::WindShear) slopes.push_back(steps.roofSlope);
+  std::ranges::sort(slopes);
+  return slopes;
+}
+
+// Also with what the user has changed of them.
+TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
+  for (int round = 0; round < 10; ++round) {
+    SCOPED_TRACE(round);
+    const Plan plan = plans_.Draw();
+    WStructure house = Build(plan, {});
+    for (WBlock* block : house.blocks) {
+      if (block->IsFlatRoof()) continue;
+      const int side = block->ridge == WRidge::AlongX ? 0 : 1;
+      block->panels[side].slope += 12;  // unlike the other side of the ridge
+      block->PlaceRidgeBySlopes(side);
+      block->BuildRoofPanels();
+    }
+    const LoadGenerationResult made = Generate(house, plan);
+    WStructure saved = *made.structure, read;
+    const auto isForce = [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindShear; };
+    if (WLoad* changed = saved.loads.FindMatch(isForce)) changed->SetMagnitudes(123);
+    StructureArchiving archiving;
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    archiving.LendTo(out);
+    saved.Serialize(out);
+    CArchive in{std::span<const uint8_t>(bytes)};
+    archiving.LendTo(in);
+    read.Serialize(in);
+    for (WBuildingSite* site : {&read.site, &read.generation.site}) {
+      site->wind.method = saved.site.wind.method;
+      site->designCode = saved.site.designCode;
+    }
+    UpdateShearLines(read, {});
+    const LoadGenerationResult later = Generate(read, plan, /*claddingAlone=*/true);
+    ExpectAlike(SumUp(saved, {}), SumUp(*later.structure, {}));
+    EXPECT_EQ(GetSlopes(made), GetSlopes(later));
   }
 }
 

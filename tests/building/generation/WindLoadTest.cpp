@@ -243,6 +243,51 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
+// A large door in one wall makes a closed building a partially enclosed one, with three times the pressure inside.
+TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  DesignInput input;
+  input.settings.design = building.settings;
+  WProgress progress;
+  const auto isOutdated = [&](const WStructure& structure) {
+    return HasFinding(DesignBuilding(structure, input, progress).findings, FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOutdated(made));
+  WShearWall& wall = *made.walls[1];
+  const auto at = [&](float along, float height) {
+    return WPoint(wall.GetPlaneCoordinate(), along, wall.GetBaseElevation() + height);
+  };
+  ASSERT_TRUE(wall.AddOpening(at(60, 80), at(220, 0), {WOpeningSide(1), WOpeningSide(1)}));
+  EXPECT_TRUE(isOutdated(made));
+  EXPECT_FALSE(isOutdated(*Generate(made, WWindMethod::AsceGeneral).structure));
+}
+
+// Those of the wind before go, also where others alone were asked for: the building lacks them then.
+TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
+  using Preferences = WLoadGenerationPreferences;
+  void (*const choices[])(Preferences&) = {
+      [](Preferences& chosen) { chosen.directionSelector = 1; },
+      [](Preferences& chosen) { chosen.surfaces[static_cast<size_t>(WindSurface::Roofs)] = false; }};
+  for (const auto& choose : choices) {
+    SmallBuilding building;
+    SetWind(building.structure);
+    WStructure house = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+    GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
+    choose(input.preferences);
+    WProgress progress;
+    const auto isMissed = [](const WStructure& structure) {
+      return structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)];
+    };
+    EXPECT_FALSE(isMissed(*GenerateLoads(house, input, progress).structure));
+    house.site.wind.speed *= 1.1f;
+    house = *GenerateLoads(house, input, progress).structure;
+    EXPECT_TRUE(isMissed(house));
+    EXPECT_FALSE(isMissed(*Generate(house, WWindMethod::AsceGeneral).structure));
+  }
+}
+
 // Blocks can be moved and deleted without the walls below them, which then have no wind.
 TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
   DesignInput input;
@@ -354,6 +399,23 @@ TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
     EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * 0.9 + 0.18) * psf, 1e-3);
   }
   EXPECT_EQ(found, 8);
+}
+
+// Chapter 30, part 3: 0.00256 x 1.174 x 0.85 x 115^2 psf at 70 ft; GCp -1.8 and -0.9 up to 20 ft2, -1.0 and -0.7 from
+// 500.
+TEST(WindPressures, OnComponentsOfHighBuildingsHaveATableOfTheirOwn) {
+  const RegionScope region(REGION::USA);
+  WindSurfaceShape wall;
+  wall.target = WindTarget::Wall | WindTarget::Leeward;
+  wall.type = WLoadType::WindCladding;
+  wall.eaveHeight = wall.meanRoofHeight = 70;
+  wall.depth = wall.width = 100;
+  for (const auto& [area, end, interior] : {std::tuple(10.f, 1.98f, 1.08f), std::tuple(500.f, 1.18f, 0.88f)}) {
+    wall.area = area;
+    const WindPressureSteps steps = ComputeWindPressure(MakeAsceWind(), wall);
+    EXPECT_NEAR(steps.pressure[0], -33.79f * end, 0.05f);
+    EXPECT_NEAR(steps.pressure[1], -33.79f * interior, 0.05f);
+  }
 }
 
 // A value that is 0, or no number, is not known: no wind without a word.

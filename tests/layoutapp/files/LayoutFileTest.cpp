@@ -30,6 +30,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.settings.elevation.fitToModel = false;
     content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;
+    content.structure.generation.enclosure = 2;
     content.structure.walls[1]->ends[0].holddown = NoRestraint;
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.action = LayoutAction::Walls;
@@ -61,6 +62,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.structure.walls[1]->ends[0].holddown, NoRestraint);
   EXPECT_EQ(read.structure.walls[0]->openings.size(), 1u);
   EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
+  EXPECT_EQ(read.structure.generation.enclosure, 2);
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);

@@ -1,6 +1,7 @@
 // Loads and notches as they are entered, and where the analysis sees them. Layers of panels.
 #include "common/settings/AnalysisSettings.h"
 #include "member/model/WSupportingMember.h"
+#include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -102,7 +103,8 @@ TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
   beam.RemoveNotchAtSupport(0, false);
   EXPECT_EQ(beam.GetNotchLayout(), NotchedEnds::Last);
   beam.GetNotchAt(1)->length = 0;
-  EXPECT_FALSE(beam.HasNotches()) << "Canada wants a length";
+  EXPECT_TRUE(beam.HasNotchAt(1)) << "without a length it is as long as the bearing";
+  EXPECT_TRUE(DescribeNotches(beam).text.find("length = Lb") != std::string::npos) << DescribeNotches(beam).text;
 }
 
 TEST(Layers, AlternateFromTheOuterOnes) {

@@ -481,6 +481,10 @@ TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
   EXPECT_EQ(LoadField(LoadForm::Type).choices->texts, (Texts{"Wind", "Earthquake", "Hydrostatic"}));
   ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // beyond the height
   EXPECT_EQ(Data().inPlaneLoads.GetSize(), 1);
+  const MemberContent panel = content_;
+  Set(MemberForm::Type, "Column");
+  EXPECT_TRUE(Data().inPlaneLoads.IsEmpty() && notices_.size() == 1);
+  content_ = panel;
   Put(LoadForm::Orientation, "Transverse");
   EXPECT_EQ(Add("", "", {"10", "2"}, LoadForm::Modify), "");
   EXPECT_EQ(Data().inPlaneLoads.GetSize(), 0);

@@ -15,6 +15,10 @@ class USColumnProduct : public InputTest {
  protected:
   USColumnProduct() : InputTest(REGION::USA, DocumentKind::Column) {}
 };
+class CanadianProduct : public InputTest {
+ protected:
+  CanadianProduct() : InputTest(REGION::Canada) {}
+};
 class CanadianColumnProduct : public InputTest {
  protected:
   CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
@@ -160,6 +164,24 @@ TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   EXPECT_NEAR(getForce(), 1600, 0.01f);
 }
 
+TEST_F(USProduct, ABeamThatWasAJoistOrAPanelCarriesTheWidthThatWasTyped) {
+  AddSpans({"12"});
+  WLoad& floor = AddLoad(WMemberLoadType::Live, WDistribution::Area, 0.3f);
+  floor.SetName("Floor");
+  floor.SetTributaryWidth(120);
+  for (const char* type : {"Floor Joist", "Floor Panel"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_LT(Data().loads[0]->GetTributaryWidth(), 17) << type;
+    Set(MemberForm::Type, "Floor Beam");
+    EXPECT_EQ(Data().loads[0]->GetTributaryWidth(), 120) << type;
+    EXPECT_TRUE(notices_.empty());
+  }
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Area, 0.1f).SetName("Ceiling");
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(notices_.size(), 1u) << "nobody has typed the width of the new load";
+}
+
 TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
@@ -169,6 +191,18 @@ TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
     Set(MemberForm::Type, type);
     EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), force, 0.01f) << type;
   }
+}
+
+// 10 kN/m are 4 kN on joists at 400 mm, and 4.064 kN at 16 in.
+TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
+  AddSpans({"4"});
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Point, 4000).SetPointUdlMark(true);
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = Imperial;
+  ChangeSettings(content_, settings);
+  EXPECT_NEAR(Member().GetSpacing(), 406.4f, 0.01f);
+  EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), 4064, 0.1f);
 }
 
 // Two panels of one thickness and other layers: a file names the second by its place.

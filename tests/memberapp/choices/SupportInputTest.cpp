@@ -5,6 +5,7 @@
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -81,6 +82,24 @@ TEST_F(Supports, EachBracesAnIJoist) {
   Set(MemberForm::Type, "Floor Joist");
   Set(ProductForm::Material, "I-joists PRI");
   EXPECT_TRUE(IsBracedAt(Member(), 1));
+}
+
+// A maker lists some sections with web stiffeners only.
+TEST_F(Supports, KeepNoStiffenersOfASectionThatNeededThem) {
+  AddSpans({"10"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"I-joists PRI", "Perf. rated", "PRI-40", "2-1/2", "16"});
+  InitEdition(OXRCustomer{3}, REGION::USA);
+  Set(SupportForm::WebStiffeners, "None");
+  bool& needed = JoistRecords(Member()).section.stiffenersPresent;
+  needed = true;
+  MemberInput input = Input();
+  input.Changed(MemberChange::Size);
+  FollowChanges(input);
+  EXPECT_EQ(Text(SupportForm::WebStiffeners), "Present");
+  needed = false;
+  EXPECT_EQ(Text(SupportForm::WebStiffeners), "(unknown)");
+  InitEdition(OXRCustomer::Standard, REGION::USA);
 }
 
 TEST_F(Supports, AShortBearingIsRaisedToTheMinimumOfEachSupport) {
@@ -184,6 +203,17 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
     EXPECT_FALSE(Field(control).shown) << control;
   InitEdition(OXRCustomer::Standard, REGION::Canada);
   EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
+}
+
+// The design takes it for one; so do the drawing and the report.
+TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
+  AddSpans({"4"});
+  Set(NotchForm::Kind, "Top");
+  Set(NotchForm::Depth, "20");
+  EXPECT_TRUE(Member().HasNotchAt(0));
+  EXPECT_TRUE(Member().GetNotchAt(0)->IsAsLongAsBearing());
+  Set(NotchForm::Length, "150");
+  EXPECT_FALSE(Member().GetNotchAt(0)->IsAsLongAsBearing());
 }
 
 TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {

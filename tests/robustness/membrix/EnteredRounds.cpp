@@ -13,6 +13,7 @@
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ProgramInRounds.h"
 #include "tests/robustness/RandomEntry.h"
+#include "tests/robustness/membrix/FormCopy.h"
 #include "tests/robustness/membrix/SameResults.h"
 
 namespace {
@@ -53,6 +54,7 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content);
       SaveAndOpen(content, round);
+      EnterAfresh(content);
     }
   }
 
@@ -151,6 +153,23 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  // Nothing counts but what the forms show: a new member into which only that is entered is designed alike.
+  void EnterAfresh(const MemberContent& entered) const {
+    TellStep("enter afresh");
+    MemberContent shown = entered;
+    MErrorArray log;
+    if (!CanRun(shown)) return;
+    if (GetRunKind(shown) == RunKind::Search) {
+      if (!RunMember(shown, workspace_->settings, {}, log).Passed()) return;
+      TakeSuggestedSection(shown.GetMember(), CollectSuggestedSections(shown.GetMember()).at(0));
+    }
+    if (GetRunKind(shown) != RunKind::Check) return;
+    MemberContent afresh = workspace_->MakeNewContent(entered.GetDocumentKind());
+    const std::string lacking = FormCopy(*workspace_, shown, afresh).Enter();
+    if (!lacking.empty()) return CountOutcome("not entered afresh");
+    CompareChecks(DesignForReport(shown, workspace_->settings), DesignForReport(afresh, workspace_->settings));
   }
 
   const REGION region_;

@@ -108,7 +108,8 @@ std::string DescribeBearingWidth(const WMember& member, const WSupportingMember*
 
 std::string DescribeNotch(const MemberElevation& e, int node) {
   if (!e.member.HasNotchAt(node) || e.member.IsConnection(node)) return {};
-  if (e.depth <= 0 || (e.member.GetUnknownBearings()[node] && (IsUSA() || e.member.GetNotchAt(node)->lengthIsBearing)))
+  if (e.depth <= 0 ||
+      (e.member.GetUnknownBearings()[node] && (IsUSA() || e.member.GetNotchAt(node)->IsAsLongAsBearing())))
     return LoadText(PictureText::Notched);
   return LoadText(PictureText::Notch) + FormatPictureSize(e.GetNotchLength(node)) + " X " +
          FormatPictureSize(e.member.GetNotchDepthAt(node));

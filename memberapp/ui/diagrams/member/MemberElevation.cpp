@@ -168,7 +168,7 @@ std::vector<CPoint> MemberElevation::Panel(float from, float to, double low, dou
 float MemberElevation::GetNotchLength(int node) const {
   const WNotch& notch = *member.GetNotchAt(node);
   const float bearing = nodes[node].to - nodes[node].from;
-  if (IsCanada()) return notch.lengthIsBearing ? bearing : notch.length;
+  if (IsCanada()) return notch.IsAsLongAsBearing() ? bearing : notch.length;
   const bool bothSides = !member.IsEndSupport(node) && IsNearZero(member.data.slopeAngle);
   return bearing + notch.length * (bothSides ? 2.0f : 1.0f);
 }

@@ -112,6 +112,10 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
   EXPECT_FLOAT_EQ(download(0.5f, 0), 1300);
   EXPECT_FLOAT_EQ(download(0.43f, 0.5f), 1300 * 0.86f);
   EXPECT_FLOAT_EQ(download(0.5f, 0.35f), 1300 * 0.86f * 0.35f / 0.42f);
+  candidate_.material.materialType = MaterialType::Glulam;  // its laminations may be lighter than its species
+  candidate_.grade.SGTop = 0.42f;
+  EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
+  candidate_.material.materialType = MaterialType::Sawn;
   run_.member.service.dryService = false;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
 }
