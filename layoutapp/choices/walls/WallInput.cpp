@@ -255,7 +255,9 @@ std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown, int o86Edition)
           {WallForm::Underlay, true, sheathed && MayBeOverGypsum(sheathing)},
           {WallForm::Fastener, true, sheathed},
           {WallForm::FastenerSize, true, sameFastener, IsCanada() ? "Length" : "Size"},
-          {WallForm::Diameter, IsCanada(), sameFastener && !GetDiametersFor(first, o86Edition).empty()},
+          {WallForm::Diameter, IsCanada(),
+           sameFastener &&
+               (first.fastening.kind == FastenerKind::PowerDrivenNail || !GetDiametersFor(first, o86Edition).empty())},
           {WallForm::EdgeSpacing, true, sheathed,
            twoPly   ? "Base spacing"
            : lumber ? "No. of edge nails"
@@ -582,12 +584,17 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
+  std::set<int> changed;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
     for (const int wall : rebuilt)
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+    changed = {rebuilt.begin(), rebuilt.end()};
+    const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
+    if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
+      if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
     const auto isRenamed = [&](int wall) {
       return before[wall]->standardWall != structure.walls[wall]->standardWall ||
              before[wall]->standardWallName != structure.walls[wall]->standardWallName;
@@ -599,6 +606,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   if (refusal) return refusal;
   const StandardWallDraft saved = *std::exchange(choices.draft, {});
   choices.library->walls = saved.GetLibrary().walls;
+  FollowChangedGroups(input, choices, changed);
   input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
     saved.Follow(content.settings.buildingDefaults);
     return {};
@@ -688,7 +696,13 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   // A typed 0 is the first line, where that leaves the choice to the design.
   const bool isOpen =
       typed && entry.index < 0 && !options.empty() && options.front().text == ZeroText() && typed->IsAbout(entry, 0);
-  const int index = isOpen ? 0 : entry.index;
+  int index = isOpen ? 0 : entry.index;
+  // Metric sizes are listed as the inches that they are sold for: typed, these are the same. Studs have nominal ones.
+  if (typed && index < 0 && list.choice != WallChoice::Other) {
+    const auto listed =
+        std::ranges::find_if(options, [&](const WallOption& option) { return typed->IsAbout(entry, option.text); });
+    if (listed != options.end()) index = static_cast<int>(listed - options.begin());
+  }
   if (index >= 0 && index < std::ssize(options))
     return ChangeWalls(input, choices, scope,
                        [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(index)].choose(wall); });

@@ -333,9 +333,10 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  if (!made.empty() && OffersOpen(current <= 0)) add(0);
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also where only thinner ones fit
+  if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
-  if (!made.empty() && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
+  if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
     add(current);
   return options;
 }
@@ -523,11 +524,20 @@ Refusal TypedWallSize::Take(const FieldEntry& entry, float& value) const {
   return check ? check(value) : Refusal();
 }
 
-bool TypedWallSize::IsAbout(const FieldEntry& entry, float size) const {
+ParsedNumber TypedWallSize::Read(const std::string& text) const {
   const SetRevert units(DisplayUnitSystem, inInches ? Imperial : DisplayUnitSystem);
-  const ParsedNumber typed = QuantityField{.kind = field.kind}.Read(entry.text);
+  return QuantityField{.kind = field.kind}.Read(text);
+}
+
+bool TypedWallSize::IsAbout(const FieldEntry& entry, float size) const {
+  const ParsedNumber typed = Read(entry.text);
   const float unseen = field.kind ? ToInternalLength(0.0501f, Metric, Scale::Millimetre) : 0.005f;
   return typed && std::abs(typed.value - size) < unseen;
+}
+
+bool TypedWallSize::IsAbout(const FieldEntry& entry, const std::string& text) const {
+  const ParsedNumber other = Read(text);
+  return other && IsAbout(entry, other.value);
 }
 
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {

@@ -50,8 +50,7 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   if (hint == LayoutHint::Everything) {
-    FindDesignGroups(workspace.standardWalls, content_.structure.walls);
-    if (!FollowDesignGroups(workspace.standardWalls, content_.structure.walls, groupsLikeStandard_).empty())
+    if (FollowDesignGroups(workspace.standardWalls, content_.structure.walls, groupsLikeStandard_))
       workspace.standardWallsChanged = true;
     if (FollowFramingGroups(workspace.standardWalls, content_.structure)) workspace.standardWallsChanged = true;
   }

@@ -175,6 +175,35 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
+// 150 mm is listed as 6 inches, and nobody needs to type the sign.
+TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
+  const SetRevert units(DisplayUnitSystem, Imperial);
+  editor.Select({.walls = {0}});
+  for (const int control : std::initializer_list<int>{WallForm::EdgeSpacing, WallForm::FieldSpacing,
+                                                      WallForm::Thickness, WallForm::FastenerSize}) {
+    const ChoiceList sizes = *Field(control).choices;
+    for (const std::string& size : sizes.texts) {
+      if (!size.ends_with('"') || !Field(control).editable.value_or(false)) continue;
+      Enter(control, size);
+      const SheathingSide chosen = Wall(0).sides[0];
+      Enter(control, sizes.texts.front());
+      EXPECT_EQ(Enter(control, size.substr(0, size.size() - 1)), std::nullopt) << control << size;
+      EXPECT_EQ(Wall(0).sides[0], chosen) << control << size;
+    }
+  }
+}
+
+// The panel is too thin for every nail of this length that is sold: a thinner one can be typed.
+TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Thickness, "7.5 mm");
+  Enter(WallForm::FastenerSize, "3\"");
+  EXPECT_EQ(Enter(WallForm::Diameter, "2.87"), std::nullopt);
+  EXPECT_TRUE(Field(WallForm::Diameter).enabled);
+  EXPECT_EQ(Read(WallForm::Diameter), "2.87");
+}
+
 // In each field in turn every entry is chosen: what was typed in another one stays, while the walls have wood panels.
 TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   struct Typed {
@@ -404,6 +433,23 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
+// What shares a line in the US is of one kind of material, however it came there; gypsum board stays dry.
+TEST_P(WallFormTest, AStandardWallIsAnotherMaterialToo) {
+  if (!IsUS()) return;
+  const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
+    return standard.IsShearWall() && standard.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  });
+  ASSERT_FALSE(gypsum.empty());
+  editor.Select({.walls = {0}});
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  EXPECT_TRUE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.1f;
+  EXPECT_FALSE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  for (const int wall : content.structure.lines[FindLineOfWall(content.structure.lines, 0)].walls)
+    if (Wall(wall).level == Wall(0).level)
+      EXPECT_EQ(Wall(wall).sides[0].sheathing.GetDesignClass(), SheathingClass::Gypsum) << Wall(wall).name;
+}
+
 TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
   editor.Select({.walls = {0}});
   for (const WShearWall* standard : library.walls) {
@@ -431,18 +477,18 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
   const auto follow = [&](void (LayoutEditor::*step)()) {
-    const GroupNames groups = FindGroupsLikeStandard(library, content.structure.walls);
+    const std::set<std::string> groups = FindGroupsLikeStandard(library, content.structure.walls);
     (editor.*step)();
     return FollowDesignGroups(library, content.structure.walls, groups);
   };
-  EXPECT_EQ(follow(&LayoutEditor::Undo), GroupNames{name});
+  EXPECT_TRUE(follow(&LayoutEditor::Undo));
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
-  EXPECT_EQ(follow(&LayoutEditor::Redo), GroupNames{name});
+  EXPECT_TRUE(follow(&LayoutEditor::Redo));
   // What a design has found for the walls of a building is not how others are to be built.
   const float spacing = library.walls[group[0]]->spacing;
   for (const int wall : {0, 3}) content.structure.walls[wall]->spacing = spacing / 2;
-  EXPECT_EQ(follow(&LayoutEditor::Undo), GroupNames());
-  EXPECT_EQ(follow(&LayoutEditor::Redo), GroupNames());
+  EXPECT_FALSE(follow(&LayoutEditor::Undo));
+  EXPECT_FALSE(follow(&LayoutEditor::Redo));
   EXPECT_EQ(library.walls[group[0]]->spacing, spacing);
   Tick(WallForm::InGroup, false);
   Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
@@ -491,10 +537,10 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(MakeWallModels(library, content.settings.buildingDefaults).exterior.name, "Garage");
 
   editor.Undo();  // the library stays as it was saved
-  FindDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(Wall(0).standardWall, -1);
   editor.Redo();
-  FindDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
