@@ -268,7 +268,9 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
   OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
   content_ = std::move(opened.content);
-  JoinFramingGroups(content_.structure, WLApp::Get().GetWorkspace().standardWalls);
+  const StandardWalls& library = WLApp::Get().GetWorkspace().standardWalls;
+  opened.hasFramingGroups ? LeaveFramingGroups(content_.structure, library)
+                          : JoinFramingGroups(content_.structure, library);
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;
   view_.elevationLevels = {content_.level, content_.level};
