@@ -728,6 +728,18 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
   }
 }
 
+// The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.
+TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  content.structure.walls[0]->interior = WFrameInterior::Interior;
+  for (const char* material : {"Structural I", "Gypsum lath & plaster", "Structural I"}) {
+    Enter(WallForm::Material, material);
+    EXPECT_FALSE(*Field(WallForm::Variant).checked) << material;
+    Tick(WallForm::Variant, true);
+  }
+}
+
 // Canada: a nail that is too thick for the new panel gives way, also where its diameter came with its length.
 TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   if (IsUS()) return;
