@@ -37,5 +37,6 @@ enum : int {
   Outdated = 7912,
   ReportNotPrinted = 7913,
   BearingsOverlap = 7918,
+  CapacitiesOfOtherMethod = 7940,
 };
 }
