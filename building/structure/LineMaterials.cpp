@@ -40,15 +40,15 @@ bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
   return IsSameDesign(GetConstruction(wall), BuildLike(model, wall));
 }
 
-// What is not built like its design group leaves it, for that of the model where it is built like this one in all.
-void Follow(WShearWall& wall, const WShearWall& model) {
+}  // namespace
+
+void TakeMaterials(WShearWall& wall, const WShearWall& model) {
+  if (!Counts(wall) || !Counts(model)) return;
   SetConstruction(wall, BuildLike(model, wall));
   const bool same = IsSameDesign(GetConstruction(wall), GetConstruction(model), IgnoreInDesign::EndStuds);
   wall.standardWall = same ? model.standardWall : -1;
   wall.standardWallName = same ? model.standardWallName : "";
 }
-
-}  // namespace
 
 bool HasMixedLines(const WStructure& structure) {
   bool mixed = false;
@@ -73,7 +73,7 @@ std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& be
   ForEachPair(structure, getRank, [&](int model, int index) {
     WShearWall& wall = *structure.walls.GetAt(index);
     if (IsBuiltLike(wall, *structure.walls[model])) return;
-    Follow(wall, *structure.walls[model]);
+    TakeMaterials(wall, *structure.walls[model]);
     if (before.IsEmpty() || before[index]) changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
   return changed;

@@ -52,9 +52,7 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   const bool alongX = entry.control == BlockForm::OriginX || entry.control == BlockForm::WidthX;
   const bool isSize = entry.control == BlockForm::WidthX || entry.control == BlockForm::DepthY;
   float& value = isSize ? (alongX ? size.x : size.y) : (alongX ? low.x : low.y);
-  const float before = value;
-  if (Refusal refusal = TakeTyped(entry, isSize ? Extent : Place, value)) return refusal;
-  if (value == before) return {};
+  if (const auto done = TakeChange(entry, isSize ? Extent : Place, value)) return *done;
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;

@@ -6,6 +6,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/WallMoves.h"
 #include "building/walls/WallFraming.h"
 #include "common/base/SetRevert.h"
@@ -543,9 +544,15 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
   if (IsBuiltAsNone(options, shown) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes)
     return "";
-  // Other walls of the group that it leaves stay what they are.
-  return ChangeWalls(input, choices, {.withGroup = false},
-                     [&](WShearWall& wall, WStructure&) { options.at(static_cast<size_t>(index)).choose(wall); });
+  // Other walls of the group that it leaves stay what they are, those of its line only take the materials.
+  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
+    const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
+    const auto& choose = options.at(static_cast<size_t>(index)).choose;
+    if (std::ranges::any_of(input.editor.GetSelection().walls, isWall)) return choose(wall);
+    WShearWall model(wall);
+    choose(model);
+    TakeMaterials(wall, model);
+  });
 }
 
 Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
@@ -555,8 +562,10 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
   }
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    wall.standardWall = group ? group->standardWall : -1;
-    wall.standardWallName = group ? group->name : "";
+    if (!group) return wall.LeaveDesignGroup();
+    SetConstruction(wall, GetConstruction(*group));  // with its end studs
+    wall.standardWall = group->standardWall;
+    wall.standardWallName = group->name;
   });
 }
 
@@ -677,7 +686,7 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
     case WallForm::RingShank:
       return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
     case WallForm::NotDesigned:
-      return ChangeWalls(input, choices, {}, [&](WShearWall& wall, WStructure&) {
+      return ChangeWalls(input, choices, {.withLine = false}, [&](WShearWall& wall, WStructure&) {
         if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // another quantity
         wall.proprietary.notDesigned = checked;
       });
@@ -755,5 +764,6 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
   if (const ListRow* list = FindList(entry.control)) return ApplyList(input, choices, shown, *list, entry);
   WallChange change;
   if (Refusal refusal = TakeProprietary(entry, shown, change)) return refusal;
-  return change ? ChangeWalls(input, choices, {}, change) : ApplyWallEnds(input, choices, shown, entry);
+  return change ? ChangeWalls(input, choices, {.withLine = false}, change)
+                : ApplyWallEnds(input, choices, shown, entry);
 }
