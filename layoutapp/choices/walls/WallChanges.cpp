@@ -219,16 +219,26 @@ void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, con
   }
 }
 
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls) {
+std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls) {
+  std::set<std::string> found;
+  for (const WShearWall* wall : walls) {
+    const WShearWall* standard =
+        wall->standardWall == -1 ? nullptr : library.walls[library.Find(wall->standardWallName)];
+    if (standard && IsSameDesign(GetConstruction(*standard), GetConstruction(*wall))) found.insert(standard->name);
+  }
+  return found;
+}
+
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups) {
   bool changed = false;
   for (WShearWall* wall : walls) {
     if (wall->standardWall == -1) continue;
     const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
     wall->standardWall = standard ? standard->standardWall : -1;
-    if (wall->standardWall != -1)
+    if (wall->standardWall == -1)
+      wall->LeaveDesignGroup();
+    else if (groups.contains(standard->name))
       changed |= FollowGroup(library, *wall);
-    else
-      wall->standardWallName.clear();
   }
   return changed;
 }

@@ -24,6 +24,9 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
 
 // The standard walls of their groups become what these walls are now, and the user is told.
 void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed);
-// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. Undo knows
-// nothing of the library: walls of a group that it no longer has belong to none. False when the library is as it was.
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls);
+// The groups whose walls are built as their standard wall is: it doesn't take over what a design has found for them.
+std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls);
+// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. `groups`:
+// those that were alike before. Undo knows nothing of the library: walls of a group that it no longer has belong to
+// none. False when the library is as it was.
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups);

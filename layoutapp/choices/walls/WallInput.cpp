@@ -562,8 +562,10 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
   }
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    wall.standardWall = group ? group->standardWall : -1;
-    wall.standardWallName = group ? group->name : "";
+    if (!group) return wall.LeaveDesignGroup();
+    SetConstruction(wall, GetConstruction(*group));  // with its end studs
+    wall.standardWall = group->standardWall;
+    wall.standardWallName = group->name;
   });
 }
 

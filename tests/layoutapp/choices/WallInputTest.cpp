@@ -479,11 +479,20 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
-  editor.Undo();
-  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
+  const auto follow = [&](void (LayoutEditor::*step)()) {
+    const std::set<std::string> groups = FindGroupsLikeStandard(library, content.structure.walls);
+    (editor.*step)();
+    return FollowDesignGroups(library, content.structure.walls, groups);
+  };
+  EXPECT_TRUE(follow(&LayoutEditor::Undo));
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
-  editor.Redo();
-  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
+  EXPECT_TRUE(follow(&LayoutEditor::Redo));
+  // What a design has found for the walls of a building is not how others are to be built.
+  const float spacing = library.walls[group[0]]->spacing;
+  for (const int wall : {0, 3}) content.structure.walls[wall]->spacing = spacing / 2;
+  EXPECT_FALSE(follow(&LayoutEditor::Undo));
+  EXPECT_FALSE(follow(&LayoutEditor::Redo));
+  EXPECT_EQ(library.walls[group[0]]->spacing, spacing);
   Tick(WallForm::InGroup, false);
   Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
@@ -531,10 +540,10 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(MakeWallModels(library, content.settings.buildingDefaults).exterior.name, "Garage");
 
   editor.Undo();  // the library stays as it was saved
-  FollowDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(Wall(0).standardWall, -1);
   editor.Redo();
-  FollowDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
