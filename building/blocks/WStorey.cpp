@@ -4,6 +4,7 @@
 
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
+#include "common/settings/layout/HolddownSettings.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
@@ -100,7 +101,12 @@ void WStorey::Serialize(CArchive& archive) {
   if (archive.IsLoading()) {
     for (int i = 0; i < 4; ++i) faces[i] = WFace(i, level);
   }
-  if (schema > 3) archive& shrinkageLength& boltLength;
+  if (schema > 3) {
+    archive& shrinkageLength& boltLength;
+  } else {
+    shrinkageLength = HolddownSettings().GetShrinkageLength(floorDepth);
+    boltLength = HolddownSettings::GetBoltLength(shrinkageLength);
+  }
   if (schema > 4) all(inputValues);
   if (GetFileProgram(archive) == ProgramId::Pavrel) {
     all(directionValue);

@@ -301,12 +301,16 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 namespace {
 SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
+  float made = 0;  // a typed thickness counts as that of the next thinner panel
+  for (const StiffnessRow& row : GetStiffnessRows())
+    if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
+      made = std::max(made, row.thickness);
   const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
   // The first row with the value; OSB without one has that of the next thinner board.
   const auto find = [&](std::optional<float> StiffnessRow::*value) {
     const StiffnessRow* found = nullptr;
     for (const StiffnessRow& row : GetStiffnessRows()) {
-      const float thinner = sheathing.thickness - row.thickness;
+      const float thinner = made - row.thickness;
       if (row.material != sheathing.material || !(row.*value) || thinner < -SameThickness ||
           (!osb && thinner > SameThickness) || (wanted > 0 && row.column > 0 && row.column != wanted))
         continue;
@@ -330,7 +334,7 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   softwood.material = SoftwoodPlywood;
   SheathingStiffness least = FindOwnStiffness(softwood);
   least.substituted = true;
-  return least.along ? least : own;
+  return least.along || !own.rigidity ? least : own;
 }
 
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {

@@ -19,6 +19,7 @@ struct SideConditions {
 };
 // Wood panels whose edges are not blocked stand in no higher walls.
 float GetGreatestUnblockedHeight();
+inline constexpr float HighestWithoutHolddowns = 3600;  // Canada, mm: O86 11.4.5
 
 // Specific gravity of the studs, as fasteners need it; 0 where the species is not known.
 float GetFramingGravity(const IProduct& stud);

@@ -8,6 +8,7 @@
 #include "building/lines/WShearLine.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/walls/ForceTransfer.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -38,7 +39,7 @@ bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
          a.fastening.blocked == b.fastening.blocked;
 }
 
-// O86 11.4.5: without hold-downs walls are neither strong nor nailed closely or with thick nails.
+// O86 11.4.5: without hold-downs walls are neither high nor strong nor nailed closely or with thick nails.
 constexpr float StrongestWithoutHolddowns = 10.3f, ThickestNail = 3.33f, ClosestNails = 100;
 }  // namespace
 
@@ -284,6 +285,7 @@ void WallCheck::FindForceTransferCapacity() {
 void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
   const auto stands = [](const Piece& piece) { return !piece.restraint.holddown; };
   if (!run_.canada || std::none_of(pieces_.begin(), pieces_.end(), stands)) return;
+  verdict_.needsHolddowns |= wall_->GetHeight(WHeightOf::Lower) > HighestWithoutHolddowns + GetPlanResolution();
   float sum = 0;
   for (int index : {0, 1}) {
     const SideDesign& design = verdict_.sides[index];

@@ -11,24 +11,23 @@ constexpr auto Sharing = DeflectionUse::Sharing;
 
 class LineRigidity : LineCase {
  public:
-  explicit LineRigidity(const LineCase& which) : LineCase(which) {}
+  explicit LineRigidity(const LineCase& which) : LineCase(which), movement_(run, line, level, row, diaphragm) {}
 
   // The diaphragm was shared out as if the line moved by its force over its rigidity. What it yields more than that the
   // other lines take over: it is as stiff as where both find their rest. That changes steadily, even where a hold-down
   // begins to pull and the walls move much further under the same force.
   void Follow() {
-    const LineMovement movement(run, line, level, row, diaphragm);
     double rigidity = 0;
-    for (const LineMovement::Piece& piece : movement.GetPieces())
+    for (const LineMovement::Piece& piece : movement_.GetPieces())
       rigidity += static_cast<double>(GetFactor(piece.wall)) * piece.length;
-    const float negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
-    if (!movement.IsKnown() || movement.GetForce(Sharing) <= negligible || rigidity <= 0) return;
+    const double force = movement_.GetForce(Sharing), negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
+    if (!movement_.IsKnown() || force <= negligible || rigidity <= 0) return;
     const double share = std::clamp(GetShareOfStiffness(), 0.05, 0.95);
-    const std::vector<double> found = movement.FindStiffness(rigidity, rigidity * (1 - share) / share);
+    const std::vector<double> found = FindStiffness(force, force / rigidity, rigidity * (1 - share) / share);
     for (int wall : walls) {
       double sum = 0, length = 0;
       for (size_t i = 0; i < found.size(); ++i)
-        if (const LineMovement::Piece& piece = movement.GetPieces()[i]; piece.wall == wall) {
+        if (const LineMovement::Piece& piece = movement_.GetPieces()[i]; piece.wall == wall) {
           sum += found[i];
           length += piece.length;
         }
@@ -38,6 +37,43 @@ class LineRigidity : LineCase {
 
  private:
   float& GetFactor(int wall) const { return run.results.walls[wall].rigidityFactors(row, diaphragm); }
+
+  // Of each piece where the line comes to rest beside the others, which move along like one more piece. So far all have
+  // `moved` so far.
+  std::vector<double> FindStiffness(double force, double moved, double ofOthers) const {
+    const std::vector<LineMovement::Piece>& pieces = movement_.GetPieces();
+    std::vector<double> start = movement_.GetForces(Sharing);
+    start.push_back(ofOthers * moved);
+    const auto move = [&](size_t index, double own) -> double {
+      if (index >= pieces.size()) return own / ofOthers;
+      return movement_.GetDeflection(pieces[index], Sharing, static_cast<float>(own / pieces[index].length)).total;
+    };
+    constexpr int mostSteps = 100;
+    std::vector<double> found = ShareByEqualDeflection(force + start.back(), start, move, mostSteps).forces;
+    const double rest = found.back() / ofOthers;
+    found.pop_back();
+    double whole = 0, length = 0;
+    for (size_t i = 0; i < found.size(); ++i) {
+      found[i] = rest > 0 ? found[i] / rest : 0;
+      whole += found[i];
+      length += pieces[i].length;
+    }
+    // A piece that is loose enough takes nothing until the others have moved far. Something is left to it all the same,
+    // so that forces can return: of what the line has, or would have without hold-downs.
+    constexpr double least = 0.01;
+    const double spread = std::max(whole, least * GetOwnStiffness(force / length)) - (1 - least) * whole;
+    for (size_t i = 0; i < found.size(); ++i) found[i] = (1 - least) * found[i] + spread * pieces[i].length / length;
+    return found;
+  }
+
+  // Of the line without its hold-downs.
+  double GetOwnStiffness(double unitShear) const {
+    double stiffness = 0;
+    for (const LineMovement::Piece& piece : movement_.GetPieces())
+      if (const float moved = movement_.GetOwnMovement(piece, static_cast<float>(unitShear)); moved > 0)
+        stiffness += unitShear * piece.length / moved;
+    return stiffness;
+  }
 
   // What the line has of all that holds the diaphragm where it stands.
   double GetShareOfStiffness() const {
@@ -54,6 +90,8 @@ class LineRigidity : LineCase {
     }
     return 0;
   }
+
+  const LineMovement movement_;
 };
 }  // namespace
 

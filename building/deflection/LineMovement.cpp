@@ -51,11 +51,6 @@ std::vector<double> LineMovement::GetForces(DeflectionUse use) const {
     forces.push_back(static_cast<double>(piece.unitShear[static_cast<size_t>(use)]) * piece.length);
   return forces;
 }
-std::vector<float> LineMovement::GetUnitShears() const {
-  std::vector<float> unitShears;
-  for (const Piece& piece : pieces_) unitShears.push_back(piece.unitShear[0]);
-  return unitShears;
-}
 double LineMovement::GetForce(DeflectionUse use) const {
   const std::vector<double> forces = GetForces(use);
   return std::accumulate(forces.begin(), forces.end(), 0.0);
@@ -63,6 +58,10 @@ double LineMovement::GetForce(DeflectionUse use) const {
 
 DeflectionSteps LineMovement::GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const {
   return walls_[piece.deflection].Get(piece.segment, use, unitShear);
+}
+
+float LineMovement::GetOwnMovement(const Piece& piece, float unitShear) const {
+  return walls_[piece.deflection].GetOwnMovement(piece.segment, unitShear);
 }
 
 LineMovement::Ranges LineMovement::GetRanges(DeflectionUse use, const std::vector<float>& unitShears,
@@ -132,90 +131,28 @@ double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, 
 std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
                                                           const Hold& diaphragm, float doubt) const {
   Ranges ranges = GetRanges(use, unitShears, doubt);
-  const bool open = byStiffness_ && GetHold(ranges, unitShears).open > 0;
-  const bool held = open && MovesWithDiaphragm() && diaphragm.sure > 0;
-  const double moved = held   ? GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
-                       : open ? FindMovementAlone(use, ranges, unitShears, doubt)
-                              : 0;
   std::vector<DeflectionSteps> found;
+  if (!byStiffness_ || GetHold(ranges, unitShears).open <= 0) {
+    for (Range& range : ranges) found.push_back(std::move(range.lifted));
+    return found;
+  }
+  const bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
+  const double moved = held ? GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
+                            : FindMovementAlone(use, ranges, unitShears, doubt);
   for (size_t i = 0; i < ranges.size(); ++i) {
     auto& [low, high] = ranges[i];
     if (held && low.total > Alike * moved)
       low = walls_[pieces_[i].deflection].Get(pieces_[i].segment, use, unitShears[i], WallDeflection::NeverLifts);
     const double slack = high.total - low.total;
-    found.push_back(open && slack > 0 ? LiftPartly(low, high, std::clamp((moved - low.total) / slack, 0.0, 1.0))
-                                      : high);
+    found.push_back(slack > 0 ? LiftPartly(low, high, std::clamp((moved - low.total) / slack, 0.0, 1.0)) : high);
   }
   return found;
-}
-
-float LineMovement::Move(const Piece& piece, DeflectionUse use, double force) const {
-  return GetDeflection(piece, use, static_cast<float>(force / piece.length)).total;
 }
 
 EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
-  const std::vector<double> start = GetForces(use);
-  const auto move = [&](size_t index, double own) { return Move(pieces_[index], use, own); };
-  return ShareByEqualDeflection(force, start, move, run_.Settings().maxRedistributions + 1);
-}
-
-// The others move along like one more piece.
-std::vector<double> LineMovement::FindStiffness(double rigidity, double ofOthers) const {
-  constexpr auto Sharing = DeflectionUse::Sharing;
-  const double force = GetForce(Sharing), taken = ofOthers * force / rigidity;
-  std::vector<double> start = GetForces(Sharing);
-  start.push_back(taken);
   const auto move = [&](size_t index, double own) {
-    return index < pieces_.size() ? Move(pieces_[index], Sharing, own) : own / ofOthers;
+    const Piece& piece = pieces_[index];
+    return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
   };
-  constexpr int mostSteps = 100;
-  std::vector<double> found = ShareByEqualDeflection(force + taken, start, move, mostSteps).forces;
-  const double moved = found.back() / ofOthers;
-  found.pop_back();
-  double whole = 0, length = 0;
-  for (size_t i = 0; i < found.size(); ++i) {
-    found[i] = moved > 0 ? found[i] / moved : 0;
-    whole += found[i];
-    length += pieces_[i].length;
-  }
-  // A piece that is loose enough takes nothing until the others have moved far. Something is left to it all the same,
-  // so that forces can return.
-  constexpr double least = 0.01;
-  const double left = std::max(least * whole, least * GetOwnStiffness() - whole);
-  for (size_t i = 0; i < found.size(); ++i) found[i] += left * pieces_[i].length / length;
-  return found;
-}
-
-// Of the line without its hold-downs.
-double LineMovement::GetOwnStiffness() const {
-  double length = 0, stiffness = 0;
-  for (const Piece& piece : pieces_) length += piece.length;
-  const auto mean = static_cast<float>(GetForce(DeflectionUse::Sharing) / length);
-  for (const Piece& piece : pieces_)
-    if (const float own = walls_[piece.deflection].GetOwnMovement(piece.segment, mean); own > 0)
-      stiffness += static_cast<double>(mean) * piece.length / own;
-  return stiffness;
-}
-
-float LineMovement::GetElasticMovement(double force) const {
-  constexpr auto Sharing = DeflectionUse::Sharing;
-  const double now = GetForce(Sharing);
-  if (now <= 0) return 0;
-  const std::vector<double> shared = byStiffness_ ? Share(std::abs(force), Sharing).forces : std::vector<double>();
-  std::vector<float> unitShears;
-  for (size_t i = 0; i < pieces_.size(); ++i) {
-    const Piece& piece = pieces_[i];
-    unitShears.push_back(
-        static_cast<float>(byStiffness_ ? shared[i] / piece.length : piece.unitShear[0] * std::abs(force) / now));
-  }
-  Hold diaphragm;
-  if (MovesWithDiaphragm())
-    for (int line : run_.GetLines(GetDirection(run_.structure.lines[line_].GetOrientation()))) {
-      const LineMovement each(run_, line, level_, row_, diaphragm_);
-      diaphragm.Add(each.GetHold(each.GetUnitShears()));
-    }
-  float largest = 0;
-  for (const DeflectionSteps& steps : GetDeflections(Sharing, unitShears, diaphragm))
-    if (steps.unitShear > 0) largest = std::max(largest, steps.total - GetConstantPart(steps));
-  return largest;
+  return ShareByEqualDeflection(force, GetForces(use), move, run_.Settings().maxRedistributions + 1);
 }

@@ -16,8 +16,10 @@ class LineMovement {
     size_t deflection = 0;
   };
   const std::vector<Piece>& GetPieces() const { return pieces_; }
-  double GetForce(DeflectionUse use) const;  // in the pieces now
+  double GetForce(DeflectionUse use) const;                // now
+  std::vector<double> GetForces(DeflectionUse use) const;  // likewise, by piece
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
+  float GetOwnMovement(const Piece& piece, float unitShear) const;  // without hold-downs and storeys above
   // Forces of the pieces that surely hold the line, or its diaphragm, where it is; and of the others.
   struct Hold {
     double sure = 0, open = 0;
@@ -37,12 +39,6 @@ class LineMovement {
   bool IsKnown() const { return known_; }
   // Forces by piece, so that all move alike.
   EqualDeflection Share(double force, DeflectionUse use) const;
-  // The stiffness of each piece where the line comes to rest beside others that hold the same diaphragm. So far it was
-  // taken to move by its force over its rigidity.
-  std::vector<double> FindStiffness(double rigidity, double ofOthers) const;
-  // The largest movement under another force, of the level of deflections. Without what doesn't grow with it: a line
-  // whose hold-downs just begin to pull would else move several times as far as one that is hardly less loaded.
-  float GetElasticMovement(double force) const;
 
  private:
   struct Range {  // about as much force lifts a piece or doesn't
@@ -56,10 +52,6 @@ class LineMovement {
   double GetMovementOfDiaphragm(const std::vector<float>& unitShears) const;
   double FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
                            float doubt) const;
-  std::vector<double> GetForces(DeflectionUse use) const;  // by piece, now
-  std::vector<float> GetUnitShears() const;                // likewise
-  double GetOwnStiffness() const;
-  float Move(const Piece& piece, DeflectionUse use, double force) const;
 
   const LateralRun& run_;
   const int line_, level_;

@@ -327,7 +327,7 @@ class Design {
       if (!RunSteps(Pass, level, diaphragm)) return false;
       if (!settling_) continue;
       search.Step();
-      if (pass >= passes_ && search.Rests()) passes = pass + 1;
+      if (search.Rests()) passes = pass + 1;
     }
     if (settles) search.Finish();
     return true;

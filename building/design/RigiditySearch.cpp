@@ -5,6 +5,7 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+constexpr float Furthest = 3;  // at one go
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
@@ -21,6 +22,7 @@ RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(l
         for (int wall : run.GetShearWalls(line, level))
           group.factors.push_back(&run.results.walls[wall].rigidityFactors(row, Rigid));
       group.start = group.GetLogarithms();
+      group.reach.assign(group.start.size(), Furthest);
     }
 }
 
@@ -31,24 +33,29 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
 }
 
 // Each line finds its stiffness beside the others as they were. What all of them do together shows in how the last pass
-// changed what the one before it had changed: as far as that goes on, it is taken at one go. Lines that still take
-// turns after a while go half of the way.
-void RigiditySearch::Group::Step(bool takesTurns) {
+// changed what the one before it had changed: as far as that goes on, most of it is taken at one go. Hold-downs that
+// begin to pull or let go may lead all astray: after a while each wall goes by its own changes alone, and half as far
+// at the most each time that it is called back.
+void RigiditySearch::Group::Step(bool together) {
   const std::vector<float> now = GetLogarithms();
   std::vector<float> next;
   for (size_t i = 0; i < now.size(); ++i) next.push_back(now[i] - start[i]);
-  double along = 0, whole = 0;
-  for (size_t i = 0; i < changes.size(); ++i) {
-    const double turn = static_cast<double>(next[i]) - changes[i];
-    along += turn * next[i];
-    whole += turn * turn;
-  }
-  const auto goesOn = static_cast<float>(whole > 0 ? std::clamp(along / whole, -2.0, 1.0) : 0);
-  constexpr float furthest = 1.5f;
+  const auto findShareThatGoesOn = [&](size_t from, size_t to) {
+    double along = 0, whole = 0;
+    for (size_t i = from; i < to; ++i) {
+      const double turn = static_cast<double>(next[i]) - changes[i];
+      along += turn * next[i];
+      whole += turn * turn;
+    }
+    return static_cast<float>(whole > 0 ? std::clamp(along / whole, -2.0, 0.7) : 0);
+  };
+  const bool first = found.empty();
+  const float ofAll = first ? 0 : findShareThatGoesOn(0, now.size());
   for (size_t i = 0; i < now.size(); ++i) {
-    const float before = found.empty() ? now[i] : found[i];
-    const float way = takesTurns ? next[i] / 2 : next[i] - goesOn * (now[i] - before);
-    start[i] += std::clamp(way, -furthest, furthest);
+    if (!together) reach[i] = next[i] * changes[i] > 0 ? std::min(1.5f * reach[i], Furthest) : reach[i] / 2;
+    const float way =
+        first ? next[i] : next[i] - (together ? ofAll : findShareThatGoesOn(i, i + 1)) * (now[i] - found[i]);
+    start[i] += std::clamp(way, -reach[i], reach[i]);
   }
   found = now;
   changes = next;
@@ -67,9 +74,9 @@ void RigiditySearch::SetFactors() {
 }
 
 void RigiditySearch::Step() {
-  constexpr size_t aWhile = 10;
+  constexpr size_t aWhile = 6;
   forces_.push_back(GetForces());
-  for (Group& group : groups_) group.Step(forces_.size() > aWhile);
+  for (Group& group : groups_) group.Step(forces_.size() <= aWhile);
   SetFactors();
 }
 

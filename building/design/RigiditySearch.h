@@ -18,9 +18,10 @@ class RigiditySearch {
   struct Group {  // of the lines that share the forces of a direction and design row
     std::vector<float*> factors;
     std::vector<float> start, found, changes;  // of the last pass, as logarithms
+    std::vector<float> reach;                  // how far each goes at the most
 
     std::vector<float> GetLogarithms() const;
-    void Step(bool takesTurns);
+    void Step(bool together);
   };
   using Forces = std::vector<float>;  // by line and design row
 

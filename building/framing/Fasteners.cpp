@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
@@ -207,8 +208,10 @@ std::string FormatFastenerLength(float length, bool label) {
 }
 
 std::string FormatFastenerSpacing(float spacing, bool label) {
-  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
-  if (IsCanada() && !IsMetric()) spacing = std::trunc(spacing / inch + 0.5f) * inch;
+  // Metric spacings stand for those in inches: 25 mm for 1 in, 500 mm for 19.2 in, the fifth part of a panel.
+  const float steps = spacing / 25;
+  if (IsCanada() && !IsMetric() && AreEqual(steps, std::round(steps)))
+    spacing = ToInternalLength(AreEqual(steps, 20) ? 19.2f : steps, Imperial, Scale::Inch);
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   return FormatLength(spacing,
                       {.length = Scale::Inch, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});  // or mm

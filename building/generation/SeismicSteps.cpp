@@ -33,10 +33,11 @@ void MakeGravityLoads(GenerationRun& run) {
   MakeWallDeadLoads(run.structure, preferences);
   if (!run.makesSeismic) return;
   const LayoutParts& settings = run.input.settings;
-  if (!preferences.keepGravityLoads) CheckSnow(run);
+  const bool countsSnow = CountsSnow(run.structure.site, settings.design);
+  if (!preferences.keepGravityLoads && countsSnow) CheckSnow(run);
   if (!preferences.keepGravityLoads && run.makesGravity)
-    MakeSurfaceLoads(run.structure,
-                     {preferences, settings.buildingDefaults.gravity.snowShare, settings.design.designCode});
+    MakeSurfaceLoads(run.structure, {preferences, countsSnow ? settings.buildingDefaults.gravity.snowShare : 0,
+                                     settings.design.designCode});
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Generated;
   };

@@ -22,20 +22,17 @@ bool Counts(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary();
 }
 
-using Test = std::function<bool(int wall)>;
-
-// The model of each line and level with its other walls: the first one that is not new there.
-void ForEachPair(const WStructure& structure, const Test& isNew,
+// The model of each line and level, which has the least rank, with its other walls.
+void ForEachPair(const WStructure& structure, const std::function<int(int wall)>& getRank,
                  const std::function<void(int model, int wall)>& visit) {
   for (const WShearLine& line : structure.lines)
     for (int level = 1; level <= structure.GetLevelCount(); ++level) {
       std::vector<int> walls = line.walls;
       std::erase_if(walls,
                     [&](int wall) { return structure.walls[wall]->level != level || !Counts(*structure.walls[wall]); });
-      const auto settled = std::ranges::find_if_not(walls, isNew);
-      const int model = settled != walls.end() ? *settled : walls.empty() ? -1 : walls.front();
+      const auto model = std::ranges::min_element(walls, {}, getRank);
       for (const int wall : walls)
-        if (wall != model) visit(model, wall);
+        if (wall != *model) visit(*model, wall);
     }
 }
 
@@ -43,36 +40,40 @@ bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
   return IsSameDesign(GetConstruction(wall), BuildLike(model, wall));
 }
 
-// What is not built like its design group leaves it, for that of the model where it is built like this one in all.
-void Follow(WShearWall& wall, const WShearWall& model) {
+}  // namespace
+
+void TakeMaterials(WShearWall& wall, const WShearWall& model) {
+  if (!Counts(wall) || !Counts(model)) return;
   SetConstruction(wall, BuildLike(model, wall));
   const bool same = IsSameDesign(GetConstruction(wall), GetConstruction(model), IgnoreInDesign::EndStuds);
   wall.standardWall = same ? model.standardWall : -1;
   wall.standardWallName = same ? model.standardWallName : "";
 }
 
-}  // namespace
-
 bool HasMixedLines(const WStructure& structure) {
   bool mixed = false;
   ForEachPair(
-      structure, [](int) { return false; },
+      structure, [](int) { return 0; },
       [&](int model, int wall) { mixed |= !IsBuiltLike(*structure.walls[wall], *structure.walls[model]); });
   return mixed;
 }
 
 std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before) {
   const bool sameWalls = before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
-  const auto isNew = [&](int index) {
+  const auto getRank = [&](int index) {
+    enum { Rebuilt, Unchanged, NewOnLine };
     const WShearWall &wall = *structure.walls[index], *former = before[index];
-    return sameWalls && (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
-                         !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()));
+    if (!sameWalls) return Unchanged;
+    if (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
+        !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()))
+      return NewOnLine;
+    return IsBuiltLike(*former, wall) ? Unchanged : Rebuilt;
   };
   std::set<std::string> changed;
-  ForEachPair(structure, isNew, [&](int model, int index) {
+  ForEachPair(structure, getRank, [&](int model, int index) {
     WShearWall& wall = *structure.walls.GetAt(index);
     if (IsBuiltLike(wall, *structure.walls[model])) return;
-    Follow(wall, *structure.walls[model]);
+    TakeMaterials(wall, *structure.walls[model]);
     if (before.IsEmpty() || before[index]) changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
   return changed;

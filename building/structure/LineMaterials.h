@@ -5,7 +5,10 @@
 
 #include "building/structure/WStructure.h"
 
+// What is not built like its design group leaves it, for that of the model where it is built like this one in all.
+void TakeMaterials(WShearWall& wall, const WShearWall& model);
+
 bool HasMixedLines(const WStructure& structure);
-// Each as the first wall of its line that stood and counted there `before`. Names of the lines that got walls from
-// elsewhere which are built differently now.
+// Each as the first wall of its line that was rebuilt since `before`, else that stood and counted there then. Names of
+// the lines that got walls from elsewhere which are built differently now.
 std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before = {});

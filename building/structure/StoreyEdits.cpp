@@ -12,12 +12,10 @@
 
 namespace {
 
-constexpr float BoltBeyondWood = 0.75f;  // in
-
 WStorey MakeStorey(const StoreyDefaults& defaults) {
   WStorey storey(1, 0, defaults.floorDepth, defaults.height);
   storey.shrinkageLength = defaults.shrinkageLength;
-  storey.boltLength = defaults.shrinkageLength + ToInternalLength(BoltBeyondWood, Imperial, Scale::Inch);
+  storey.boltLength = HolddownSettings::GetBoltLength(defaults.shrinkageLength);
   return storey;
 }
 

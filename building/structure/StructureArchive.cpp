@@ -184,7 +184,10 @@ void WStructure::Serialize(CArchive& archive) {
   if (archive.IsLoading() && schema <= 1) GiveBlocksStoreys();
 
   if (schema >= 2) site.Serialize(archive);
-  if (schema >= 14) generation.site.Serialize(archive);
+  if (schema >= 14)
+    generation.site.Serialize(archive);
+  else
+    generation.site = site;
   if (schema >= 5) archive& generation.appliesTo[0];
   if (schema >= 6) archive& generation.appliesTo[1];
   SerializeSwitches(archive, schema);

@@ -197,7 +197,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) > highest)
     return SideExclusion::GypsumTooHigh;
   if (counts) return {};
-  if (!seismic && IsCanada() && settings.woodOnlyWind) return SideExclusion::MaterialNotCounted;
+  if (!seismic && IsCanada() && settings.woodOnlyWind && !IsPanel(side)) return SideExclusion::MaterialNotCounted;
   if (seismic && settings.woodOnlySeismic && !IsPanel(side)) return SideExclusion::MaterialNotCounted;
   if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
     return SideExclusion::SeismicCategory;

@@ -30,6 +30,12 @@ Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& va
   return {};
 }
 
+std::optional<Refusal> TakeChange(const FieldEntry& entry, const QuantityField& field, float& value) {
+  const float before = value;
+  const Refusal refusal = TakeTyped(entry, field, value);
+  return refusal || value == before ? std::optional<Refusal>(refusal) : std::nullopt;
+}
+
 WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees) {
   const WPoint now = (end - fixed).InPlan();
   const float angle = DegreesToRadians(degrees), length = now.GetPlanLength();

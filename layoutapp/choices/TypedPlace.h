@@ -13,6 +13,8 @@ float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float
 
 // A value that reads as the one on show is that one, though the form rounds it: what was not changed stays exact.
 Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value);
+// Where nothing is left to be done: it was refused, or is the value on show.
+std::optional<Refusal> TakeChange(const FieldEntry& entry, const QuantityField& field, float& value);
 
 // Where an end of a line comes to stand that is turned about its other end to this angle in plan: the shorter way
 // round.

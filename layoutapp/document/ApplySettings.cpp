@@ -175,11 +175,14 @@ void FollowFloorDepthRule(WStructure& structure, const HolddownSettings& former,
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     const WStorey& storey = structure.GetStorey(level);
-    const auto follow = [&](float length) {
-      const bool byRule = AreEqual(length, former.GetShrinkageLength(storey.floorDepth));
-      return byRule ? now.GetShrinkageLength(storey.floorDepth) : length;
+    const float before = former.GetShrinkageLength(storey.floorDepth),
+                after = now.GetShrinkageLength(storey.floorDepth);
+    const auto follow = [](float length, float byFormer, float byNow) {
+      return AreEqual(length, byFormer) ? byNow : length;
     };
-    SetAnchorLengths(structure, level, follow(storey.shrinkageLength), follow(storey.boltLength));
+    SetAnchorLengths(
+        structure, level, follow(storey.shrinkageLength, before, after),
+        follow(storey.boltLength, HolddownSettings::GetBoltLength(before), HolddownSettings::GetBoltLength(after)));
   }
 }
 

@@ -69,6 +69,7 @@ enum : int {
   RunSteps = 20500,  // + RunStage
   LevelOfStep = 20511,
   RegenerateLoads = 20142,
+  LoadsOfOtherCode = 25381,
   NotDesigned = 20143,
   DesignPassed = 20144,
   BandsPassed = 20181,

@@ -129,12 +129,12 @@ class RodShower {
     AddSteel(floor.place.rod, floor.hardware.nutWidth, seat + Enlarged * plate.thickness, floor.hardware.nutThickness);
   }
 
-  // A washer between two nuts, in the foundation.
+  // A nut; in the foundation two, with a washer between them.
   void ShowLowerEnd(const Floor& floor) {
+    const std::pair nut(floor.hardware.nutWidth, floor.hardware.nutThickness),
+        washer(floor.hardware.washerWidth, floor.hardware.washerThickness);
     float bottom = floor.rodBottom + Inches(1);
-    for (const auto& [width, height] : {std::pair(floor.hardware.nutWidth, floor.hardware.nutThickness),
-                                        std::pair(floor.hardware.washerWidth, floor.hardware.washerThickness),
-                                        std::pair(floor.hardware.nutWidth, floor.hardware.nutThickness)}) {
+    for (const auto& [width, height] : run_.bottomFloor == 1 ? std::vector{nut, washer, nut} : std::vector{nut}) {
       AddSteel(floor.place.rod, width, bottom, height);
       bottom += Enlarged * height;
     }

@@ -70,6 +70,10 @@ void FollowLevelCount(int former, LayoutContent& content) {
   const int levels = content.structure.GetLevelCount();
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
+  if (levels > 1) return;
+  using enum SiteIrregularity;  // between storeys: the site's form doesn't offer them any more
+  for (const SiteIrregularity which : {SoftStorey, WeakStorey, InPlaneOffset, ExtremeWeakStorey})
+    content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
 }
 
 // Where the selected walls stand after others have gone.

@@ -221,6 +221,12 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) 
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
+void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
+  for (WMember* beam : structure.beams) archive & beam->results.groupName;
+  for (WMember* column : structure.columns) archive & column->results.groupName;
+  for (WDiaphragm* area : structure.joistAreas) archive & area->GetJoistModel().results.groupName;
+}
+
 }  // namespace
 
 void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving) {
@@ -252,4 +258,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
     oldWindStandard = version >= 3;  // there was no other yet; before, files held no wind speed
   if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // unless its tail knows better
   SerializeTail(archive, content, sumFollows);
+  hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
+  if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);
 }

@@ -68,6 +68,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   opened.converted = opened.isOlder || !notes.texts.empty();
   // Codes that have such speeds to this day, in the program for loads alone, take them as they are.
   opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0 && !content.settings.design.HasOlderWind();
+  opened.hasFramingGroups = layout.hasFramingGroups;
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));

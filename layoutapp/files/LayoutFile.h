@@ -12,6 +12,7 @@ struct OpenedLayout {
   bool damaged = false;            // it could be read, but something in it is not as it was saved
   bool isOlder = false;            // of an earlier form
   bool hasOldWindLoads = false;    // US: of before ASCE 7-16
+  bool hasFramingGroups = false;   // which parts are designed together
 };
 
 // Reads the file over the settings that the application has for new buildings. Throws a SuiteError when it is damaged,

@@ -43,7 +43,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle, "Against earthquakes panels buckle, or nails fail, before the nails yield."},
     {FindingCode::WallStandsFree,
-     "The wall needs hold-downs: it is too strong, or too closely nailed, to stand without."},
+     "The wall needs hold-downs: it is too high, too strong, or too closely nailed, to stand without."},
     {FindingCode::TransferForbidden, "Forces can't be transferred around its openings: %1."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},

@@ -34,7 +34,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::WallBrittle, ShearWalls,
      "The following walls fail because panel buckling or a non-ductile nail strength mode governs for design:"},
     {FindingCode::WallStandsFree, ShearWalls,
-     "The following walls need hold-downs, as they are too strong or too closely nailed to stand without:"},
+     "The following walls need hold-downs, as they are too high, too strong or too closely nailed to stand without:"},
     {FindingCode::TransferForbidden, ShearWalls,
      "The following walls leave too little beside, above or below their openings for force transfer:"},
     {FindingCode::NoPublishedValue, ShearWalls, "No shear strength is published for what these walls are built of:"},

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/app/OXRApp.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -31,6 +32,10 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   const std::string path = AbsolutePath(command.file);
   const LayoutRunPlace place{.workspace = workspace, .baseName = WithExtension(path, ""), .path = path};
   if (opened.hasOldWindLoads) AskAboutOldWindLoads(editor, place);
+  if (AreLoadsOutdated(editor.GetStructure(), editor.GetContent().settings.design)) {
+    TellUser(LoadText(LayoutText::LoadsOfOtherCode));
+    return ExitCode::NoResult;
+  }
   const RunReport report = RunLayoutDesign(editor, place);
   TellUser(report.message, Severity::Information);
   if (report.outcome != LateralOutcome::Done) return ExitCode::NoResult;

@@ -29,7 +29,7 @@ std::string Padded(std::string text, size_t width) {
   return text;
 }
 
-std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>& present) {
+std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>& present, bool fire) {
   std::string text = " Load Types:";
   int onLine = 0;
   const auto add = [&](WMemberLoadType type, const char* item) {
@@ -56,7 +56,7 @@ std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>&
   addWrapped(isPresent(WMemberLoadType::Live), "  L=live(use,occupancy)");
   addWrapped(isPresent(WMemberLoadType::StorageLiveCanada),
              liquids ? "  Lt=live(liquids in tanks)" : "  Ls=live(storage,equipment)");
-  addWrapped(member.HasFireExposure(), "  f=fire");
+  addWrapped(fire, "  f=fire");
   if (isPresent(WMemberLoadType::SoilDead)) {
     addWrapped(true, "  Ds=dead load due to soil, plants\n");
     return text;
@@ -64,7 +64,7 @@ std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>&
   return onLine > 0 ? text + "\n" : text;
 }
 
-std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& present) {
+std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& present, bool fire) {
   const WMemberData& data = member.data;
   std::string text = " Load Types:";
   const auto add = [&](WMemberLoadType type, const char* item) {
@@ -79,7 +79,7 @@ std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& prese
   add(WMemberLoadType::ConcentratedLive, " Lc=concentrated");
   add(WMemberLoadType::Seismic, " E=earthquake");
   add(WMemberLoadType::StorageLiveUS, " Ls=live storage");
-  return text + (member.HasFireExposure() ? " f=fire\n" : "\n");
+  return text + (fire ? " f=fire\n" : "\n");
 }
 
 // Support numbers, " - " and the line, for each line that differs.
@@ -182,9 +182,9 @@ const BearingWording& ChooseWording(const WMember& member) {
 
 }  // namespace
 
-std::string GetLoadTypesLegend(const WMember& member) {
+std::string GetLoadTypesLegend(const WMember& member, bool fire) {
   const auto present = member.GetLoadTypesPresent();
-  return IsCanada() ? GetCanadianLegend(member, present) : GetUSLegend(member, present);
+  return IsCanada() ? GetCanadianLegend(member, present, fire) : GetUSLegend(member, present, fire);
 }
 
 std::string GetDatabaseTypeLabel(DatabaseType list) {

@@ -5,8 +5,8 @@
 
 #include "member/model/wmember/WMember.h"
 
-std::string GetLoadTypesLegend(const WMember& member);
-std::string GetDatabaseTypeLabel(DatabaseType list);  // "Beam: "
+std::string GetLoadTypesLegend(const WMember& member, bool fire = false);  // `fire`: it is designed for
+std::string GetDatabaseTypeLabel(DatabaseType list);                       // "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
 
 // A line for each candidate of the last design, as a sentence and as columns, into the member's results.

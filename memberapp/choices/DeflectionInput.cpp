@@ -4,7 +4,7 @@
 
 namespace {
 
-const QuantityField SpanRatio{.style = {.precision = 0}, .above = 0};
+const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
   using namespace CriteriaForm;

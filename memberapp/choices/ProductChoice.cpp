@@ -282,10 +282,14 @@ void ResolveSizes(WMember& member) {
   member.ClearWidth();
   if (member.GetGrade() && IsClosed(data.width)) member.SetWidth(data.width.from, form);
   if (member.GetWidthRecord() && IsClosed(data.depth)) {
-    if (!IsSteelColumn(member))
+    if (!IsSteelColumn(member)) {
       member.SetDepth(data.depth.from, form);
-    else if (IsClosed(data.third))
+      // Another grade or width may list fewer sections of that depth.
+      if (data.product.HasCustomSection() && std::exchange(data.sectionOccurrence, 0) > 0)
+        member.SetDepth(data.depth.from, form);
+    } else if (IsClosed(data.third)) {
       data.product.SetSectionBySize(data.third.from, data.depth.from, false);
+    }
   }
   data.customSize = data.product.HasCustomWidth() || data.product.HasCustomSection();
 }

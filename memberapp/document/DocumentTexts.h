@@ -16,6 +16,7 @@ enum : int {
   WebHolesDeleted = 570,
   WindLoadsOfOldStandard = 1129,
   DesignedWithFullWidth = 1376,
+  SheathingLost = 64861,
   GlulamOpenings = 1547,
   NoLrfdForIJoists = 1734,
   OpeningsInFire = 1743,
@@ -36,5 +37,6 @@ enum : int {
   Outdated = 7912,
   ReportNotPrinted = 7913,
   BearingsOverlap = 7918,
+  CapacitiesOfOtherMethod = 7940,
 };
 }

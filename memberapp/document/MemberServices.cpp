@@ -54,6 +54,14 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
   }
 }
 
+// A factored resistance is about twice the allowable load.
+bool HasTypedCapacities(const WMember& member) {
+  return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
+    const WSupportingMemberData& support = at->support;
+    return support.type == SupportType::Connection && support.connection.design && support.connection.woodCapacity > 0;
+  });
+}
+
 }  // namespace
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
@@ -159,6 +167,8 @@ void CopyGravitySettingsToMember(MemberContent& content) {
 
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
   const WSSavedSettings old = std::exchange(content.settings, settings);
+  if (IsUSA() && old.gravity.Procedure != settings.gravity.Procedure && HasTypedCapacities(content.GetMember()))
+    TellUser(LoadText(DocumentText::CapacitiesOfOtherMethod));
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck) SwitchFireDesign(*member, settings.gravity);
     if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);

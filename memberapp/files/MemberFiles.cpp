@@ -1,6 +1,8 @@
 #include "memberapp/files/MemberFiles.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/edition/FormTemplates.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberWorkspace.h"
@@ -101,11 +103,25 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
+// The form of some firms asks for the sheathing, which older files did not keep. Nails alone don't make it help a
+// joist.
+void ReplaceLostSheathing(MemberContent& content) {
+  constexpr int firstVersionWithSheathing = 8, formWithSheathing = 925;
+  WMember& member = content.GetMember();
+  PanelAttachment& fastening = member.iJoist.ownFloor.subfloor.fastening;
+  if (content.fileVersion >= firstVersionWithSheathing || BeamFormTemplateId() != formWithSheathing ||
+      GetEdition().floorAssemblyInFiles || !UsesEditionIJoistData(member.GetMaterialType()) ||
+      std::exchange(fastening, PanelAttachment::Nailed) == PanelAttachment::Nailed)
+    return;
+  TellUser(LoadText(DocumentText::SheathingLost));
+}
+
 bool FinishOpeningBeam(MemberContent& content, bool floorCameWithFile) {
   WMember& member = content.GetMember();
   if (!FindFloor(member, floorCameWithFile)) return false;
   if (ReliesOnFullWidth(content)) TellUser(LoadText(DocumentText::DesignedWithFullWidth));
   if (member.IsGlulamSlab()) member.NormaliseLoadsToUnitWidth();
+  ReplaceLostSheathing(content);
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "building/generation/gravity/PlanRect.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -198,6 +199,11 @@ class SurfaceLoads {
   const GravityChoice& choice_;
 };
 }  // namespace
+
+bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings) {
+  constexpr int categoryA = 0;
+  return !settings.HasAsceEarthquakes() || WSeismicSite(site, settings).GetDesignCategory() != categoryA;
+}
 
 float GetLeastSeismicSnow() {
   return ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);

@@ -11,6 +11,8 @@ struct GravityChoice {
   LateralCode code = LateralCode::US;
 };
 
+// US, category A: lateral forces are a share of the dead load alone, ASCE 7 1.4.2.
+bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings);
 // From where on snow counts as weight in the US.
 float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.

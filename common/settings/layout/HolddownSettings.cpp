@@ -81,6 +81,10 @@ bool HolddownSettings::SubtractsOffsets() const {
   return subtractOffsets || IsUSA();
 }
 
+float HolddownSettings::GetBoltLength(float shrinkageLength) {
+  return shrinkageLength + Inches(0.75f);
+}
+
 float HolddownSettings::GetLeastOffset() {
   return Inches(0.75f);
 }

@@ -35,6 +35,7 @@ struct HolddownSettings {
   // A storey's length that shrinks: factor x floor depth + addend.
   float floorDepthFactor = 0.925f, floorDepthAddend = 0;
   float GetShrinkageLength(float floorDepth) const { return floorDepthFactor * floorDepth + floorDepthAddend; }
+  static float GetBoltLength(float shrinkageLength);  // of a bolt through it
 
   enum class Alignment : int { Edge = 0, OuterFace = 1, Centre = 2 };  // of tie-down studs, from floor to floor
   Alignment alignment = Alignment::Edge;

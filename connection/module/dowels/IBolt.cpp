@@ -94,15 +94,10 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
 }
 
 // To what is shown, since the holes are drilled by that: along a row even small differences would add up.
-float IBolt::RoundUpSpacing(float mm) const {
-  constexpr float Slack = 0.01f;  // of a step
-  const float step = 2 * tolerance;
-  return std::ceil(mm / step - Slack) * step;
-}
-
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
-    if (trial.rowSpacing == 0) trial.rowSpacing = RoundUpSpacing(GetMinimumRowSpacing(task, trial.diameter));
+    if (trial.rowSpacing == 0)
+      trial.rowSpacing = task.settings.RoundUpSpacing(GetMinimumRowSpacing(task, trial.diameter));
     return Fits(trial);
   });
 }
@@ -116,9 +111,9 @@ IBolt::Level IBolt::Spacings(int steps) const {
     const bool isSettled = trial.spacing != 0 || trial.perRow == 1;
     if (index > (isSettled ? 0 : steps)) return SearchStep::End;
     if (!isSettled)
-      trial.spacing =
-          RoundUpSpacing(std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
-                                   static_cast<float>(index) / static_cast<float>(steps)));
+      trial.spacing = task.settings.RoundUpSpacing(std::lerp(GetMinSpacingInRowTQR(trial.diameter),
+                                                             GetFullSpacingInRow(trial.diameter),
+                                                             static_cast<float>(index) / static_cast<float>(steps)));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
 }

@@ -93,7 +93,6 @@ class IBolt {
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
-  float RoundUpSpacing(float mm) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
   CombinedCheck CheckCombinedLoad(int rows, const DowelResistance& resistance) const;

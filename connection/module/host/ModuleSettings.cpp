@@ -49,6 +49,9 @@ void ReadDowels(const Profile& profile, ModuleSettings& settings) {
 float ModuleSettings::GetTolerance(JointQuantity quantity) const {
   return GetCodeFormats().GetRoundingTolerance(quantity);
 }
+float ModuleSettings::RoundUpSpacing(float mm) const {
+  return GetCodeFormats().RoundUp(mm, JointQuantity::Spacing);
+}
 
 ModuleSettings ReadModuleSettings(const std::string& path, std::span<const FormatSection> ownSections) {
   ModuleSettings settings;

@@ -32,6 +32,7 @@ struct ModuleSettings {
   ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }  // whatever is displayed
   // Half the smallest step shown in the design code's own units: what a comparison allows. mm or kN.
   float GetTolerance(JointQuantity quantity) const;
+  float RoundUpSpacing(float mm) const;  // to a whole step
 };
 
 // A file that is missing gives the defaults of the region's design code.

@@ -131,8 +131,11 @@ SearchStep IShearPlate::StepThrough(ShearPlateLayout& trial, float ShearPlateLay
                                     Span tried, float leastAllowed) const {
   const bool isGiven = trial.*field != 0;
   if (index > (isGiven || tried.most <= tried.least + ModuleTolerance ? 0 : steps)) return SearchStep::End;
-  if (!isGiven)
-    trial.*field = std::lerp(tried.least, tried.most, static_cast<float>(index) / static_cast<float>(steps));
+  if (!isGiven) {
+    const float value = std::lerp(tried.least, tried.most, static_cast<float>(index) / static_cast<float>(steps));
+    const bool single = steps == 1;  // a place that follows from others
+    trial.*field = single ? value : task.settings.RoundUpSpacing(value);
+  }
   return trial.*field >= leastAllowed - tolerance && Fits(trial) ? SearchStep::Try : SearchStep::End;
 }
 

@@ -52,9 +52,7 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   const bool alongX = entry.control == BlockForm::OriginX || entry.control == BlockForm::WidthX;
   const bool isSize = entry.control == BlockForm::WidthX || entry.control == BlockForm::DepthY;
   float& value = isSize ? (alongX ? size.x : size.y) : (alongX ? low.x : low.y);
-  const float before = value;
-  if (Refusal refusal = TakeTyped(entry, isSize ? Extent : Place, value)) return refusal;
-  if (value == before) return {};
+  if (const auto done = TakeChange(entry, isSize ? Extent : Place, value)) return *done;
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
@@ -130,11 +128,13 @@ FieldStates DescribeDiaphragms(const LayoutInput& input) {
 Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const bool isRigid = entry.control == BlockForm::Rigid;
+    const bool isRigid = entry.control == BlockForm::Rigid, wasRigid = structure.rigidAnalysis;
     (isRigid ? structure.rigidAnalysis : structure.flexibleAnalysis) = entry.checked;
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis) ClearTorsion(structure.site.seismic);
+    // Else the building would count as regular without anybody having said so.
+    if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);
     return {};
   });

@@ -90,9 +90,7 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
   for (const auto& [control, load] : Loads) {
     if (entry.control != control) continue;
     float value = input.GetContent().settings.buildingDefaults.gravity.*load;
-    const float before = value;
-    if (Refusal refusal = TakeTyped(entry, LimitedField::Weight(), value)) return refusal;
-    if (value == before) return {};
+    if (const auto done = TakeChange(entry, LimitedField::Weight(), value)) return *done;
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.settings.buildingDefaults.gravity.*load = value;
       return {};

@@ -143,9 +143,7 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
 // One measure of one level.
 Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const QuantityField& field, float value,
                      const std::function<void(WStructure&, float)>& set) {
-  const float before = value;
-  if (Refusal refusal = TakeTyped(entry, field, value)) return refusal;
-  if (value == before) return {};
+  if (const auto done = TakeChange(entry, field, value)) return *done;
   return input.Change([&](LayoutContent& content) -> Refusal {
     set(content.structure, value);
     return {};

@@ -139,3 +139,10 @@ void JoinFramingGroups(WStructure& structure, const StandardWalls& library) {
     part.GetGroup() = standard == -1 ? "" : GetPart(library, kind, standard).GetGroup();
   });
 }
+
+void LeaveFramingGroups(WStructure& structure, const StandardWalls& library) {
+  ForEachPart(structure, [&](FramingKind kind, const BuiltPart& part) {
+    const int group = FindGroup(library, kind, part);
+    if (group == -1 || !AreBuiltAlike(part, GetPart(library, kind, group))) part.GetGroup().clear();
+  });
+}

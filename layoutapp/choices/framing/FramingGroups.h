@@ -34,5 +34,8 @@ int FindGroup(const StandardWalls& library, FramingKind kind, const BuiltPart& p
 bool FollowGroup(StandardWalls& library, FramingKind kind, const BuiltPart& part);
 // All of them, after undo.
 bool FollowFramingGroups(StandardWalls& library, const WStructure& structure);
-// Whatever is built as a standard belongs to its group: for a building from a file, which doesn't hold the groups.
+// Whatever is built as a standard belongs to its group: for a building from an older file, which doesn't hold the
+// groups.
 void JoinFramingGroups(WStructure& structure, const StandardWalls& library);
+// What is no longer built as the standard of its group is designed by itself: the library may have changed meanwhile.
+void LeaveFramingGroups(WStructure& structure, const StandardWalls& library);

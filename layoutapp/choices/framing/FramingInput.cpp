@@ -131,12 +131,10 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
   const WMember* member = GetSingle(input, kind, choices);
   if (!member) return {};
   const int axis = start != -1 ? start : end;
-  const float before = entry.control == Angle ? static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))
-                       : start != -1          ? member->GetPoint1()[axis]
-                                              : member->GetPoint2()[axis];
-  float value = before;
-  if (Refusal refusal = TakeTyped(entry, entry.control == Angle ? PlanAngle : Place, value)) return refusal;
-  if (value == before) return {};
+  float value = entry.control == Angle ? static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))
+                : start != -1          ? member->GetPoint1()[axis]
+                                       : member->GetPoint2()[axis];
+  if (const auto done = TakeChange(entry, entry.control == Angle ? PlanAngle : Place, value)) return *done;
   const bool keepAngle = kind == FramingKind::Beam && choices.drawnAngle && choices.drawnAngle->kept;
   if (entry.control != Angle && axis < 2 && !keepAngle) value = SnapTypedPlace(input, Place, value);
   const std::string name = DescribePart(input.GetStructure(), {kind, GetSelected(input, kind).front()});
@@ -242,10 +240,8 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
 
 Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {
   const WDiaphragm& moved = *input.GetStructure().joistAreas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
-  const float before = moved.GetVertex(corner)[axis];
-  float value = before;
-  if (Refusal refusal = TakeTyped(entry, Place, value)) return refusal;
-  if (value == before) return {};
+  float value = moved.GetVertex(corner)[axis];
+  if (const auto done = TakeChange(entry, Place, value)) return *done;
   if (axis < 2) value = SnapTypedPlace(input, Place, value);
   const std::string name =
       DescribePart(input.GetStructure(), {FramingKind::JoistArea, GetSelected(input, FramingKind::JoistArea).front()});

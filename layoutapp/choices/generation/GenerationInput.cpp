@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/site/FollowSite.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -72,11 +73,6 @@ FieldState ShowLevels(int control, int chosen, int count) {
   return ShowChoices(control, std::move(levels));
 }
 
-// US, category A: lateral forces are a share of the dead load alone.
-bool CountsSnow(const LayoutInput& input) {
-  return IsCanada() || WSeismicSite(input.GetStructure().site, input.settings.design).GetDesignCategory() != 0;
-}
-
 std::string NameSnow(const LayoutInput& input) {
   const double share = IsCanada() ? 0.25 : input.settings.buildingDefaults.gravity.snowShare;  // NBC 4.1.8.2
   return Format("Snow, %g %% of", 100 * share);
@@ -131,9 +127,10 @@ void DescribeSeismic(const LayoutInput& input, const Preferences& chosen, FieldS
                        .ShownIf(IsCanada() && settings.IsNbcAtLeast(2020)));
   fields.push_back(ShowCheck(GenerationForm::KeepWeights, chosen.keepGravityLoads).EnabledIf(seismic));
 
+  const bool countsSnow = CountsSnow(site, settings);
   for (int kind = 0; kind < std::ssize(GenerationForm::Weight); ++kind) {
-    const bool isSnow = kind == static_cast<int>(GravityKind::Snow), offers = weighs && (!isSnow || CountsSnow(input));
-    const bool on = chosen.gravityKinds[kind] && (!isSnow || CountsSnow(input));
+    const bool isSnow = kind == static_cast<int>(GravityKind::Snow), offers = weighs && (!isSnow || countsSnow);
+    const bool on = chosen.gravityKinds[kind] && (!isSnow || countsSnow);
     FieldState check = ShowCheck(GenerationForm::Weight[kind], on).EnabledIf(offers);
     if (isSnow) check.caption = NameSnow(input);
     const bool shown = kind != static_cast<int>(GravityKind::Live) || input.features.seventhLoadKind;

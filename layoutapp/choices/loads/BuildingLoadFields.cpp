@@ -146,8 +146,7 @@ Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
   float value = load.GetMagnitude(end);
-  if (Refusal refusal = TakeTyped(entry, GetMagnitudeField(load), value)) return refusal;
-  if (value == load.GetMagnitude(end)) return {};
+  if (const auto done = TakeChange(entry, GetMagnitudeField(load), value)) return *done;
   load.SetMagnitude(end, value);
   if (isStart) load.SetMagnitude(WLoadEnd::End, value);
   return {};

@@ -314,9 +314,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
         const auto [low, high] = std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(side + 2)});
         field.atLeast = low, field.atMost = high;
       }
-      const float before = value;
-      if (Refusal refusal = TakeTyped(entry, field, value)) return refusal;
-      if (value == before) return {};
+      if (const auto done = TakeChange(entry, field, value)) return *done;
       return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray&, WBlock& changed) -> Refusal {
         if (!location) return SetRidgeElevation(changed, value);
         changed.SetRidgeCoordinate(value);

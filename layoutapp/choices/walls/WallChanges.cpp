@@ -95,10 +95,9 @@ bool AreCompatible(const ISheathing& a, const ISheathing& b) {
 }
 
 // LTRP 4.3.5.5: walls of one line have the same kind of material on a side, though not the same panels. The others of
-// the line, and their design groups, follow. Names of the lines on which walls were changed.
-std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<int>& changed) {
+// the line, and their design groups, follow and count as changed too. Names of the lines on which they stand.
+std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& changed) {
   std::set<std::string> lines;
-  std::set<int> done = changed;
   std::vector<int> open(changed.begin(), changed.end());
   while (!open.empty()) {
     const int wall = open.back();
@@ -107,7 +106,7 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
     if (!model.IsShearWall() || model.IsProprietary()) continue;
     for (const int other : FindLineMates(structure, wall)) {
       WShearWall& beside = *structure.walls[other];
-      if (done.contains(other) || beside.IsProprietary()) continue;
+      if (changed.contains(other) || beside.IsProprietary()) continue;
       bool follows = false;
       for (const size_t side : {0u, 1u}) {
         if (AreCompatible(model.sides[side].sheathing, beside.sides[side].sheathing)) continue;
@@ -116,12 +115,12 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, const std::set<
       }
       if (!follows) continue;
       lines.insert(structure.lines[FindLineOfWall(structure.lines, other)].name);
-      done.insert(other);
+      changed.insert(other);
       open.push_back(other);
       for (int mate = 0; mate < structure.walls.GetSize(); ++mate) {
-        if (done.contains(mate) || !AreInOneGroup(beside, *structure.walls[mate])) continue;
+        if (changed.contains(mate) || !AreInOneGroup(beside, *structure.walls[mate])) continue;
         structure.walls[mate]->sides = beside.sides;
-        done.insert(mate);
+        changed.insert(mate);
         open.push_back(mate);
       }
     }
@@ -155,6 +154,23 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
   return {};
 }
 
+bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
+  return wall.sides[0].sheathing.material != former.sides[0].sheathing.material ||
+         wall.sides[1].sheathing.material != former.sides[1].sheathing.material;
+}
+
+Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed) {
+  const auto tell = [&](const std::string& notice) { input.editor.Tell(notice); };
+  LayoutDesignSettings& design = content.settings.design;
+  if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
+    return LoadText(MustStayDry);
+  CheckGreenLumber(content.structure, design, tell);
+  if (IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials)
+    for (const std::string& line : KeepLinesCompatible(content.structure, changed))
+      tell(Format(LoadText(LineFollows), line));
+  return {};
+}
+
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change) {
   if (choices.draft) {
     WShearWall changed = choices.draft->GetWall();
@@ -164,11 +180,11 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     choices.draft->GetWall() = changed;
     return {};
   }
+  std::set<int> targets;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    std::set<int> targets;
     std::vector<int> open = input.editor.GetSelection().walls;
-    bool isNew = false;
+    bool isNew = false, ofOtherMaterial = false;
     std::set<std::string> told;
     while (!open.empty()) {
       const int i = open.back();
@@ -185,37 +201,44 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       };
       if (Refusal fault = findFault(wall); fault && fault != findFault(former)) return fault;
       isNew |= Store(wall) != Store(former);
+      ofOtherMaterial |= HasOtherMaterial(wall, former);
     }
     if (!isNew) return "";  // nothing to undo
     for (const std::string& notice : told) input.editor.Tell(notice);
-    if (scope.chosen == WallChoice::Material) {
-      LayoutDesignSettings& design = content.settings.design;
-      if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(structure)) return LoadText(MustStayDry);
-      CheckGreenLumber(structure, design, [&](const std::string& notice) { input.editor.Tell(notice); });
-    }
-    const bool checksLines = IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials;
-    if (scope.chosen == WallChoice::Material && checksLines)
-      for (const std::string& line : KeepLinesCompatible(structure, targets))
-        input.editor.Tell(Format(LoadText(LineFollows), line));
-    return {};
+    return ofOtherMaterial ? FollowMaterials(input, content, targets) : Refusal();
   });
-  if (refusal || !choices.library) return refusal;
-  for (const WShearWall* wall : input.GetStructure().walls)
-    if (wall->standardWall != -1 && FollowGroup(*choices.library, *wall) && choices.tellGroup)
-      choices.tellGroup(wall->standardWallName);
-  return {};
+  if (!refusal && choices.library && scope.withGroup) FollowChangedGroups(input, choices, targets);
+  return refusal;
 }
 
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls) {
+void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed) {
+  for (const int i : changed) {
+    const WShearWall& wall = *input.GetStructure().walls[i];
+    if (wall.standardWall != -1 && FollowGroup(*choices.library, wall) && choices.tellGroup)
+      choices.tellGroup(wall.standardWallName);
+  }
+}
+
+std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls) {
+  std::set<std::string> found;
+  for (const WShearWall* wall : walls) {
+    const WShearWall* standard =
+        wall->standardWall == -1 ? nullptr : library.walls[library.Find(wall->standardWallName)];
+    if (standard && IsSameDesign(GetConstruction(*standard), GetConstruction(*wall))) found.insert(standard->name);
+  }
+  return found;
+}
+
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups) {
   bool changed = false;
   for (WShearWall* wall : walls) {
     if (wall->standardWall == -1) continue;
     const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
     wall->standardWall = standard ? standard->standardWall : -1;
-    if (wall->standardWall != -1)
+    if (wall->standardWall == -1)
+      wall->LeaveDesignGroup();
+    else if (groups.contains(standard->name))
       changed |= FollowGroup(library, *wall);
-    else
-      wall->standardWallName.clear();
   }
   return changed;
 }

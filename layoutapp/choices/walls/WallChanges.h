@@ -1,6 +1,8 @@
 #pragma once
 // How an entry of the wall form reaches the walls: the selected ones, with them those of their shear line where the
 // settings want lines built alike, and all walls of their design group; or the standard wall that is being edited.
+#include <set>
+
 #include "layoutapp/choices/walls/WallLists.h"
 
 struct WallScope {
@@ -13,9 +15,18 @@ using WallChange = std::function<void(WShearWall&, WStructure&)>;
 Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
                       bool known = false);
 
+// What other materials of these walls ask of the settings and of the walls beside them, which then belong to them.
+bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former);
+Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed);
+
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);
 
-// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. Undo knows
-// nothing of the library: walls of a group that it no longer has belong to none. False when the library is as it was.
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls);
+// The standard walls of their groups become what these walls are now, and the user is told.
+void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed);
+// The groups whose walls are built as their standard wall is: it doesn't take over what a design has found for them.
+std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls);
+// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. `groups`:
+// those that were alike before. Undo knows nothing of the library: walls of a group that it no longer has belong to
+// none. False when the library is as it was.
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups);

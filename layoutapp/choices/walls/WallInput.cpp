@@ -6,6 +6,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/WallMoves.h"
 #include "building/walls/WallFraming.h"
 #include "common/base/SetRevert.h"
@@ -255,7 +256,9 @@ std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown, int o86Edition)
           {WallForm::Underlay, true, sheathed && MayBeOverGypsum(sheathing)},
           {WallForm::Fastener, true, sheathed},
           {WallForm::FastenerSize, true, sameFastener, IsCanada() ? "Length" : "Size"},
-          {WallForm::Diameter, IsCanada(), sameFastener && !GetDiametersFor(first, o86Edition).empty()},
+          {WallForm::Diameter, IsCanada(),
+           sameFastener &&
+               (first.fastening.kind == FastenerKind::PowerDrivenNail || !GetDiametersFor(first, o86Edition).empty())},
           {WallForm::EdgeSpacing, true, sheathed,
            twoPly   ? "Base spacing"
            : lumber ? "No. of edge nails"
@@ -541,9 +544,15 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
   if (IsBuiltAsNone(options, shown) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes)
     return "";
-  // Other walls of the group that it leaves stay what they are.
-  return ChangeWalls(input, choices, {.withGroup = false},
-                     [&](WShearWall& wall, WStructure&) { options.at(static_cast<size_t>(index)).choose(wall); });
+  // Other walls of the group that it leaves stay what they are, those of its line only take the materials.
+  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
+    const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
+    const auto& choose = options.at(static_cast<size_t>(index)).choose;
+    if (std::ranges::any_of(input.editor.GetSelection().walls, isWall)) return choose(wall);
+    WShearWall model(wall);
+    choose(model);
+    TakeMaterials(wall, model);
+  });
 }
 
 Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
@@ -553,8 +562,10 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
   }
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    wall.standardWall = group ? group->standardWall : -1;
-    wall.standardWallName = group ? group->name : "";
+    if (!group) return wall.LeaveDesignGroup();
+    SetConstruction(wall, GetConstruction(*group));  // with its end studs
+    wall.standardWall = group->standardWall;
+    wall.standardWallName = group->name;
   });
 }
 
@@ -580,12 +591,17 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
+  std::set<int> changed;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
     for (const int wall : rebuilt)
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+    changed = {rebuilt.begin(), rebuilt.end()};
+    const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
+    if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
+      if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
     const auto isRenamed = [&](int wall) {
       return before[wall]->standardWall != structure.walls[wall]->standardWall ||
              before[wall]->standardWallName != structure.walls[wall]->standardWallName;
@@ -597,6 +613,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   if (refusal) return refusal;
   const StandardWallDraft saved = *std::exchange(choices.draft, {});
   choices.library->walls = saved.GetLibrary().walls;
+  FollowChangedGroups(input, choices, changed);
   input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
     saved.Follow(content.settings.buildingDefaults);
     return {};
@@ -669,7 +686,7 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
     case WallForm::RingShank:
       return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
     case WallForm::NotDesigned:
-      return ChangeWalls(input, choices, {}, [&](WShearWall& wall, WStructure&) {
+      return ChangeWalls(input, choices, {.withLine = false}, [&](WShearWall& wall, WStructure&) {
         if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // another quantity
         wall.proprietary.notDesigned = checked;
       });
@@ -686,7 +703,13 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   // A typed 0 is the first line, where that leaves the choice to the design.
   const bool isOpen =
       typed && entry.index < 0 && !options.empty() && options.front().text == ZeroText() && typed->IsAbout(entry, 0);
-  const int index = isOpen ? 0 : entry.index;
+  int index = isOpen ? 0 : entry.index;
+  // Metric sizes are listed as the inches that they are sold for: typed, these are the same. Studs have nominal ones.
+  if (typed && index < 0 && list.choice != WallChoice::Other) {
+    const auto listed =
+        std::ranges::find_if(options, [&](const WallOption& option) { return typed->IsAbout(entry, option.text); });
+    if (listed != options.end()) index = static_cast<int>(listed - options.begin());
+  }
   if (index >= 0 && index < std::ssize(options))
     return ChangeWalls(input, choices, scope,
                        [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(index)].choose(wall); });
@@ -741,5 +764,6 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
   if (const ListRow* list = FindList(entry.control)) return ApplyList(input, choices, shown, *list, entry);
   WallChange change;
   if (Refusal refusal = TakeProprietary(entry, shown, change)) return refusal;
-  return change ? ChangeWalls(input, choices, {}, change) : ApplyWallEnds(input, choices, shown, entry);
+  return change ? ChangeWalls(input, choices, {.withLine = false}, change)
+                : ApplyWallEnds(input, choices, shown, entry);
 }

@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "building/bracing/BracedBands.h"
+#include "building/capacity/SideStrength.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -118,9 +120,9 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
     rows = basement;
   else if (byRules || IsCanada())
     rows = byRules ? std::span<const Row>(braced) : canada;
-  const float highest = ToInternalLength(3600, Metric, Scale::Millimetre);
-  const bool high = !ofLibrary && input.features.designsEachWall &&
-                    shown.Any([&](const WShearWall& wall) { return wall.GetHeight(WHeightOf::Lower) > highest; });
+  const bool high = IsCanada() && !ofLibrary && input.features.designsEachWall && shown.Any([](const WShearWall& wall) {
+    return wall.GetHeight(WHeightOf::Lower) > HighestWithoutHolddowns + GetPlanResolution();
+  });
   Options options;
   for (const Row& row : rows) {
     const auto isChosen = [row, byRules](const WShearWall& each) {
@@ -172,19 +174,26 @@ Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
   return options;
 }
 
-// The lines near enough for the wall; it stands on the nearest one until the user chooses.
+// The lines near enough for the wall; it stands on the nearest one until the user chooses another.
 Options ListLines(const LayoutInput& input, const ShownWalls& shown) {
-  Options options{{"Auto", [](const WShearWall& each) { return !each.pinnedLine; },
+  Options options{{"Auto", [](const WShearWall& each) { return !each.pinnedLine || !each.IsShearWall(); },
                    [](WShearWall& each) { each.pinnedLine.reset(); }}};
   const WShearWall& wall = shown.First();
   if (shown.walls.size() != 1 || !wall.IsShearWall()) return options;
   const float near = input.settings.design.lineTolerance, plane = wall.GetPlaneCoordinate();
-  for (const WShearLine& line : input.GetStructure().lines) {
+  const std::vector<WShearLine>& lines = input.GetStructure().lines;
+  const int own = FindLineOfWall(lines, input.editor.GetSelection().GetReferenceWall());
+  for (int i = 0; i < std::ssize(lines); ++i) {
+    const WShearLine& line = lines[i];
+    const bool isOwn = i == own;
+    if (isOwn && !wall.pinnedLine) continue;
     const bool isNear = plane >= line.GetConstant() - near && plane <= line.farCoordinate + near;
     if (line.GetOrientation() != wall.GetOrientation() || !isNear) continue;
     const float edge = plane < line.GetConstant() ? line.GetConstant() : line.farCoordinate;
-    options.push_back({line.name, [edge](const WShearWall& each) { return each.pinnedLine == edge; },
-                       [edge](WShearWall& each) { each.pinnedLine = edge; }});
+    options.push_back({line.name, [isOwn](const WShearWall&) { return isOwn; },
+                       [isOwn, edge](WShearWall& each) {
+                         if (!isOwn) each.pinnedLine = edge;
+                       }});
   }
   return options;
 }
@@ -333,9 +342,10 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  if (!made.empty() && OffersOpen(current <= 0)) add(0);
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also where only thinner ones fit
+  if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
-  if (!made.empty() && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
+  if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
     add(current);
   return options;
 }
@@ -523,11 +533,20 @@ Refusal TypedWallSize::Take(const FieldEntry& entry, float& value) const {
   return check ? check(value) : Refusal();
 }
 
-bool TypedWallSize::IsAbout(const FieldEntry& entry, float size) const {
+ParsedNumber TypedWallSize::Read(const std::string& text) const {
   const SetRevert units(DisplayUnitSystem, inInches ? Imperial : DisplayUnitSystem);
-  const ParsedNumber typed = QuantityField{.kind = field.kind}.Read(entry.text);
+  return QuantityField{.kind = field.kind}.Read(text);
+}
+
+bool TypedWallSize::IsAbout(const FieldEntry& entry, float size) const {
+  const ParsedNumber typed = Read(entry.text);
   const float unseen = field.kind ? ToInternalLength(0.0501f, Metric, Scale::Millimetre) : 0.005f;
   return typed && std::abs(typed.value - size) < unseen;
+}
+
+bool TypedWallSize::IsAbout(const FieldEntry& entry, const std::string& text) const {
+  const ParsedNumber other = Read(text);
+  return other && IsAbout(entry, other.value);
 }
 
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {

@@ -51,7 +51,11 @@ struct TypedWallSize {
 
   std::string Write(const WShearWall& wall) const;  // empty where nothing was typed
   Refusal Take(const FieldEntry& entry, float& value) const;
-  // What was typed is this size, as exactly as sizes are shown.
+  // What was typed is this size, or that of another text, as exactly as sizes are shown.
   bool IsAbout(const FieldEntry& entry, float size) const;
+  bool IsAbout(const FieldEntry& entry, const std::string& text) const;
+
+ private:
+  ParsedNumber Read(const std::string& text) const;  // whatever the limits
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

@@ -1,6 +1,7 @@
 #include "layoutapp/choices/walls/WallRules.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "building/capacity/PanelTables.h"
 #include "building/capacity/SideStrength.h"
@@ -51,12 +52,19 @@ std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing
 std::vector<int> GetPliesFor(const ISheathing& sheathing) {
   if (IsPlywoodOrOsb(sheathing)) return sheathing.variant ? std::vector<int>() : std::vector{1, 2, 3};
   if (IsUSA() || !IsWoodPanel(sheathing) || sheathing.material == Osb) return {};
-  // By row of the standard thicknesses.
-  static constexpr int ranges[][2] = {{1, 1}, {1, 1}, {1, 1}, {2, 3}, {1, 3}, {2, 3}, {2, 4}, {3, 5}, {3, 5}, {3, 5}};
-  const int row = FindStandardThicknessIndex(sheathing.thickness);
-  if (row < 0 || row >= std::ssize(ranges)) return {};
+  struct Panel {
+    float thickness;  // mm; one that is typed has the plies of the next thinner one
+    int fewest, most;
+  };
+  static constexpr Panel panels[] = {{7.5f, 1, 1},  {12, 2, 3},    {12.5f, 1, 3}, {15, 2, 3},
+                                     {15.5f, 2, 4}, {15.9f, 3, 5}, {20.5f, 3, 6}, {22.5f, 4, 7},
+                                     {25.5f, 5, 8}, {28.5f, 6, 9}, {31.5f, 6, 10}};
   std::vector<int> plies;
-  for (int each = ranges[row][0]; each <= ranges[row][1]; ++each) plies.push_back(each);
+  for (const Panel& panel : panels) {
+    if (panel.thickness > sheathing.thickness + 0.2f) break;
+    plies.resize(static_cast<size_t>(panel.most - panel.fewest + 1));
+    std::iota(plies.begin(), plies.end(), panel.fewest);
+  }
   return plies;
 }
 
@@ -213,11 +221,10 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (isNew || chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
   const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
   if (!typed && !Holds(GetFastenerSizesFor(side), nailing.size)) nailing.size = INailing::UnknownSize;
-  if (!MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition)) {
-    nailing.customDiameter = 0;
-    if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.size = INailing::UnknownSize;
-  }
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
+  const auto isHeld = [&] { return MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition); };
+  if (!isHeld()) nailing.customDiameter = 0;
+  if (!isHeld()) nailing.size = INailing::UnknownSize;  // of its usual diameter too
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }
 

@@ -339,7 +339,8 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"2", Format("Hold-down required: the nails are thicker than allowed without%s.", clause)},
       {"3", Format("Hold-down required: the nails are closer than allowed without%s.", clause)},
       {"5",
-       Format("Hold-down required: without one the wall is too weak, or it is too strong to have none%s.", clause)},
+       Format("Hold-down required: without one the wall is too weak, or it is too strong or too high to have none%s.",
+              clause)},
       {"6", "Hold-down required: the end does not stand on the end of a wall or opening below."},
       {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},
       {"8", Format("The force on the lintel comes from the hold-down above it (%s).", forces)}};

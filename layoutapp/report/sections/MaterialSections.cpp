@@ -153,7 +153,12 @@ std::string GetDiameter(const SheathingRow& row) {
 }
 std::string GetLength(const SheathingRow& row) {
   const float length = GetFastenerLength(row.Nailing());
-  return length > 0 ? FormatFastenerLength(length, false) : Unknown;
+  const SetRevert inches(DisplayUnitSystem, Imperial);  // by which they are sold, in Canada too
+  return length > 0 ? FormatLength(length, {.length = Scale::Inch,
+                                            .fractions = FRACTION_FORMAT::Fractions,
+                                            .denominator = 8,
+                                            .truncation = TRUNCATION_STYLE::RemoveZeros})
+                    : Unknown;
 }
 std::string GetPenetrationText(const SheathingRow& row) {
   return FormatFastenerLength(GetPenetration(row.remarks.GetSide()), false);
@@ -261,7 +266,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
                     "lumber the nails per board; Bk - blocked."
               : surface + "Ply - of plywood; Mark - of OSB; " +
                     (RatesPanels() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
-                    "Dia, Len, Pen - diameter and length of fasteners and their penetration into the framing; "
+                    "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "
                     "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +
                     (RatesPanels()                 ? "Type - of bracing panel."
                      : settings.IsO86AtLeast(2014) ? "Jus - factor for unblocked walls."

@@ -38,7 +38,9 @@ const std::vector<MarkNote>& GetTotalMarks() {
       {Fibreboard, "&",
        "The sum of the terms is multiplied by the square root of h / b, as the segment has fiberboard."},
       {Carried, "~", "Takes no shear, and moves with the other walls of its line."},
-      {Piers, "^", "Forces are transferred around openings: the mean of the piers listed below."},
+      {Piers, "^",
+       "Forces are transferred around openings: the mean of the piers listed below. The height of one at an end of the "
+       "wall is the mean of its two sides; it bends by the mean of their cubes."},
       {Stated, "=", "As the maker of the wall states, in proportion to the force."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};

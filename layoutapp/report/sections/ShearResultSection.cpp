@@ -75,8 +75,8 @@ std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const Repor
       {NoCapacity, "**", GetNoCapacityNote(input, place), true},
       {Brittle, "#", GetBrittleNote(settings), true},
       {NeedsHolddowns, "&",
-       "WARNING - These walls need hold-downs: they are stronger, more closely nailed or have thicker nails than O86 "
-       "11.4.5 allows without.",
+       "WARNING - These walls need hold-downs: they are higher, stronger, more closely nailed or have thicker nails "
+       "than O86 11.4.5 allows without.",
        true},
       {Unchecked, "~", "The strength of these elements is not checked, as only their rigidity is entered."},
       {WindGoverns, "W", "= wind governs the design of the wall."},

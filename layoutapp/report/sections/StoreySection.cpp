@@ -81,14 +81,16 @@ const char* GetExemption() {
 void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
   const int levels = structure.GetLevelCount(), aboveGrade = levels - HasBasement(structure);
   if (aboveGrade <= MostWoodStoreys) return;
+  const std::string beyond = std::string("This structure is beyond the ") +
+                             (IsCanada() ? "6-storey limit for wood construction given by NBC 3.2.2.50 and 3.2.2.58"
+                                         : "limit of 6 stories allowed for any type of occupancy by IBC Table 504.4");
+  if (aboveGrade > MostWoodStoreys + 1) {
+    section.AddText(beyond + ".");
+    return;
+  }
   const float limit = ToInternalArea(200, Imperial, Scale::Foot);
   const float upper = GetFloorArea(structure, levels), lower = GetFloorArea(structure, levels - 1);
-  const bool oneTooMany = aboveGrade == MostWoodStoreys + 1;
-  if (!oneTooMany || upper > 0.15f * lower || upper > limit)
-    section.AddText(std::string("This structure is beyond the ") +
-                    (IsCanada() ? "6-storey limit for wood construction given by NBC 3.2.2.50 and 3.2.2.58"
-                                : "limit of 6 stories allowed for any type of occupancy by IBC Table 504.4") +
-                    (oneTooMany ? GetExemption() : "."));
+  if (upper > 0.15f * lower || upper > limit) section.AddText(beyond + GetExemption());
   if ((upper > 0.5f * lower && upper > limit) || upper > 0.8f * lower)
     section.AddWarning(IsCanada() ? "WARNING - This level seems too large to be a service enclosure."
                                   : "WARNING - This level seems too large to be an equipment penthouse.");

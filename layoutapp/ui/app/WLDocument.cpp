@@ -50,7 +50,8 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   if (hint == LayoutHint::Everything) {
-    if (FollowDesignGroups(workspace.standardWalls, content_.structure.walls)) workspace.standardWallsChanged = true;
+    if (FollowDesignGroups(workspace.standardWalls, content_.structure.walls, groupsLikeStandard_))
+      workspace.standardWallsChanged = true;
     if (FollowFramingGroups(workspace.standardWalls, content_.structure)) workspace.standardWallsChanged = true;
   }
   FollowSelection(hint);
@@ -148,7 +149,9 @@ LayoutRunPlace WLDocument::GetRunPlace() const {
 // Loads come and go with their logs.
 void WLDocument::UndoOrRedo(void (LayoutEditor::*step)()) {
   const auto former = editor_.GetResults().generation;
+  groupsLikeStandard_ = FindGroupsLikeStandard(WLApp::Get().GetWorkspace().standardWalls, content_.structure.walls);
   (editor_.*step)();
+  groupsLikeStandard_.clear();
   if (editor_.GetResults().generation == former) return;
   WriteRunLogs(editor_.GetResults(), GetRunPlace(), GetBaseName());
   FindWrittenTabs();
@@ -265,7 +268,9 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
   OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
   content_ = std::move(opened.content);
-  JoinFramingGroups(content_.structure, WLApp::Get().GetWorkspace().standardWalls);
+  const StandardWalls& library = WLApp::Get().GetWorkspace().standardWalls;
+  opened.hasFramingGroups ? LeaveFramingGroups(content_.structure, library)
+                          : JoinFramingGroups(content_.structure, library);
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;
   view_.elevationLevels = {content_.level, content_.level};

@@ -1,5 +1,6 @@
 #pragma once
 #include <ctime>
+#include <set>
 
 #include "common/ui/PageHeader.h"
 #include "layoutapp/document/LayoutView.h"
@@ -76,6 +77,7 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
+  std::set<std::string> groupsLikeStandard_;  // before undo, for the library to follow
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
   int savedState_ = 0;          // of the drawing, when the file was written

@@ -5,6 +5,7 @@
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/FireApplicability.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -61,7 +62,7 @@ std::string WithoutPosition(std::string name) {
 
 void PrintLoadLegend(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
-  out.Write(GetLoadTypesLegend(member));
+  out.Write(GetLoadTypesLegend(member, NeedsFireCheck(member, input.gravity)));
   out.EndRow();
   if (member.GetSpanCount() < 2 || std::ranges::none_of(member.data.loads, &WLoad::GetPatternFlag)) return;
   const bool tanks = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;

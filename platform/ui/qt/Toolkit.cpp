@@ -66,12 +66,20 @@ bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
   return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
 }
 
+// Delete concerns what has the focus: in a list or a check of a form not what is selected in a drawing.
+bool IsDeleteInForm(const QObject* receiver, QEvent& event) {
+  if (event.type() != QEvent::ShortcutOverride) return false;
+  const bool ofForm = dynamic_cast<const QComboBox*>(receiver) || dynamic_cast<const QAbstractButton*>(receiver);
+  return ofForm && static_cast<QKeyEvent&>(event).matches(QKeySequence::Delete);
+}
+
 // No exception leaves an event: it is told, and the program goes on with its documents open.
 class GuardedApplication : public QApplication {
  public:
   using QApplication::QApplication;
   bool notify(QObject* receiver, QEvent* event) override {
     if (IsTerminalEditingKey(*event) || IsUndoOfEntered(receiver, *event)) return event->ignore(), false;
+    if (IsDeleteInForm(receiver, *event)) return event->accept(), true;
     bool handled = true;
     TellFailures([&] { handled = QApplication::notify(receiver, event); });
     return handled;

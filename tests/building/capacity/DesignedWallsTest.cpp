@@ -502,6 +502,20 @@ TEST(WallDesign, SaysWhyAStrongWallFails) {
   EXPECT_FALSE(HasFinding(house.Design(100).findings, FindingCode::WallStandsFree));
 }
 
+// Also those that a storey made high after their hold-downs were chosen.
+TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.features.escalatesHolddowns = false;
+  for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::WhereRequired;
+  const auto design = [&](float height) {
+    for (WShearWall* wall : house.structure.walls) wall->SetTopElevation(wall->GetBaseElevation() + height);
+    return HasFinding(house.Design(5).findings, FindingCode::WallStandsFree);
+  };
+  EXPECT_FALSE(design(3600));
+  EXPECT_TRUE(design(3650));
+}
+
 TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
   const Country country(REGION::USA);
   DesignedHouse house;

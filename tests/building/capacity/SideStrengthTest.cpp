@@ -226,6 +226,16 @@ TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
   EXPECT_FALSE(GetPanelBuckling(sheathing, 6000, 2400, true));
 }
 
+// A thickness that was typed counts as that of the next thinner panel.
+TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
+  const Country country(REGION::Canada);
+  for (const auto material : {SheathingMaterial::DouglasFirPlywood, SheathingMaterial::SoftwoodPlywood}) {
+    ISheathing made{.material = material, .thickness = 12.5f}, typed{.material = material, .thickness = 13.3f};
+    ASSERT_TRUE(FindSheathingStiffness(made).rigidity);
+    EXPECT_EQ(FindSheathingStiffness(typed).rigidity, FindSheathingStiffness(made).rigidity);
+  }
+}
+
 TEST(CanadianSides, LoseWhatNothingHoldsDown) {
   EXPECT_NEAR(GetHolddownFactor({}, 10000, 2400, 1200), 0.236, 0.0005);
   EXPECT_NEAR(GetHolddownFactor({.upliftRestraint = 3000}, 18000, 2400, 1800), 0.43, 0.005);

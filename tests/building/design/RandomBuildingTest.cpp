@@ -41,6 +41,8 @@ struct Plan {
 
 class RandomPlans {
  public:
+  explicit RandomPlans(unsigned seed = GetSeed()) : random_(seed) {}
+
   int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
 
   Plan Draw() {
@@ -105,7 +107,7 @@ class RandomPlans {
     return seed ? static_cast<unsigned>(atoi(seed)) : 11;
   }
 
-  std::mt19937 random_{GetSeed()};
+  std::mt19937 random_;
 };
 
 // How a plan is built: seen in a mirror, its walls drawn in another order, loaded more, with one wall nailed less.
@@ -496,6 +498,21 @@ TEST_P(RandomBuildings, HaveForcesThatSettle) {
       const BuildingDesignResults results = Design(plan, {.load = 0.3f, .slack = slack}).results;
       EXPECT_FALSE(HasFinding(results.findings, FindingCode::NotConverged)) << round << " slack " << slack;
     }
+  }
+}
+
+// Their walls swung or crept on where each began to pull at its hold-downs.
+TEST(SettledBuildings, AreThoseWithLooseHolddownsToo) {
+  const struct {
+    REGION country;
+    unsigned seed;
+    float slack, load;
+  } cases[] = {{REGION::USA, 98, 3, 1}, {REGION::Canada, 92, 0.5f, 0.3f}, {REGION::Canada, 92, 3, 1}};
+  for (const auto& each : cases) {
+    const Country country(each.country);
+    const BuildingDesignResults results =
+        Design(RandomPlans(each.seed).Draw(), {.load = each.load, .slack = each.slack}).results;
+    EXPECT_FALSE(HasFinding(results.findings, FindingCode::NotConverged)) << each.seed;
   }
 }
 }  // namespace

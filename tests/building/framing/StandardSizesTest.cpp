@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/framing/Fasteners.h"
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
 #include "common/units/RegionScope.h"
@@ -44,6 +45,17 @@ TEST(StandardSizes, DimensionTexts) {
   SetRevert display(DisplayUnitSystem, Imperial);
   SetUnitFormats(false);
   EXPECT_EQ(FormatRoundedDimensionText(510, false), "20");
+}
+
+// Metric spacings are named by those in inches that they stand for; others are what they are.
+TEST(StandardSizes, SpacingsInInches) {
+  RegionScope canada(REGION::Canada);
+  SetRevert display(DisplayUnitSystem, Imperial);
+  SetUnitFormats(false);
+  Formats.FractionDenominator = 1;
+  const std::pair<float, const char*> spacings[] = {{75, "3"},     {150, "6"},  {300, "12"},     {400, "16"},
+                                                    {500, "19.2"}, {600, "24"}, {139.7f, "5.5"}, {152.4f, "6"}};
+  for (const auto& [spacing, text] : spacings) EXPECT_EQ(FormatFastenerSpacing(spacing, false), text);
 }
 
 }  // namespace

@@ -91,6 +91,22 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   }
 }
 
+// ASCE 7 1.4.2: where earthquakes are weak, 1 % of the dead load acts, without 20 % of 40 psf of snow on 1200 sq ft.
+TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
+  for (const bool weak : {true, false}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    if (weak) building.structure.site.seismic.acceleration = {0.1f, 0, 0.04f, 0, 0};
+    GenerationInput input = MakeInput();
+    const auto getWeight = [&](bool snow) {
+      input.preferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = snow;
+      return Generate(building.structure, input).seismic.baseShear[0].weight;
+    };
+    input.preferences.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 40 / 144.0f;
+    EXPECT_NEAR(getWeight(true) - getWeight(false), weak ? 0 : 9600, 1);
+  }
+}
+
 // ASCE 7 12.8.1.1. The small building is low: these are the coefficients for other periods.
 TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
   struct Case {

@@ -79,7 +79,11 @@ std::vector<uint8_t> WriteOld(int schema) {
   const auto lists = [&](int count) {
     for (int i = 0; i < count; ++i) archive.Count(0);
   };
-  const auto site = [&] { WBuildingSite().Serialize(archive); };
+  const auto site = [&](Importance importance) {
+    WBuildingSite written;
+    written.general.importance = importance;
+    written.Serialize(archive);
+  };
   WPolygon().Serialize(archive);
   lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // hold-downs, tie-downs, their runs
   lists(3);                                                // points, walls, blocks
@@ -96,8 +100,8 @@ std::vector<uint8_t> WriteOld(int schema) {
   if (schema >= 2) word(0);   // generated ones
   if (schema >= 1) lists(1);  // storeys
   if (schema >= 1) word(1);
-  if (schema >= 2) site();
-  if (schema >= 14) site();
+  if (schema >= 2) site(Importance::High);
+  if (schema >= 14) site(Importance::Low);  // of the loads
   if (schema >= 5) word(0);
   if (schema >= 6) word(0);
   if (schema >= 8) word(0), word(1);
@@ -121,10 +125,29 @@ TEST(StructureArchive, EveryOlderFormIsRead) {
     EXPECT_FLOAT_EQ(last.sds[1][0], schema >= 15 ? 0.3f : schema >= 3 ? 0.8f : 0);
     EXPECT_EQ(last.designCode, schema >= 12 ? 4 : -1);
     EXPECT_EQ(last.enclosureClassified, schema >= 2);
+    EXPECT_EQ(last.site.general.importance, schema >= 14  ? Importance::Low
+                                            : schema >= 2 ? Importance::High
+                                                          : Importance::Normal);
     EXPECT_EQ(last.appliesTo, (std::array<bool, 2>{schema < 5, schema < 6}));
     EXPECT_EQ(read.rigidAnalysis, schema < 8);
     EXPECT_TRUE(read.flexibleAnalysis);
   }
+}
+
+// Walls would drift less than they do where nothing is left to shrink.
+TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
+  RegionScope us(REGION::USA);
+  std::vector<uint8_t> bytes;
+  CArchive writing(bytes);
+  for (float value : {34.0f, 10.0f, 96.0f}) writing& value;
+  int level = 1;
+  writing& level;
+  WStorey read;
+  CArchive archive{std::span<const uint8_t>(bytes)};
+  archive.context.schemas["WStorey"] = 0;
+  read.Serialize(archive);
+  EXPECT_FLOAT_EQ(read.shrinkageLength, 0.925f * 10 + 4.5f);
+  EXPECT_FLOAT_EQ(read.boltLength, 14.5f);
 }
 
 // Files of the second version hold walls and blocks, but no storeys of the blocks.

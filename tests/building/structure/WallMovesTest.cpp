@@ -64,8 +64,11 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
   ASSERT_FALSE(MoveAcross(moved, 0, 420, {6, 6, &standard}));
   EXPECT_EQ(moved.walls[10]->sides[0].fastening.edgeSpacing, 3);
   EXPECT_NE(moved.walls[0]->sides[0].fastening.edgeSpacing, 3);
+  structure.walls[0]->standardWall = 4;
   ASSERT_FALSE(MoveAcross(structure, 0, 365, rules));
   EXPECT_FALSE(structure.walls[10]->IsShearWall());  // 5 in long
+  EXPECT_EQ(structure.walls[10]->standardWall, -1);  // the others of the group are
+  EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
 
 // No wall that was bought whole becomes two of them.

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "building/capacity/SideStrength.h"
+#include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
+#include "building/structure/NewWalls.h"
+#include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -173,6 +176,35 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 3.1f);
   EXPECT_EQ(Enter(WallForm::Diameter, "0"), std::nullopt);
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
+}
+
+// 150 mm is listed as 6 inches, and nobody needs to type the sign.
+TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
+  const SetRevert units(DisplayUnitSystem, Imperial);
+  editor.Select({.walls = {0}});
+  for (const int control : std::initializer_list<int>{WallForm::EdgeSpacing, WallForm::FieldSpacing,
+                                                      WallForm::Thickness, WallForm::FastenerSize}) {
+    const ChoiceList sizes = *Field(control).choices;
+    for (const std::string& size : sizes.texts) {
+      if (!size.ends_with('"') || !Field(control).editable.value_or(false)) continue;
+      Enter(control, size);
+      const SheathingSide chosen = Wall(0).sides[0];
+      Enter(control, sizes.texts.front());
+      EXPECT_EQ(Enter(control, size.substr(0, size.size() - 1)), std::nullopt) << control << size;
+      EXPECT_EQ(Wall(0).sides[0], chosen) << control << size;
+    }
+  }
+}
+
+// The panel is too thin for every nail of this length that is sold: a thinner one can be typed.
+TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Thickness, "7.5 mm");
+  Enter(WallForm::FastenerSize, "3\"");
+  EXPECT_EQ(Enter(WallForm::Diameter, "2.87"), std::nullopt);
+  EXPECT_TRUE(Field(WallForm::Diameter).enabled);
+  EXPECT_EQ(Read(WallForm::Diameter), "2.87");
 }
 
 // In each field in turn every entry is chosen: what was typed in another one stays, while the walls have wood panels.
@@ -404,6 +436,23 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
+// What shares a line in the US is of one kind of material, however it came there; gypsum board stays dry.
+TEST_P(WallFormTest, AStandardWallIsAnotherMaterialToo) {
+  if (!IsUS()) return;
+  const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
+    return standard.IsShearWall() && standard.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  });
+  ASSERT_FALSE(gypsum.empty());
+  editor.Select({.walls = {0}});
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  EXPECT_TRUE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.1f;
+  EXPECT_FALSE(Enter(WallForm::StandardWall, library.walls[gypsum[0]]->name));
+  for (const int wall : content.structure.lines[FindLineOfWall(content.structure.lines, 0)].walls)
+    if (Wall(wall).level == Wall(0).level)
+      EXPECT_EQ(Wall(wall).sides[0].sheathing.GetDesignClass(), SheathingClass::Gypsum) << Wall(wall).name;
+}
+
 TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
   editor.Select({.walls = {0}});
   for (const WShearWall* standard : library.walls) {
@@ -430,11 +479,20 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
-  editor.Undo();
-  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
+  const auto follow = [&](void (LayoutEditor::*step)()) {
+    const std::set<std::string> groups = FindGroupsLikeStandard(library, content.structure.walls);
+    (editor.*step)();
+    return FollowDesignGroups(library, content.structure.walls, groups);
+  };
+  EXPECT_TRUE(follow(&LayoutEditor::Undo));
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
-  editor.Redo();
-  EXPECT_TRUE(FollowDesignGroups(library, content.structure.walls));
+  EXPECT_TRUE(follow(&LayoutEditor::Redo));
+  // What a design has found for the walls of a building is not how others are to be built.
+  const float spacing = library.walls[group[0]]->spacing;
+  for (const int wall : {0, 3}) content.structure.walls[wall]->spacing = spacing / 2;
+  EXPECT_FALSE(follow(&LayoutEditor::Undo));
+  EXPECT_FALSE(follow(&LayoutEditor::Redo));
+  EXPECT_EQ(library.walls[group[0]]->spacing, spacing);
   Tick(WallForm::InGroup, false);
   Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
@@ -482,10 +540,10 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(MakeWallModels(library, content.settings.buildingDefaults).exterior.name, "Garage");
 
   editor.Undo();  // the library stays as it was saved
-  FollowDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(Wall(0).standardWall, -1);
   editor.Redo();
-  FollowDesignGroups(library, content.structure.walls);
+  FollowDesignGroups(library, content.structure.walls, {});
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
@@ -626,6 +684,72 @@ TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
   wall.sides[0].fastening.edgeSpacing = wall.spacing = 0;
   EXPECT_EQ(Read(WallForm::EdgeSpacing), ZeroText());
   EXPECT_EQ(Read(WallForm::StudSpacing), ZeroText());
+}
+
+// Only its materials are those of the line.
+TEST_P(WallFormTest, AProprietaryWallStandsForItselfOnItsLine) {
+  settings.design.sameMaterials = true;
+  editor.Select({.walls = {0}});
+  const WLine base = Wall(0).GetBaseLine();
+  const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
+  const int next = AddWall(content.structure, 1, base.GetPointAtShare(1.3f), base.GetPointAtShare(1.5f), Wall(0));
+  for (const int wall : {beside, next}) {
+    content.structure.walls[wall]->type = WallType::Proprietary;
+    content.structure.walls[wall]->proprietary.capacity = {100, 200};
+  }
+  UpdateShearLines(content.structure, settings.design);
+  ASSERT_EQ(FindLineOfWall(content.structure.lines, 0), FindLineOfWall(content.structure.lines, beside));
+  Enter(WallForm::StandardWall, library.walls[0]->name);
+  EXPECT_TRUE(Wall(beside).IsProprietary());
+  EXPECT_EQ(Wall(beside).proprietary.capacity[1], 200);
+  editor.Select({.walls = {next}});
+  EXPECT_FALSE(Enter(WallForm::Capacity[1], "50"));
+  EXPECT_NE(Wall(next).proprietary.capacity[1], 200);
+  EXPECT_EQ(Wall(beside).proprietary.capacity[1], 200);
+}
+
+// Without hold-downs everywhere Canadian walls are at most 3.6 m high. The US limits none of its types.
+TEST_P(WallFormTest, HighWallsHaveTheTypesOfTheirCountry) {
+  const size_t all = Field(WallForm::Type).choices->texts.size();
+  content.structure.walls[1]->SetTopElevation(Wall(1).GetBaseElevation() + ToInternalLength(4, Metric, Scale::Metre));
+  EXPECT_EQ(Field(WallForm::Type).choices->texts.size(), IsUS() ? all : 2);
+}
+
+TEST_P(WallFormTest, TheChosenShearLineIsShown) {
+  const float near = ToInternalLength(20, Imperial, Scale::Inch);
+  settings.design.lineTolerance = content.settings.design.lineTolerance = 1.2f * near;
+  const WShearWall& first = Wall(0);
+  const WPoint away = first.GetOrientation() == WLineOrientation::ConstantX ? WPoint(near, 0) : WPoint(0, near);
+  std::vector<int> walls{0};
+  for (const float times : {1, 2})
+    walls.push_back(
+        AddWall(content.structure, 1, first.GetLowEnd() + away * times, first.GetHighEnd() + away * times, Wall(0)));
+  UpdateShearLines(content.structure, settings.design);
+  for (const int wall : walls) {
+    editor.Select({.walls = {wall}});
+    EXPECT_EQ(Read(WallForm::Line), "Auto");
+    const ChoiceList lines = *Field(WallForm::Line).choices;
+    for (size_t i = 1; i < lines.texts.size(); ++i) {
+      EXPECT_FALSE(Enter(WallForm::Line, lines.texts[i]));
+      EXPECT_EQ(Read(WallForm::Line), content.structure.lines[FindLineOfWall(content.structure.lines, wall)].name);
+      EXPECT_FALSE(Enter(WallForm::Line, "Auto"));
+    }
+  }
+}
+
+// Canada: a nail that is too thick for the new panel gives way, also where its diameter came with its length.
+TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, "OSB");
+  Enter(WallForm::Thickness, "15");
+  Enter(WallForm::Fastener, "Power-driven nails");
+  Enter(WallForm::FastenerSize, "3\"");
+  EXPECT_EQ(Read(WallForm::Diameter), "3.76");
+  EXPECT_FALSE(Enter(WallForm::Thickness, "9.5"));
+  settings.design.o86Edition = 2014;
+  EXPECT_FALSE(Enter(WallForm::Thickness, "11"));
+  EXPECT_TRUE(MayHold(Wall(0).sides[0].sheathing, GetFastenerDiameter(Wall(0).sides[0].fastening), 2014));
 }
 
 }  // namespace

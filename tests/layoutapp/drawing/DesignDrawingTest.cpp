@@ -413,6 +413,11 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   const auto steel = std::ranges::count_if(picture.shapes, isSteel);
   EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and what holds the lower end
   EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
+
+  structure.tiedownRuns[0].bottomFloor = 2;  // on the floor between the storeys
+  ShownPicture above;
+  ShowTiedownRuns(scene, above);
+  EXPECT_EQ(std::ranges::count_if(above.shapes, isSteel), 1 + 2 + 1);
 }
 
 TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {

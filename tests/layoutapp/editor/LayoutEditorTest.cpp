@@ -8,6 +8,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -313,6 +314,37 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(!shows(LoadOption::Dead) && shows(LoadOption::Masses));
   editor_.SetAction(LayoutAction::Loads);
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
+}
+
+// Redundancy and collectors would take the building for a regular one.
+TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  WSeismicData& seismic = content_.structure.site.seismic;
+  for (const bool rigid : {false, true}) {
+    DiaphragmInput.apply(input, {.control = BlockForm::Rigid, .checked = rigid});
+    EXPECT_EQ(seismic.torsionByProgram, rigid);
+  }
+  seismic.torsionByProgram = false;  // as an engineer says who has looked for it himself
+  for (const bool flexible : {false, true})
+    DiaphragmInput.apply(input, {.control = BlockForm::Flexible, .checked = flexible});
+  EXPECT_FALSE(seismic.torsionByProgram);
+}
+
+// Nobody could take it back in the site's form.
+TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
+  DrawBlock(0, 0, 40, 24, 2);
+  WSeismicData& seismic = content_.structure.site.seismic;
+  seismic.SetIrregularity(SiteIrregularity::WeakStorey);
+  seismic.SetIrregularity(SiteIrregularity::PlanShape);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 1, Storeys());
+    return {};
+  });
+  EXPECT_FALSE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
+  EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::PlanShape));
+  editor_.Undo();
+  EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
 }
 
 // A storey that is added later would have no wind.

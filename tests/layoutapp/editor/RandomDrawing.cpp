@@ -3,10 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <random>
+#include <set>
 #include <sstream>
+#include <tuple>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -179,6 +183,43 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   std::string last_;  // gesture
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomDrawing, testing::Values(REGION::USA, REGION::Canada));
+
+// What was generated for the walls is what would be generated now.
+TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
+  const auto getWeights = [](const WStructure& structure) {
+    std::multiset<std::tuple<int, WLoadSource, long, long, long>> weights;
+    for (const WLoad* load : structure.loads) {
+      const WLoadSource source = load->GetSourceKind();
+      if (load->GetLoadType() == WLoadType::Dead || source == WLoadSource::WallSelfWeight ||
+          source == WLoadSource::WallAbove)
+        weights.emplace(load->GetLevel(), source, std::lround(load->GetConstant()), std::lround(load->GetStart()),
+                        std::lround(load->GetEnd()));
+    }
+    return weights;
+  };
+  const auto generate = [&](WStructure& structure) {
+    MakeWallDeadLoads(structure, content_.generationPreferences);
+    MakeSurfaceLoads(structure, {content_.generationPreferences});
+  };
+  size_t most = 0;
+  for (int i = 0; i < 1500; ++i) {
+    SCOPED_TRACE("gesture " + std::to_string(i));
+    if (i % 100 == 0) {
+      Begin();
+      editor_.SetAction(LayoutAction::Walls);
+      content_.generationPreferences.gravityIntensities.fill(1);
+      content_.progress.loadsGenerated = true;
+      generate(content_.structure);
+    }
+    MakeGesture();
+    SCOPED_TRACE(last_);
+    WStructure anew = content_.structure;
+    generate(anew);
+    ASSERT_EQ(getWeights(content_.structure), getWeights(anew));
+    most = std::max(most, getWeights(anew).size());
+  }
+  EXPECT_GT(most, 8);  // of four walls
+}
 
 TEST_P(RandomDrawing, KeepsTheBuildingWhole) {
   int changes = 0;

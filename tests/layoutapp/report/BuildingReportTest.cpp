@@ -182,6 +182,10 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
     const std::string text = WriteSection("Story Information", content);
     EXPECT_EQ(text.find("beyond the limit of 6 stories") != std::string::npos, top.statement) << top.length;
     EXPECT_EQ(text.find("too large to be an equipment") != std::string::npos, top.warning) << top.length;
+    SetLevelCount(structure, 1, 8, storey);  // one more is no penthouse, whatever its size
+    const std::string higher = WriteSection("Story Information", content);
+    EXPECT_NE(higher.find("by IBC Table 504.4.\n"), std::string::npos) << higher;
+    EXPECT_EQ(higher.find("penthouse"), std::string::npos) << higher;
   }
 }
 

@@ -345,7 +345,9 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
     return WriteReport(house, 100, WLoadType::WindShear);
   };
   const std::string warning = "WARNING - These walls have no resistance: ";
-  EXPECT_EQ(write(12.5f, 0).find(warning), std::string::npos);
+  const std::string strong = write(12.5f, 0);
+  EXPECT_EQ(strong.find(warning), std::string::npos);
+  EXPECT_NE(strong.find(" | 3.33 | 1-7/8 | 35 | "), std::string::npos) << strong;  // sold by inches
   EXPECT_NE(write(7.5f, 0).find(warning + "the panels are too thin for their nails."), std::string::npos);
   EXPECT_NE(write(18.5f, 15.9f).find(warning + "the nails reach less than 5 diameters into the studs."),
             std::string::npos);

@@ -12,12 +12,15 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -154,6 +157,18 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   ASSERT_FALSE(Enter({.control = CriteriaForm::LiveLimit, .text = "444"}));
   EXPECT_EQ(limit(GetPart(content_.structure, kind_, 1)), before);
   EXPECT_EQ(standard(), before);
+
+  // So they come from a file, though the first is built as the standard again.
+  TakeConstruction(GetPart(content_.structure, kind_, 0), GetPart(library_, kind_, 0));
+  const TestFolder folder;
+  const std::string path = JoinPath(folder.path, IsUSA() ? "House.qswu" : "House.qswc");
+  WriteLayoutFile(path, content_);
+  OpenedLayout opened = ReadLayoutFile(path, {});
+  ASSERT_TRUE(opened.hasFramingGroups);
+  LeaveFramingGroups(opened.content.structure, library_);
+  EXPECT_EQ(GetPart(opened.content.structure, kind_, 0).GetGroup(), "");
+  EXPECT_EQ(GetPart(opened.content.structure, kind_, 1).GetGroup(), GetStandardName(library_, kind_, 0));
+  ASSERT_FALSE(Enter({.control = CriteriaForm::LiveLimit, .text = "444"}));
 
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
   JoinFramingGroups(content_.structure, library_);

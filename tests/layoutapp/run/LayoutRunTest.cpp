@@ -738,6 +738,11 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   const std::string ending = IsUSA() ? ".qswu" : ".qswc";
   const auto path = [&](const char* name) { return JoinPath(folder_.path, name + ending); };
   WriteLayoutFile(path("House"), content_);
+  LayoutEditor generated(content_);
+  GenerateLayoutLoads(generated, Place());
+  LayoutContent older = generated.GetContent();
+  older.settings.design.nbcEdition = older.settings.design.nbcEdition == 2020 ? 2015 : 2020;
+  WriteLayoutFile(path("Older"), older);
   content_.structure.loads.RemoveAll();
   content_.structure.walls.RemoveAll();
   WriteLayoutFile(path("Empty"), content_);
@@ -754,6 +759,10 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);
   for (const char* name : {"Missing", "Text"})
     EXPECT_EQ(RunHiddenLayout({"-r", path(name)}, build), ExitCode::NoResult);
+  if (IsCanada()) {
+    EXPECT_EQ(RunHiddenLayout({"-r", path("Older")}, build), ExitCode::NoResult);
+    EXPECT_NE(user_.asked.back().text.find("generate its loads again"), std::string::npos) << user_.asked.back().text;
+  }
   ASSERT_TRUE(CopyMissingFile(GetExamplePath(), path("Example")));
   EXPECT_EQ(RunHiddenLayout({"-r", path("Example")}, build), ExitCode::Passes);
 }

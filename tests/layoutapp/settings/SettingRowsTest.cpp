@@ -260,9 +260,11 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   Applied applied(SmallBuilding(2).structure);
   WStructure& structure = applied.content.structure;
   structure.storeys[0].shrinkageLength = 13.75f, structure.storeys[0].boltLength = 20;
+  structure.storeys[1].boltLength = 14.5f;
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 6; });
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x 10 + 6
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
+  EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the wood
 }
 
 TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) {

@@ -218,6 +218,9 @@ TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
   TakeSuggestedSection(Member(), WProduct(second));
   EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
   EXPECT_FALSE(Data().customSize);
+  Data().sectionOccurrence = 1;  // which another grade lacks
+  Set(Grade, "No.1");
+  EXPECT_TRUE(Member().GetSection() && !Data().customSize);
   ReopenSection(Member());
   EXPECT_EQ(Data().sectionOccurrence, 0);
 }

@@ -5,6 +5,8 @@
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
+#include "memberapp/document/MemberServices.h"
+#include "platform/core/AskUser.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/choices/InputTest.h"
 
@@ -155,6 +157,14 @@ TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
   EXPECT_EQ(Text(ConnectionForm::Capacity), "1200");
   EXPECT_TRUE(At(0).connection.design && !At(0).connection.includesDuration);
   EXPECT_EQ(Member().GetNotchDepthAt(0), 2);
+
+  // Which hold for allowable loads, and are half of what a factored one may be.
+  ScriptedUser user;
+  WSSavedSettings factored = content_.settings;
+  factored.gravity.Procedure = DesignProcedure::LRFD;
+  ChangeSettings(content_, factored);
+  EXPECT_EQ(user.asked.size(), 1u);
+
   Set(Type, "Wall");
   EXPECT_FALSE(Member().HasNotches());
 }

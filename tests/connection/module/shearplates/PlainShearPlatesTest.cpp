@@ -49,7 +49,7 @@ TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
 }
 
 // 4000 lb need two, at 0.78 of their value (Cg 0.963): the end distance gives 0.81 at its fourth step of eight, and the
-// spacing 0.8 at its third of five, 5.45 in. Net area 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
+// spacing 0.8 at its third of five, 5.45 in, marked at 5 15/32. Net area 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
 TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
   IMember tough = member;
   tough.Fv *= 2;  // so that tear-out does not govern
@@ -59,7 +59,7 @@ TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
   ASSERT_TRUE(found.adequate);
   EXPECT_EQ(found.layout.total, 2);
   EXPECT_NEAR(found.layout.endDistance / Inch, 4.125f, 0.001f);
-  EXPECT_NEAR(found.layout.spacing / Inch, 5.45f, 0.001f);
+  EXPECT_NEAR(found.layout.spacing / Inch, 5 + 15 / 32.0f, 0.001f);
   EXPECT_NEAR(Lb(*found.resistance.netTension), 1100 * 56.52f, 10);
   // 2 x 305.2 / 2 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
   EXPECT_NEAR(Lb(*found.resistance.rowTearOut), 4624, 3);

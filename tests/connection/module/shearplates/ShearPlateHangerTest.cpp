@@ -200,6 +200,9 @@ TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
       for (const PlatePoint& q : fasteners.centres)
         ASSERT_TRUE(&p == &q || std::hypot(p.x - q.x, p.y - q.y) > (large ? 5 : 3.5f) * Inch - 0.01f);
     }
+    const ShearPlateLayout& layout = FaceOf(connector).GetSelection().layout;
+    for (const float spacing : {layout.spacing, layout.rowSpacing})
+      EXPECT_NEAR(std::remainder(32 * spacing / Inch, 1), 0, 0.01) << spacing;  // as it can be marked
     const std::string report = connector.Report();
     EXPECT_TRUE(Says(report, Format("= %d shear plates in total", 2 * fasteners.centres.size())));
     EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));

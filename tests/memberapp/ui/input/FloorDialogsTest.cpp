@@ -139,6 +139,14 @@ TEST_P(JoistDialogs, TheFloorPageNamesWhatTheEditionCounts) {
   EXPECT_EQ(Member().iJoist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
   EXPECT_FLOAT_EQ(Member().iJoist.ownFloor.subfloor.thickness, 0.875f);
 
+  NewIJoist();  // glued, in a file that doesn't say so
+  Doc().DoSave(PathOf("Old.qzb"));
+  std::vector<uint8_t> file = ReadFile(PathOf("Old.qzb"));
+  file[0] = 7;
+  SaveFile(PathOf("Old.qzb"), file);
+  Window().Run([&] { app_->CloseAllDocuments(), app_->OpenDocumentFile(PathOf("Old.qzb")); });
+  EXPECT_EQ(Member().iJoist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
+
   UseEditionOf(JoistFirm::Ostrevin);
   NewIJoist();
   Input().Click(FloorPageForm::Composite23);
