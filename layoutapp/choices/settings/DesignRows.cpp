@@ -34,6 +34,13 @@ struct CodePair {
 };
 constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
 
+// Later editions call more moisture dry. A content in percent stays what it is; else what was chosen stays, dry or not.
+void KeepMoisture(Settings& design, const Settings& former) {
+  constexpr auto time = Settings::AtFabrication;
+  const bool dry = former.IsDry(time);
+  if (!design.calculateDeflection && design.IsDry(time) != dry) design.moisture[time] = design.GetUsualMoisture(time, dry);
+}
+
 SettingRow CodesRow() {
   return {.control = Codes,
           .describe =
@@ -47,11 +54,12 @@ SettingRow CodesRow() {
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             if (entry.index < 0 || entry.index >= std::ssize(codePairs)) return {};
             Settings& design = draft.settings.design;
-            const int formerNbc = design.nbcEdition;
+            const Settings former = design;
             design.o86Edition = codePairs[entry.index].o86;
             design.nbcEdition = codePairs[entry.index].nbc;
             // What a new edition brings is on at first.
-            if (formerNbc < 2020) design.logLogSpectrum = true;
+            if (former.nbcEdition < 2020) design.logLogSpectrum = true;
+            KeepMoisture(design, former);
             draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);
             return {};
           }};
