@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/structure/NewWalls.h"
+#include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -111,6 +112,7 @@ class LevelCopy {
       wall.ends[end].tiedownComponents = below.ends[end].tiedownComponents;
     }
     for (const WOpening& opening : below.openings) CopyOpening(opening, below, wall);
+    FitRestraintsToLevel(structure_, wall);
   }
 
   // The ends of exterior walls that no other one meets are joined in pairs, as the lower blocks lie between them.

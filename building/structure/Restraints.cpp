@@ -32,17 +32,23 @@ const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int
 
 std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {
   return [&structure](int id) {
-    const WHolddown* holddown = FindHolddown(structure, id);
+    const bool usual = id == DefaultRestraint && !structure.holddowns.empty();  // which the building got first
+    const WHolddown* holddown = usual ? &structure.holddowns.front() : FindHolddown(structure, id);
     return holddown && holddown->anchor == HolddownAnchor::Bolt;
   };
 }
 
+int GetAttachmentCode(const WStructure& structure, int holddown, int level) {
+  return level > 1 && KnowsAnchorBolts(structure)(holddown) ? 2 : 1;
+}
+
 void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall) {
-  const auto hasBolt = KnowsAnchorBolts(structure);
-  for (WOpeningSide& end : wall.ends) {
-    if (end.attachmentCode < 2 && wall.level > 1 && hasBolt(end.holddown)) end.attachmentCode = 2;
-    end.tiedown.bottomExtension = WTiedownConfiguration(wall.level).bottomExtension;
-  }
+  const auto fit = [&](WOpeningSide& side) {
+    side.attachmentCode = std::max(side.attachmentCode, GetAttachmentCode(structure, side.holddown, wall.level));
+    side.tiedown.bottomExtension = WTiedownConfiguration(wall.level).bottomExtension;
+  };
+  std::ranges::for_each(wall.ends, fit);
+  for (WOpening& opening : wall.openings) std::ranges::for_each(opening.sides, fit);
 }
 
 void ReplaceHolddown(WStructure& structure, int id, int other) {

@@ -10,7 +10,8 @@
 namespace {
 constexpr int CategoryA = 0, CategoryB = 1;
 
-// The values that the last cycle was designed with, under both eccentricities.
+// Under both eccentricities. US: what the last cycle was designed with, as that decides on accidental torsion. Canada,
+// where it always counts: what the last cycle has come to, as in the report's table of irregularities.
 struct Row {
   std::string level;
   const char* direction;
@@ -24,7 +25,8 @@ std::vector<Row> GetRows(const BuildingDesignResults& results) {
     for (const size_t direction : {0u, 1u})
       for (const DesignRow side : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
         Row row{std::to_string(storey + 1), names[direction][side == DesignRow::SeismicSide0 ? 1 : 0]};
-        for (const TorsionCase& each : results.storeys[storey].torsion[direction].designedCases)
+        const StoreyResults::Torsion& torsion = results.storeys[storey].torsion[direction];
+        for (const TorsionCase& each : IsCanada() ? torsion.foundCases : torsion.designedCases)
           if (each.row == side) (each.positive ? row.positive : row.negative) = &each;
         if (row.positive && row.negative) rows.push_back(row);
       }
@@ -117,10 +119,9 @@ std::string WriteAmplification(const std::vector<Row>& rows, int category) {
   for (const Row& row : rows) {
     text += Format("%2s  %s ", row.level, row.direction);
     for (const TorsionCase* each : {row.positive, row.negative}) {
-      const auto inches = [](float stored) { return FromInternalLength(stored, Imperial, Scale::Inch); };
-      text += Format(each == row.positive ? "   %5.3f %5.3f %5.3f %5.2f" : "   %5.3f %5.3f %5.3f  %4.2f",
-                     inches(each->high.displacement), inches(each->low.displacement), inches(each->averageDisplacement),
-                     each->amplification);
+      text += Format(each == row.positive ? "   %5s %5s %5s %5.2f" : "   %5s %5s %5s  %4.2f",
+                     WriteDrift(each->high.displacement), WriteDrift(each->low.displacement),
+                     WriteDrift(each->averageDisplacement), each->amplification);
     }
     text += "\n";
   }

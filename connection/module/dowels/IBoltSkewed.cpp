@@ -4,6 +4,7 @@
 
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/plates/Washer.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 IBoltSkewed::IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit)
@@ -26,7 +27,8 @@ IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) co
   const float D = layout.diameter, rowSpacing = layout.GetRowSpacingInUse();
   const float plateCorner = GetSteelMinimumEdgeDistance(D) * (joint_.cosine + joint_.sine);
   const float loadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing, true));
-  const float unloadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing));
+  const float washer = joint_.HasPullout() && !task.isLagScrew ? GetLeastWasherSize(D) / 2 : 0;
+  const float unloadedEdge = std::max({plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing), washer});
   const float outerRow = (joint_.purlin.breadth + task.settings.plateClearance) / 2 + layout.thickness +
                          GetSteelEdgeDistance(D) + layout.GetRowSpread();
   return {loadedEdge + outerRow * joint_.sine + layout.GetRowLength() * joint_.cosine,

@@ -54,6 +54,10 @@ std::string RoundUp(const JointReport& report, float mm, JointQuantity quantity)
 
 }  // namespace
 
+float GetLeastWasherSize(float boltDiameter) {
+  return GetLeastWasher({.boltDiameter = boltDiameter, .load = 1}).size;
+}
+
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) {
   Washer washer = GetLeastWasher(demand);
   const auto fits = [&] { return washer.size <= demand.maxSize + ModuleTolerance; };

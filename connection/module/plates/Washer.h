@@ -22,4 +22,5 @@ struct Washer {
   void WriteReport(JointReport& report, int indent) const;
 };
 
+float GetLeastWasherSize(float boltDiameter);  // under a bolt that is pulled
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings);

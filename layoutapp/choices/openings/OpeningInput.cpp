@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/structure/Restraints.h"
 #include "building/walls/WallFraming.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/QuantityText.h"
@@ -343,8 +344,10 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
       const EndRestraint kind = now.sides[side].restraint;
       const RestraintEntry chosen =
           ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
+      const int level = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()]->level;
       return change([&](WOpeningSide& each, WStructure& structure) {
         SetRestraint(each, kind, TakeRestraint(structure, chosen));
+        each.attachmentCode = GetAttachmentCode(structure, each.holddown, level);
       });
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/Restraints.h"
 #include "building/walls/WallPieces.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
@@ -98,7 +99,10 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
           ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
         const int id = TakeRestraint(structure, chosen);
-        for (size_t i = end; i < 2; ++i) SetRestraint(wall.ends[i], kind, id);
+        for (size_t i = end; i < 2; ++i) {
+          SetRestraint(wall.ends[i], kind, id);
+          wall.ends[i].attachmentCode = GetAttachmentCode(structure, wall.ends[i].holddown, wall.level);
+        }
       });
     }
   }

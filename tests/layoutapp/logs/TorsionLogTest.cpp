@@ -23,7 +23,8 @@ std::string Write(REGION region, float high, float low, int nbcEdition = -1) {
         each.low = {.line = 0, .force = 1000, .drift = direction == 0 ? low : 1};
         each.average = (each.high.drift + each.low.drift) / 2;
         each.ratio = std::max(each.high.drift, each.low.drift) / each.average;
-        design->storeys[0].torsion[direction].designedCases.push_back(each);
+        StoreyResults::Torsion& torsion = design->storeys[0].torsion[direction];
+        (IsCanada() ? torsion.foundCases : torsion.designedCases).push_back(each);
       }
   results.design = design;
   LayoutSettings settings;

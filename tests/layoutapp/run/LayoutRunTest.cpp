@@ -12,6 +12,7 @@
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/NewWalls.h"
+#include "building/structure/Restraints.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/structure/WallMoves.h"
@@ -511,6 +512,31 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   EXPECT_FALSE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic));
   EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::WindShear));
   EXPECT_TRUE(editor.GetStructure().generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
+}
+
+// Above the ground floor a hold-down with an anchor bolt stands upon another one below the floor: both give.
+TEST_P(LayoutRuns, HolddownsOfUpperStoreysGoThroughTheFloor) {
+  LayoutContent content = workspace_->MakeNewContent();
+  WStructure& structure = content.structure;
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  structure.blocks.AddNewBlock({0, 0}, {inches(480), inches(360)}, structure.storeys, 0, {});
+  SetLevelCount(structure, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+  const WallModels models = workspace_->MakeWallModels(content);
+  SetUpLevel(structure, 1, models);
+  WShearWall& wall = *structure.walls[0];
+  WPoint from = wall.GetBaseLine().GetPointAtPlanDistance(inches(100)),
+         to = wall.GetBaseLine().GetPointAtPlanDistance(inches(140));
+  from.z = wall.GetBaseElevation();
+  to.z = from.z + inches(60);
+  ASSERT_TRUE(wall.AddOpening(from, to, wall.GetNewOpeningSides(KnowsAnchorBolts(structure))));
+  CopyLevelUp(structure, 1, 2, models);
+  ASSERT_EQ(structure.walls.GetSize(), 8);
+  for (const WShearWall* each : structure.walls) {
+    const int code = each->level == 1 ? 1 : 2;
+    for (const WOpeningSide& end : each->ends) EXPECT_EQ(end.attachmentCode, code);
+    for (const WOpening& opening : each->openings)
+      for (const WOpeningSide& side : opening.sides) EXPECT_EQ(side.attachmentCode, code);
+  }
 }
 
 // A wall takes its weight along. What holds down the ends of others must not be that of a wall which is gone.

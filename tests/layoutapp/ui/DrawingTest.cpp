@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "common/edition/ProgramVersion.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/Print.h"
@@ -74,6 +76,9 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Look("drawing-elevation-levels" + country);
   Window().Choose(LayoutCommand::TorsionLog);
   printOnAllPaper("torsion", "Version " + GetProgramVersion().versionText);
+  const std::string log = Doc().GetLogText(LayoutTab::TorsionLog);
+  DrawBlock(40, 0, 20, 20);
+  EXPECT_EQ(Doc().GetLogText(LayoutTab::TorsionLog), LoadText(LayoutText::OutdatedReport) + "\n\n" + log);
 }
 
 }  // namespace

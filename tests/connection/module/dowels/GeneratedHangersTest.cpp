@@ -30,7 +30,8 @@ void ExpectInsidePlate(const IPlate& plate) {
 void ExpectInsideGirder(const Hanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
-  ExpectFacePlatesOnGirder(hanger, 4 * fasteners.diameter, 1.5f * fasteners.diameter);
+  const float washer = fasteners.washerSize / 2 - 2;  // one that has to be larger than the least may stand out by this
+  ExpectFacePlatesOnGirder(hanger, 4 * fasteners.diameter, std::max(1.5f * fasteners.diameter, washer));
   if (fasteners.shape != FastenerShape::LagScrew) return;
   const float penetration = fasteners.length - hanger.face.thickness;
   EXPECT_LT(penetration, joint.girder.breadth);

@@ -1,4 +1,5 @@
 // What single editions do in their own way, from the form to the results.
+#include "common/app/ui/settings/TitlePages.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/Program.h"
 #include "member/model/EditionMembers.h"
@@ -47,6 +48,17 @@ TEST_F(FolveyEdition, ACantileverHasTheLimitsOfTheSettings) {
     Window().Choose(MembrixCommand::Run);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, printed, Doc().GetResults().GetText(ResultFile::CheckReport));
   }
+}
+
+TEST_F(FolveyEdition, TheSettingsButtonOpensThePageOfTheCompany) {
+  bool found = false;
+  Window().InDialog([&](Driver& sheet) {
+    const auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+    found = dynamic_cast<WSCompanyPage*>(&pages.GetPage(pages.GetActiveIndex())) != nullptr;
+    sheet.Click(IDCANCEL);
+  });
+  Window().Choose(MembrixCommand::SettingsButton);
+  EXPECT_TRUE(found);
 }
 
 TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
