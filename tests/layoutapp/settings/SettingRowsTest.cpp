@@ -472,6 +472,23 @@ TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
   EXPECT_EQ(applied.told.size(), 2u);
 }
 
+TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndTold) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  for (WShearWall* wall : applied.content.structure.walls) wall->CopyConstruction(WShearWall(0, 2019));
+  const INailing& nails = applied.content.structure.walls[0]->sides[0].fastening;
+  const auto choose = [&](int edition) {
+    applied.Apply([=](auto& settings) { settings.design.o86Edition = edition; });
+  };
+  choose(2009);
+  EXPECT_TRUE(applied.told.empty());
+  choose(2019);
+  applied.content.structure.walls[0]->sides[0].fastening.kind = FastenerKind::SpiralNail;
+  choose(2009);
+  EXPECT_EQ(nails.kind, FastenerKind::CommonNail);
+  EXPECT_EQ(applied.told.size(), 1u);
+}
+
 TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
