@@ -38,7 +38,8 @@ constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {201
 void KeepMoisture(Settings& design, const Settings& former) {
   constexpr auto time = Settings::AtFabrication;
   const bool dry = former.IsDry(time);
-  if (!design.calculateDeflection && design.IsDry(time) != dry) design.moisture[time] = design.GetUsualMoisture(time, dry);
+  if (!design.calculateDeflection && design.IsDry(time) != dry)
+    design.moisture[time] = design.GetUsualMoisture(time, dry);
 }
 
 SettingRow CodesRow() {
@@ -131,6 +132,18 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
 }
 
 // --- deflection and the sharing of forces ---
+
+// What another choice has switched off comes back with the choice that allows it.
+SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
+  row.apply = [take = row.apply, dependent](LayoutSettingsDraft& draft, const FieldEntry& entry) {
+    Settings& design = draft.settings.design;
+    const Settings former = design;
+    const Refusal refusal = take(draft, entry);
+    if (design != former) design.*dependent = true;
+    return refusal;
+  };
+  return row;
+}
 
 // Without deflections forces are shared by capacity, which proprietary walls have none of.
 SettingRow DeflectionRow() {
@@ -275,6 +288,7 @@ SettingRows GetDesignRows() {
   };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);
+  const SettingRow stiffness = RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing);
   QuantityField tolerance = LimitedField::Measure(), levels{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
   if (IsUSA())
     for (QuantityField* field : {&tolerance, &levels}) field->atLeast = {}, field->above = 0;
@@ -299,7 +313,7 @@ SettingRows GetDesignRows() {
       RadioSetting(RatioOfBuilding, true, Of(&Settings::wholeBuildingRatio)).In(IsUSA),
 
       RadioSetting(ByCapacity, ForceSharing::ByCapacity, sharing).EnabledIf(MayChooseSharing),
-      RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing)
+      (IsCanada() ? WithIt(stiffness, &Settings::distributeInLine) : SettingRow(stiffness))
           .EnabledIf(MayChooseSharing)
           .EnabledIf(CalculatesDeflection),
       CheckSetting(ShareInLine, Of(&Settings::distributeInLine)).EnabledIf(SharesByStiffness),
@@ -311,7 +325,7 @@ SettingRows GetDesignRows() {
       }),
 
       CheckSetting(WoodOnlySeismic, Of(&Settings::woodOnlySeismic)),
-      CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)).In(IsUSA),
+      WithIt(CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)), &Settings::ignoreBesideNarrow).In(IsUSA),
       CheckSetting(IgnoreBesideNarrow, Of(&Settings::ignoreBesideNarrow)).In(IsUSA).EnabledIf([](const auto& draft) {
         return draft.settings.design.allowNarrow;
       }),

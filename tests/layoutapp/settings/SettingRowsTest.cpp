@@ -218,6 +218,19 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
 }
 
+// To try another way and return leaves the design as it was.
+TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
+  const SettingRows rows = GetDesignRows();
+  LayoutSettingsDraft draft;
+  const LayoutDesignSettings before = draft.settings.design;
+  for (const int control : {DesignPage::ByCapacity, DesignPage::ByStiffness})
+    Apply(rows, draft, {.control = control, .checked = true});
+  if (IsUSA())
+    for (const bool allowed : {false, true})
+      Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
+  EXPECT_EQ(draft.settings.design, before);
+}
+
 // 16 % is unseasoned by O86-09 and dry later, and 19 % too.
 TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   RegionScope canada(REGION::Canada);
