@@ -46,7 +46,7 @@ struct Step {
 
 // What has changed since the seismic loads were made, which would be greater now. Empty: nothing of weight.
 std::string FindGrowth(const WStructure& structure, const SeismicForces& forces) {
-  constexpr float negligible = 1.02f;
+  constexpr float negligible = 1.01f;
   for (int level = 1; level <= structure.GetLevelCount(); ++level)  // walls were added, or masses entered
     if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
       return "weight of the building";

@@ -135,13 +135,14 @@ std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o
   }
 }
 
-void FollowEdition(SheathingSide& side, int o86Edition) {
-  if (IsUSA() || !side.HasSheathing()) return;
+bool FollowEdition(SheathingSide& side, int o86Edition) {
+  if (IsUSA() || !side.HasSheathing()) return false;
   const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
-  if (std::ranges::count(kinds, side.fastening.kind) > 0) return;
-  side.fastening.kind = kinds.front();
+  if (std::ranges::count(kinds, side.fastening.kind) > 0) return false;
+  const FastenerKind former = std::exchange(side.fastening.kind, kinds.front());
   side.fastening.size = INailing::UnknownSize;
   side.fastening.customDiameter = side.fastening.customLength = 0;
+  return former != FastenerKind::Unset;
 }
 
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {

@@ -30,8 +30,8 @@ std::span<const char* const> GetSheathingOrientations();
 
 // In the order in which a form offers them.
 std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o86Edition);
-// Canada: nails that the edition doesn't know give way to others, whose size the design chooses.
-void FollowEdition(SheathingSide& side, int o86Edition);
+// Canada: nails that the edition doesn't know give way to others, whose size the design chooses. Whether it had any.
+bool FollowEdition(SheathingSide& side, int o86Edition);
 
 // Canada: the listed thickness that this one stands for, also where it was typed in inches.
 float GetListedThickness(const ISheathing& sheathing);

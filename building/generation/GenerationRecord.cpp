@@ -1,4 +1,6 @@
 // Which loads a run replaces, and what it leaves in the building's file.
+#include <algorithm>
+
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -87,5 +89,9 @@ void RecordGeneration(GenerationRun& run) {
   RecordLoadCodes(generation, run.input.settings.design);
   generation.site = run.structure.site;
   generation.shape = GetLoadShape(run.structure);
+  if (std::ranges::count(run.lacksOthers, true) > 0)
+    AddFinding(run.result.findings, {.code = FindingCode::KindMissing,
+                                     .severity = RunFinding::Severity::Failure,
+                                     .subject = "loads that no longer held"});
   if (run.makesWind || run.makesSeismic) FindWallsBeyondBlocks(run.structure, run.result.findings);
 }

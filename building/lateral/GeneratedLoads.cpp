@@ -122,8 +122,8 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
 // The method that a site follows is that of the settings, also when a file is opened; its loads know theirs.
 static bool AreOfOtherMethod(const WStructure& structure) {
   return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
-    const bool ofWind = load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated;
-    return ofWind && load->GetWindMethod() != WWindMethod::None && load->GetWindMethod() != structure.site.wind.method;
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetWindMethod() != WWindMethod::None &&
+           load->GetWindMethod() != structure.site.wind.method;
   });
 }
 
@@ -150,18 +150,27 @@ void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& set
   generation.nbcEdition = settings.nbcEdition;
 }
 
-// Generation may have been asked for some levels only, or for one direction.
+// Generation may have been asked for some levels only, for one direction, or for wind from one side.
 static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
+  using Sides = std::array<bool, 2>;
   const auto getDirection = [](const WLoad& load) {
     const int alongLine = GetDirection(load.GetLineOrientation());
     return load.GetForceKind() == WForceKind::Intensity ? 1 - alongLine : alongLine;
   };
+  const auto mark = [](const WLoad& load, Sides& sides) {
+    const WWindSide side = load.GetWindSide();
+    if (side != WWindSide::Side0 && side != WWindSide::Side1) return sides.fill(true);
+    // The leeward wall of the north is drawn to where the windward one of the south is pushed.
+    const bool turned = load.GetForceKind() == WForceKind::Intensity &&
+                        (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
+    sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
+  };
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
-    std::vector<std::array<bool, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
+    std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
     for (const WLoad* load : structure.loads) {
       if (load->GetLoadType() != kind) continue;
       if (const auto level = static_cast<size_t>(load->GetLevel()); level < loaded.size())
-        loaded[level][static_cast<size_t>(getDirection(*load))] = true;
+        mark(*load, loaded[level][static_cast<size_t>(getDirection(*load))]);
     }
     const auto lack = [&](size_t level, const std::string& what) {
       findings.push_back({.code = FindingCode::KindMissing,
@@ -169,12 +178,15 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
                           .level = static_cast<int>(level),
                           .subject = GetLoadKindName(kind) + what});
     };
+    constexpr Sides none{};
     for (size_t level = 1; HasGenerated(structure, kind) && level < loaded.size(); ++level) {
-      const auto [northSouth, eastWest] = loaded[level];
-      if (!northSouth && !eastWest)
+      const auto& [northSouth, eastWest] = loaded[level];
+      if (northSouth == none && eastWest == none)
         lack(level, " on a level");
-      else if (!northSouth || !eastWest)
-        lack(level, northSouth ? " E-W" : " N-S");
+      else if (northSouth == none || eastWest == none)
+        lack(level, eastWest == none ? " E-W" : " N-S");
+      else if (northSouth != Sides{true, true} || eastWest != Sides{true, true})
+        lack(level, " from a side");
     }
   }
 }
@@ -224,7 +236,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
     findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
-  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic}) {
+  for (const WLoadType kind :
+       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
       findings.push_back(
           {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});

@@ -139,8 +139,8 @@ void WShearWall::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const ProprietaryWall entered = proprietary;
   DescribeStud();
-  if (archive.IsStoring()) {  // what does not count is stored as 0
-    proprietary.notDesigned = proprietary.notDesigned && IsProprietary();
+  if (archive.IsStoring()) {                                            // what does not count is stored as 0
+    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // its rigidity would be read as a deflection
     if (proprietary.notDesigned) proprietary.capacity = {};
   }
   ArchiveFields(archive, *this, schema);
@@ -175,6 +175,7 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   const auto* defaults = archive.context.Borrow<WallReadingDefaults>();
   if (!library && schema < 2) blockIndex = 0;
   if (!library && schema < 6) ends[0].holddown = ends[1].holddown = DefaultRestraint;
+  if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;  // it has its own anchors
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
   const bool hasOldFibreboard = library ? archive.context.libraryVersion < 1011 : schema < 12;

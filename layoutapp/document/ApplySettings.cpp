@@ -27,7 +27,8 @@ enum : int {
   GreenIgnoredUS = 23024,
   GreenUS = 23025,
   DryCanada = 23026,
-  DryUS = 23027
+  DryUS = 23027,
+  OtherNails = 23028
 };
 }
 
@@ -120,10 +121,13 @@ void FollowOtherCode(WBuildingSite& site) {
   if (IsUSA() && site.designCode != LateralCode::BOCA) site.wind.exposure = std::max(site.wind.exposure, 1);
 }
 
-void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
+void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design,
+                 const TellNotice& tell) {
+  bool hasOtherNails = false;
   if (former.o86Edition != design.o86Edition)
     for (WShearWall* wall : structure.walls)
-      for (SheathingSide& side : wall->sides) FollowEdition(side, design.o86Edition);
+      for (SheathingSide& side : wall->sides) hasOtherNails |= FollowEdition(side, design.o86Edition);
+  if (hasOtherNails) tell(LoadText(Text::OtherNails));
   // Loads that no longer fit count as those of no edition.
   int& editionOfLoads = structure.generation.nbcEdition;
   if (HasLoadsOfOtherRule(structure, former, design)) editionOfLoads = std::min(editionOfLoads, 0);
@@ -196,7 +200,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.moisture[InService] != former.design.moisture[InService]) RefuseWetService(structure, design, tell);
   if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
-  FollowCodes(structure, former.design, design);
+  FollowCodes(structure, former.design, design, tell);
   FollowPlace(structure.site, former, content.settings);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
                 design.pDelta && !former.design.pDelta);

@@ -1,5 +1,8 @@
 #include "layoutapp/document/ChangedWeights.h"
 
+#include <set>
+#include <tuple>
+
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -34,4 +37,20 @@ void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former)
   const bool othersHold =
       former.wallSelfWeightOnWalls != now.wallSelfWeightOnWalls || former.wallLineDeadLoads != now.wallLineDeadLoads;
   if (HaveOtherWalls(former, now) || othersHold) doubted[static_cast<size_t>(WLoadType::Dead)] = true;
+}
+
+void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former) {
+  if (!content.progress.loadsGenerated) return;
+  const auto collect = [](const WLoadArray& loads) {
+    std::multiset<std::tuple<int, WLineOrientation, float, float, float, float, float>> masses;
+    for (const WLoad* load : loads)
+      if (load->GetLoadType() == WLoadType::BuildingMass)
+        masses.emplace(load->GetLevel(), load->GetLineOrientation(), load->GetConstant(), load->GetStart(),
+                       load->GetEnd(), load->GetMagnitude(WLoadEnd::Start), load->GetTotal());
+    return masses;
+  };
+  const auto now = collect(content.structure.loads);
+  // Taken out with the generated loads, they leave the others as they were.
+  if (!now.empty() && now != collect(former))
+    content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
 }

@@ -151,6 +151,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
         const std::vector<int> found = selected.Find(content.structure.walls, {wall});
         return found.empty() ? nullptr : content.structure.walls[found.front()];
       });
+      if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
           FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))

@@ -85,11 +85,11 @@ Ft     = 0 if T <= 0.7 s                      UBC 1630.5
 V      = W Cv I / (R T)                       Eqn 30-4
 Max V  = 2.5 W Ca I / R                       Eqn 30-5
 Min V  = 0.11 W Ca I                          Eqn 30-6
-Min V  = 0.8 W Z Nv I  (Zone 4)               Eqn 30-7
+Min V  = 0.8 W Z Nv I / R  (Zone 4)           Eqn 30-7
 I      = I( occupancy )                       Table 16-K
 Ta     = Ct hn^(3/4), hn in m                 Eqn 30-8
 Z      = Z ( Seismic Zone)                    Table 16-I
-Ca     = Cv( Soil Type, Z, Na)                Table 16-Q
+Ca     = Ca( Soil Type, Z, Na)                Table 16-Q
 Cv     = Cv( Soil Type, Z, Nv)                Table 16-R
 Na     = Na( Source Type, distance to source) Table 16-S
 Nv     = Nv( Source Type, distance to source) Table 16-T

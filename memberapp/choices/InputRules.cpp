@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int BracingRefusal = 27113;
+constexpr int BracingRefusal = 27113, EntriesReset = 27122;
 
 template <class T>
 bool IsAmong(T value, std::initializer_list<T> values) {
@@ -78,6 +78,10 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
   }
   if (!TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, spacing)) return {};
   return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
+}
+
+void TellReset(MemberInput& input, const std::string& entries) {
+  input.Tell(Format(LoadText(EntriesReset), entries));
 }
 
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change) {

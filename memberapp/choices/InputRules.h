@@ -58,6 +58,9 @@ struct BracingWords {
 FieldState ShowBracing(int control, BracingWords words, float spacing);
 Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing);
 
+// What weakens a member is not given up in silence. "wet service"
+void TellReset(MemberInput& input, const std::string& entries);
+
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 

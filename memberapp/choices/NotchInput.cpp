@@ -211,10 +211,11 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
 
 void FollowNotches(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Material))
-    std::erase_if(member.beam->notches, [&](const WNotch& notch) {
-      return !member.IsConnection(notch.support) && !TakesNotch(member, notch.support, notch.kind);
-    });
+  const auto isLost = [&](const WNotch& notch) {
+    return !member.IsConnection(notch.support) && !TakesNotch(member, notch.support, notch.kind);
+  };
+  if (input.HasChanged(MemberChange::Material) && std::erase_if(member.beam->notches, isLost) > 0)
+    TellReset(input, "notches");
   const bool turned = input.HasChanged(MemberChange::Slope);
   for (WNotch& notch : member.beam->notches) {
     if (member.IsConnection(notch.support)) continue;

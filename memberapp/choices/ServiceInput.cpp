@@ -131,10 +131,19 @@ Refusal ApplyService(MemberInput& input, const FieldEntry& entry) {
   }
 }
 
+void TellOfResetConditions(MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!CanBeWet(member) && !member.data.dryService[0]) TellReset(input, "wet service");
+  if (!CanBeTreated(member) && (member.data.treatment != Treatment::None || IsFireRetardant(member.data)))
+    TellReset(input, "the treatment of the wood");
+  if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
+}
+
 void FollowService(MemberInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   if (!input.HasChanged(MemberChange::Material)) return;
+  TellOfResetConditions(input);
   if (!CanBeWet(member)) SetDryService(input, true);
   if (!CanBeIncised(member)) data.incised = false;
   if (!CanBeTreated(member)) {

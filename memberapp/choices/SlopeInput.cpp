@@ -65,7 +65,8 @@ void UpdateSnowPatterning(WMember& member, bool newUsage) {
 
 void FollowSlope(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member)) member.data.orientationAngle = 0;
+  if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member))
+    if (std::exchange(member.data.orientationAngle, 0.0f) != 0) TellReset(input, "the oblique angle");
   const bool newUsage = input.HasChanged(MemberChange::Usage);
   if (newUsage || input.HasChanged(MemberChange::Slope)) UpdateSnowPatterning(member, newUsage);
 }

@@ -417,6 +417,7 @@ void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& sele
       auto load = MakeLoad(structure, wall, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward,
                            WDistribution::Area);
       load->SetLoadType(WLoadType::WindCladding);
+      load->SetWindMethod(structure.site.wind.method);
       if (area > 0)
         load->SetArea(area);
       else

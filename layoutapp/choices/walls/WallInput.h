@@ -85,7 +85,7 @@ inline constexpr int ThroughFloor[] = {21795, 21796};
 // Of the form, not of the building.
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 struct WallFormChoices {
-  WallSideShown side = WallSideShown::Exterior;
+  WallSideShown side = WallSideShown::Both;                   // the exterior one of walls whose sides differ
   StandardWalls* library = nullptr;                           // none: no standard walls are offered
   const HolddownProducts* products = nullptr;                 // none: only those of the building are offered
   std::optional<StandardWallDraft> draft;                     // while the library is edited

@@ -159,7 +159,12 @@ Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
                          });
                        },
                        [=](WShearWall& wall) {
-                         for (const int side : sides) wall.sides[side].sheathing.material = material;
+                         for (const int side : sides) {
+                           ISheathing& sheathing = wall.sides[side].sheathing;
+                           const bool wasLath = sheathing.IsPlaster();
+                           sheathing.material = material;
+                           if (sheathing.IsPlaster() != wasLath) sheathing.variant = false;  // OSB, or staggered lath
+                         }
                        }});
   };
   const int side = sides.front();

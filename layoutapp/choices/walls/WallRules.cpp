@@ -213,12 +213,19 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   if (!plies.empty() && !Holds(plies, sheathing.plies)) sheathing.plies = plies.front();
 }
 
+void FitFastenerKind(SheathingSide& side, int o86Edition) {
+  INailing& nailing = side.fastening;
+  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
+  if (kinds.empty() || Holds(kinds, nailing.kind)) return;
+  nailing.kind = kinds.front();
+  nailing.size = INailing::UnknownSize;  // that of another kind says nothing
+  nailing.customLength = nailing.customDiameter = 0;
+}
+
 void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
-  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, settings.o86Edition);
-  const bool isNew = !kinds.empty() && !Holds(kinds, nailing.kind);
-  if (isNew) nailing.kind = kinds.front();
-  if (isNew || chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
+  FitFastenerKind(side, settings.o86Edition);  // thicker panels may have others
+  if (chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
   const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
   if (!typed && !Holds(GetFastenerSizesFor(side), nailing.size)) nailing.size = INailing::UnknownSize;
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
@@ -245,6 +252,7 @@ void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, cons
 void MakeConsistent(WallConstruction& construction, WallChoice chosen, const WallConsistency& rules) {
   for (SheathingSide& side : construction.sides) {
     if (!side.HasSheathing()) continue;
+    FitFastenerKind(side, rules.settings.o86Edition);
     FitPanel(side, chosen);
     FitFastener(side, chosen, rules.settings);
     if (const auto blocked = GetFixedBlocking(side, rules.wallHeight)) side.fastening.blocked = *blocked;

@@ -58,7 +58,7 @@ std::vector<std::string> ListSupportSpecies(const WSupportingMember& support) {
 }
 
 void ApplySupportMaterial(WSupportingMember& support, const std::string& material) {
-  const std::string species = support.data.product.GetSpeciesName();
+  const std::string species = support.data.product.GetSpeciesName(), grade = support.data.product.GetGradeName();
   const std::string text = PickOffered(GetMaterialNames(support.support.type), material);
   support.data.product.ResetMaterial();
   if (IsHeader(support))
@@ -67,11 +67,13 @@ void ApplySupportMaterial(WSupportingMember& support, const std::string& materia
     support.SetMaterial(text);
   support.support.hanger.ledger = support.support.hanger.nailer = false;
   ApplySupportSpecies(support, species);
+  if (support.GetSpecies()) ApplySupportGrade(support, grade);
 }
 
 void ApplySupportSpecies(WSupportingMember& support, const std::string& species) {
+  const std::string grade = support.data.product.GetGradeName();
   support.data.product.ResetSpecies();
-  if (support.SetSpecies(PickOffered(ListSupportSpecies(support), species))) ApplySupportGrade(support, "");
+  if (support.SetSpecies(PickOffered(ListSupportSpecies(support), species))) ApplySupportGrade(support, grade);
 }
 
 void ApplySupportGrade(WSupportingMember& support, const std::string& grade) {

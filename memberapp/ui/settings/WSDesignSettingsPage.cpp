@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/settings/VibrationMethods.h"
 #include "common/text/CodeTexts.h"
 #include "common/ui/BoundField.h"
 #include "platform/core/StringTable.h"
@@ -45,10 +46,6 @@ constexpr struct {
     {SecondaryMoment, 1, 1411, 1715},       {KBTitle, 1412, 1413, 1716},           {GlulamShear, 1414, 1416, 1717},
     {BuiltUpWidthTitle, 1417, 1418, 1718},  {BeamStringerGrades, 1419, 1420, 1719}};
 constexpr int CanadianStabilityText = 64210, CanadianVibrationText = 64211;
-
-namespace VibrationMethod {
-enum : int { None = -1, O86 = 0, Nbc = 1, Report = 3 };
-}
 
 }  // namespace
 
@@ -134,17 +131,12 @@ void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
                      {VibrationMethod::O86, VibrationMethod::Report});
 }
 
-// What the chosen code or the member does not allow gives way. O86 has a vibration method of its own since 2019.
+// What the chosen code or the member does not allow gives way.
 void WSDesignSettingsPage::KeepToCode() {
   gravity_.BuiltupSinglePlyKL |= draft_.singlePlyWidthOnly;
   if (IsUSA()) return;
   gravity_.GlulamCasebGreaterThana &= gravity_.GlulamCasebBeam;
-  if (!gravity_.IsCodeEditionAtLeast(2019)) {
-    gravity_.VibrationMethodSawnLumber = VibrationMethod::Nbc;
-    gravity_.VibrationMethodIJoist = GetEdition().ijoistProductData ? VibrationMethod::Report : VibrationMethod::None;
-  } else if (gravity_.VibrationMethodIJoist != VibrationMethod::Report) {
-    gravity_.VibrationMethodIJoist = VibrationMethod::O86;
-  }
+  KeepVibrationToEdition(gravity_);
 }
 
 void WSDesignSettingsPage::ShowRules() {

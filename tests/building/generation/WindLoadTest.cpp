@@ -281,11 +281,37 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
       return structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)];
     };
     EXPECT_FALSE(isMissed(*GenerateLoads(house, input, progress).structure));
+    const auto lacksASide = [](const WStructure& structure) {
+      const RunFindings findings = CheckGeneratedLoads(structure, {});
+      return std::ranges::count(findings, "wind loads from a side", &RunFinding::subject) > 0;
+    };
+    EXPECT_FALSE(lacksASide(house));
+    WStructure fromOneSide = house;
+    for (int i = house.loads.GetSize() - 1; i >= 0; --i) {
+      const bool north = house.loads[i]->GetFace() == WFaceIndex::North;
+      const bool south = house.loads[i]->GetFace() == WFaceIndex::South;
+      if ((north || south) && (house.loads[i]->GetWindSide() == WWindSide::Side1) == north)
+        fromOneSide.loads.DeleteAt(i);
+    }
+    EXPECT_TRUE(lacksASide(fromOneSide));
     house.site.wind.speed *= 1.1f;
     house = *GenerateLoads(house, input, progress).structure;
     EXPECT_TRUE(isMissed(house));
     EXPECT_FALSE(isMissed(*Generate(house, WWindMethod::AsceGeneral).structure));
   }
+}
+
+// Coefficients of components depend on the method too, where they are all that was generated.
+TEST_F(WindLoads, OnComponentsBelongToTheirMethod) {
+  SmallBuilding building;
+  SetWind(building.structure);
+  GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
+  input.preferences.SelectKind(WLoadType::WindShear, false);
+  WProgress progress;
+  WStructure made = *GenerateLoads(building.structure, input, progress).structure;
+  EXPECT_FALSE(HasSiteChanged(made, WLoadType::WindCladding));
+  made.site.wind.method = WWindMethod::AsceLowRise;
+  EXPECT_TRUE(HasSiteChanged(made, WLoadType::WindCladding));
 }
 
 // Blocks can be moved and deleted without the walls below them, which then have no wind.

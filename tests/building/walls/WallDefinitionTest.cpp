@@ -240,11 +240,16 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
       library.walls[2]->sides[0].sheathing.material = SheathingMaterial::Fibreboard;
       library.walls[2]->sides[0].sheathing.thickness = 0.6f;
     }
+    WallConstruction bought = GetConstruction(*library.walls[3]);
+    bought.type = WallType::Proprietary;
+    SetConstruction(*library.walls[3], bought);
     const std::vector<uint8_t> bytes = library.Write();
     EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
     const StandardWalls read = StandardWalls::Read(bytes);
     EXPECT_EQ(read, library);
     EXPECT_EQ(read.walls[1]->sides[0].sheathing.thickness, 7);
+    EXPECT_EQ(read.walls[1]->ends[0].holddown, DefaultRestraint);
+    EXPECT_EQ(read.walls[3]->ends[0].holddown, NoRestraint);
     EXPECT_EQ(read.walls[1]->studModel.GetDepthValue(), library.walls[1]->studModel.GetDepthValue());
     for (size_t length : {size_t{3}, bytes.size() / 2, bytes.size() - 1})
       EXPECT_THROW(StandardWalls::Read({bytes.data(), length}), ArchiveError);
@@ -285,6 +290,14 @@ TEST(WallArchive, EveryFieldIsKept) {
   read.Serialize(again);
   EXPECT_EQ(read.proprietary.capacity[0], 0);
   EXPECT_EQ(read.proprietary.deflection[1], 2);
+
+  // Its rigidity would be taken for a deflection once it has another type.
+  wall.type = WallType::Segmented;
+  const std::vector<uint8_t> segmented = store(wall);
+  CArchive last{std::span<const uint8_t>(segmented)};
+  read.Serialize(last);
+  EXPECT_FALSE(read.proprietary.notDesigned);
+  EXPECT_EQ(read.proprietary.deflection[1], 0);
 }
 
 TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {

@@ -380,6 +380,20 @@ TEST_P(WallFormTest, SidesAreMadeAlike) {
   EXPECT_EQ(Wall(3).sides[1], before);
 }
 
+// A partition stays alike on both sides until the user chooses one of them.
+TEST_P(WallFormTest, SidesThatAreAlikeChangeTogether) {
+  WShearWall& wall = *content.structure.walls.GetAt(0);
+  wall.sides[1] = wall.sides[0];
+  editor.Select({.walls = {0}});
+  EXPECT_EQ(Read(WallForm::Side), "Both sides alike");
+  Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
+  EXPECT_EQ(Wall(0).sides[0], Wall(0).sides[1]);
+  Enter(WallForm::Side, "Interior side");
+  Enter(WallForm::EdgeSpacing, IsUS() ? "3\"" : "75 mm");
+  EXPECT_NE(Wall(0).sides[0], Wall(0).sides[1]);
+  EXPECT_EQ(Read(WallForm::Side), "Interior side");
+}
+
 TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   settings.design.distribution = ForceSharing::ByCapacity;  // which they have none of
   EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
@@ -734,6 +748,30 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
       EXPECT_EQ(Read(WallForm::Line), content.structure.lines[FindLineOfWall(content.structure.lines, wall)].name);
       EXPECT_FALSE(Enter(WallForm::Line, "Auto"));
     }
+  }
+}
+
+// 6d cooler nails of gypsum board are no choice of 6d common nails for panels, which may be as thick as the board was.
+TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, IsUS() ? "Gypsum wallboard" : "GWB Type X");
+  Enter(WallForm::Thickness, IsUS() ? "0.625\"" : "12.5 mm");
+  Enter(WallForm::FastenerSize, Field(WallForm::FastenerSize).choices->texts.back());
+  ASSERT_GT(Wall(0).sides[0].fastening.size, 0);
+  Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
+  EXPECT_EQ(Wall(0).sides[0].fastening.size, INailing::UnknownSize);
+  if (!IsUS()) EXPECT_EQ(Wall(0).sides[0].sheathing.thickness, 12.5f);
+}
+
+// The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.
+TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  content.structure.walls[0]->interior = WFrameInterior::Interior;
+  for (const char* material : {"Structural I", "Gypsum lath & plaster", "Structural I"}) {
+    Enter(WallForm::Material, material);
+    EXPECT_FALSE(*Field(WallForm::Variant).checked) << material;
+    Tick(WallForm::Variant, true);
   }
 }
 

@@ -217,6 +217,26 @@ TEST_P(LayoutEditing, UndoDoesNotTrustLoadsOfOtherWeights) {
   EXPECT_TRUE(isDoubted());
 }
 
+// A machine that is entered after the seismic loads were made shakes too. Wind has nothing to do with it.
+TEST_P(LayoutEditing, SeismicLoadsAreOldWhenMassesAreEntered) {
+  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  content_.progress.loadsGenerated = true;
+  const auto isDoubtedAfter = [&](WLoadType type) {
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(type);
+      load.SetMagnitudes(10);
+      return {};
+    });
+    return editor_.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
+  };
+  EXPECT_FALSE(isDoubtedAfter(WLoadType::WindShear));
+  EXPECT_TRUE(isDoubtedAfter(WLoadType::BuildingMass));
+  editor_.Undo();
+  EXPECT_FALSE(isDoubtedAfter(WLoadType::Dead));
+}
+
 TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(SetHeight(1, 9));

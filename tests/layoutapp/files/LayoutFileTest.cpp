@@ -152,7 +152,8 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   current& text;
 
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2;
-  const size_t sum = 12, tail = 7 * word + later.size() + sum;
+  constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
+  const size_t tail = 7 * word + later.size() + groups + sum;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {

@@ -70,6 +70,16 @@ TEST_F(USCriteria, AHighTemperatureCanBeTakenBackFromAPanel) {
   EXPECT_FALSE(Field(ServiceForm::Temperature).enabled);
 }
 
+TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
+  AddSpans({"12"});
+  Set(NotchForm::Kind, "Bottom");
+  Set(ServiceForm::Moisture, "Wet");
+  Press(ServiceForm::Incising);
+  Set(MemberForm::Type, "Floor Panel");
+  EXPECT_EQ(notices_.size(), 3u);
+  EXPECT_TRUE(Data().dryService[0] && !Data().incised && Member().beam->notches.empty());
+}
+
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
   AddSpans({"12", "12"});
   Set(NotchForm::Kind, "Top");

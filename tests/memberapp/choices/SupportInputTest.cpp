@@ -56,6 +56,15 @@ TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
   EXPECT_EQ(At(3).type, SupportType::OtherNonWood);
 }
 
+TEST_F(Supports, KeepTheirGradeInAnotherSpecies) {
+  AddSpans({"10"});
+  Set(Type, "Wall");
+  Set(Material, "Lumber-soft");
+  Set(Grade, "No.2");
+  Set(Species, "S-P-F");
+  EXPECT_EQ(Text(Grade), "No.2");
+}
+
 // The order in which spans and cantilevers are entered braces nothing.
 TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
   AddSpans({"2", "10"});

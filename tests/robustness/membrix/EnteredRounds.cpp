@@ -4,6 +4,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/FileKinds.h"
@@ -51,6 +52,7 @@ class EnteredRounds {
         }
         CountOutcome("entries");
       }
+      if (round.Below(2) == 0) ChangeSetting(content, selection, round);
       if (round.Below(5) == 0) Search(content);
       Design(content);
       SaveAndOpen(content, round);
@@ -67,6 +69,26 @@ class EnteredRounds {
     MErrorArray log;
     return TransferFile(round.Write("Request.xml", {text.begin(), text.end()}))
         .ReadMember(workspace_->settings, workspace_->defaultMembers, log);
+  }
+
+  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) const {
+    WSSavedSettings settings = content.settings;
+    WGravityDesignSettings& gravity = settings.gravity;
+    const size_t setting = round.Below(6);
+    TellStep(Format("change setting %d", static_cast<int>(setting)));
+    switch (setting) {
+      case 0: gravity.FireRatingCheck = !gravity.FireRatingCheck; break;
+      case 1: gravity.Procedure = IsUSA() && !gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD; break;
+      case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
+      case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
+      case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
+      default: gravity.CalculateKL = !gravity.CalculateKL; break;
+    }
+    ChangeSettings(content, settings);
+    MemberInput input(content, workspace_->settings, selection);
+    input.defaults = &workspace_->defaultMembers;
+    input.Changed(MemberChange::Settings);
+    FollowChanges(input);
   }
 
   static std::vector<uint8_t> Store(MemberContent& content) {

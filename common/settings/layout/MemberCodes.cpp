@@ -1,0 +1,13 @@
+#include "common/settings/layout/MemberCodes.h"
+
+#include "common/settings/GravityDesignSettings.h"
+#include "common/settings/VibrationMethods.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Units.h"
+
+void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
+  if (!IsCanada()) return;
+  members.O86Version = building.o86Edition;
+  members.NBCversion = building.nbcEdition;
+  KeepVibrationToEdition(members);
+}
