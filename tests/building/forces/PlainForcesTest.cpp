@@ -96,7 +96,8 @@ class House {
     return lines;
   }
 
-  std::map<int, double> GetFlexibleForces(int direction, int level) const {
+  // Canada: with accidental torsion here, too, which the lines share by their forces.
+  std::map<int, double> GetFlexibleForces(int direction, int level, double share) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     std::map<int, double> forces;
     for (const DrawnLoad& load : loads) {
@@ -108,14 +109,22 @@ class House {
         AddToLines(forces, lines, place, load.GetIntensity(place) * step);
       }
     }
-    if (level == levels) return forces;
-    const std::map<int, Line> above = GetLines(direction, level + 1);
-    for (const auto& [line, force] : GetFlexibleForces(direction, level + 1)) {
-      if (lines.contains(line))
-        forces[line] += force;
-      else
-        AddToLines(forces, lines, above.at(line).place, force);
+    std::map<int, double> above;
+    if (level < levels) above = GetFlexibleForces(direction, level + 1, share);
+    for (const auto& [line, force] : above)
+      if (!lines.contains(line)) AddToLines(forces, lines, GetLines(direction, level + 1).at(line).place, force);
+    double sum = 0, first = 0, second = 0;
+    for (const auto& [line, force] : forces) {
+      const double place = lines.at(line).place;
+      sum += force, first += force * place, second += force * place * place;
     }
+    const double torsion = sum * share * (direction == 0 ? Length : Width), polar = second - first * first / sum;
+    for (auto& [line, force] : forces) {
+      if (polar > 1e-6 * second) force += torsion * force * std::abs(lines.at(line).place - first / sum) / polar;
+      if (above.contains(line)) force += above.at(line);
+    }
+    for (const auto& [line, force] : above)
+      if (lines.contains(line)) forces.try_emplace(line, force);
     return forces;
   }
 
@@ -251,9 +260,8 @@ TEST_P(PlainForces, AreThoseOfLines) {
       for (int direction : {0, 1})
         for (WDiaphragmMode diaphragm : Diaphragms) {
           const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-          if (!rigid && IsCanada()) continue;
           const auto expected = rigid ? house.GetRigidForces(direction, level, IsCanada() ? 0.1 : 0.05)
-                                      : house.GetFlexibleForces(direction, level);
+                                      : house.GetFlexibleForces(direction, level, IsCanada() ? 0.05 : 0);
           for (const auto& [line, force] : expected) {
             const auto wall = std::ranges::find_if(house.walls, [&](const DrawnWall& each) {
               return each.direction == direction && each.line == line && each.resists;
