@@ -36,6 +36,23 @@ class DrawnRounds {
     WorkOn(content, round, {.gestures = 40, .stretches = 4});
   }
 
+  // After a few changes the loads still hold, or the design says that they don't.
+  void ChangeLoaded(Round& round) {
+    StartAfresh(ProgramId::Tolvane);
+    LayoutContent content = OpenExample();
+    LayoutEditor editor(content);
+    editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
+    editor.getFramingModels = [&] { return workspace_->MakeFramingModels(); };
+    RandomBuilder user(editor, *workspace_, round);
+    for (int stretch = 0; stretch < 5; ++stretch) {
+      user.GenerateAndDesign();
+      for (int gestures = 0; gestures < 4; ++gestures) {
+        user.Work(2);
+        user.CompareLoads();
+      }
+    }
+  }
+
   // What can be read of a damaged file is as good as any other building.
   void WorkOnDamaged(Round& round) {
     StartAfresh(ProgramId::Tolvane);
@@ -99,6 +116,9 @@ using Drawn = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Drawn, EachCountry, NameCountry);
 TEST_P(Drawn, Buildings) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::Draw, std::make_shared<DrawnRounds>(GetParam())); });
+}
+TEST_P(Drawn, LoadsOfChanged) {
+  RunRounds(1, [] { return std::bind_front(&DrawnRounds::ChangeLoaded, std::make_shared<DrawnRounds>(GetParam())); });
 }
 TEST_P(Drawn, DamagedBuildings) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::WorkOnDamaged, std::make_shared<DrawnRounds>(GetParam())); });

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -67,6 +68,15 @@ bool AreAlike(const std::string& one, const std::string& other) {
     const double x = std::strtod(a.c_str(), &endOfA), y = std::strtod(b.c_str(), &endOfB);
     return a == b || (std::string_view(endOfA) == endOfB && std::abs(x - y) <= 1.01 + 0.005 * std::abs(x));
   });
+}
+
+// Of each kind, on each level and in each direction.
+std::map<std::string, double> SumLoads(const WStructure& structure) {
+  std::map<std::string, double> sums;
+  for (const WLoad* load : structure.loads)
+    sums[Format("%s, level %d, direction %d", GetLoadKindName(load->GetLoadType()), load->GetLevel(),
+                int(load->GetLineOrientation()))] += load->GetTotal();
+  return sums;
 }
 
 void ExpectPlaces(const ShownDrawing& drawing) {
@@ -315,6 +325,7 @@ void RandomBuilder::GenerateAndDesign() {
   TellStep("generate loads");
   if (IsOffered(LayoutCommand::Generation) && !CheckGeneration(GetContent().generationPreferences))
     ExpectNumbers(GenerateLayoutLoads(editor_, place).message);
+  generatedFor_ = GetContent().generationPreferences;
   CheckState("generation");
   Look();
   if (IsOffered(LayoutCommand::DesignFraming) && Chance(30)) DesignFraming();
@@ -365,6 +376,28 @@ void RandomBuilder::Look() {
                            .framingLoads = editor_.GetShownFramingLoads()};
   ExpectPlaces(DescribePlan(input));
   ExpectPlaces(DescribeElevation(input));
+}
+
+void RandomBuilder::CompareLoads() {
+  TellStep("compare loads");
+  WProgress nobodyWatches;
+  const auto design =
+      DesignBuilding(GetStructure(), MakeDesignInput(GetContent(), workspace_, RunExtent::Design), nobodyWatches);
+  if (!design.passed) return CountOutcome("does not pass");
+  LayoutContent afresh = GetContent();
+  afresh.generationPreferences = generatedFor_;
+  LayoutEditor editor(afresh);
+  editor.getWallModels = editor_.getWallModels;
+  editor.getFramingModels = editor_.getFramingModels;
+  const LayoutRunPlace place{workspace_, JoinPath(round_.folder, "Again")};
+  if (GenerateLayoutLoads(editor, place).outcome != LateralOutcome::Done) return CountOutcome("no loads");
+  const std::map<std::string, double> now = SumLoads(GetStructure()), then = SumLoads(afresh.structure);
+  for (const auto& [name, total] : then) {
+    const auto found = now.find(name);
+    const double known = found == now.end() ? 0 : found->second;
+    if (std::abs(total) > 1.03 * std::abs(known) + 10) ReportFault(Format("%s: %g, anew %g", name, known, total));
+  }
+  CountOutcome("loads of now");
 }
 
 void RandomBuilder::SaveAndOpen() {

@@ -33,6 +33,8 @@ class RandomBuilder {
 
   // Loads, design, report and drawings hold numbers.
   void GenerateAndDesign();
+  // Loads that a design takes are those that would be generated now.
+  void CompareLoads();
   // Opened again it is the same building, with the same results.
   void SaveAndOpen();
 
@@ -73,4 +75,5 @@ class RandomBuilder {
   LoadListView loads_;
   FramingChoices framing_;
   DrawingStates states_;
+  WLoadGenerationPreferences generatedFor_;  // by the loads of now
 };
