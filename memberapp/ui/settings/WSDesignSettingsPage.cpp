@@ -62,6 +62,7 @@ bool WSDesignSettingsPage::OnInitDialog() {
 }
 
 void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
+  const bool hadOwnVibration = gravity_.IsCodeEditionAtLeast(2019);
   ExchangeCode(exchange);
   exchange.Check(DeadDeflection, gravity_.DeadDeflection);
   exchange.Check(SeparateDeflection, gravity_.SeparateDeflection);
@@ -76,7 +77,11 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
   exchange.Check(IJoistVibration, gravity_.IJoistVibration);
   exchange.Check(SolidJoistVibration, gravity_.SolidMemberVibration);
   ExchangeQuantity(exchange, SpanAdjustment, {.above = -100, .atMost = 100}, gravity_.SpanAdjustment);
-  if (IsCanada()) ExchangeCanadianOptions(exchange);
+  if (!IsCanada()) return;
+  ExchangeCanadianOptions(exchange);
+  // The method that a new edition brings is chosen at first.
+  if (!hadOwnVibration && gravity_.IsCodeEditionAtLeast(2019))
+    gravity_.VibrationMethodSawnLumber = VibrationMethod::O86;
 }
 
 // Years that the list lacks show no entry, and stay as they are until one is chosen.
