@@ -146,6 +146,10 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   }
   CheckGreenLumber(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
+  constexpr int OtherDefault = 20187;
+  const WHolddown* usual = workspace.GetProducts().GetDefaultHolddown();
+  const std::string former = usual && !opened.isOlder ? FindOtherDefault(content.structure, *usual) : std::string();
+  if (!former.empty()) tell(Format(LoadText(OtherDefault), usual->name, former));
   TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::Unused);
   workspace.AdoptUsualProducts(content.structure);
   UpdateShearLines(content.structure, content.settings.design);

@@ -45,16 +45,16 @@ struct NumberRow {
   float Record::*value;
   QuantityField (*field)() = LimitedField::Measure;
 };
-// A bolt without a diameter would never stretch.
-QuantityField DiameterField() {
+// A bolt without a diameter would never stretch, and none stands within the post.
+QuantityField BoltField() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = {}, field.above = 0;
   return field;
 }
-constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, DiameterField},
+constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, BoltField},
                                                    {BoltLength, &WHolddown::boltMaximumLength},
-                                                   {BoltCentreLine, &WHolddown::boltCentreLine},
-                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, DiameterField}};
+                                                   {BoltCentreLine, &WHolddown::boltCentreLine, BoltField},
+                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, BoltField}};
 constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
     {PostDepth, &WHolddownDisplacement::studDepth},
     {PostWidth, &WHolddownDisplacement::studWidth},
@@ -94,9 +94,9 @@ FieldState ShowDiameter(int control, const WHolddown& product) {
   const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
   ChoiceList list;
   for (const auto& [inches, pennyweight] : ofBolts ? std::span<const Usual>(bolts) : std::span<const Usual>(nails))
-    list.Add(DiameterField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
-  return ShowEditableChoices(control, std::move(list), DiameterField().Write(diameter))
-      .WithUnit(DiameterField().GetUnit());
+    list.Add(BoltField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
+  return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter))
+      .WithUnit(BoltField().GetUnit());
 }
 
 // The elongation of the product is that of the device alone: all of the bolt stretches beside it.
@@ -122,12 +122,13 @@ bool AreSame(const WHolddownDisplacement& a, const WHolddownDisplacement& b) {
 
 }  // namespace
 
-HolddownEditor::HolddownEditor(ProductDatabase& file, HolddownProducts products)
+HolddownEditor::HolddownEditor(ProductDatabase& file, HolddownProducts products, std::string_view first)
     : file_(file), products_(std::move(products)) {
+  const WHolddown* named = products_.FindHolddown(first);
   if (products_.holddowns.empty())
     AddProduct();
   else
-    Show(products_.defaultHolddown);
+    Show(named ? named->id : products_.defaultHolddown);
 }
 
 void HolddownEditor::Show(int id) {

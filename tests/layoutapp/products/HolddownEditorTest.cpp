@@ -84,6 +84,14 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
+TEST_P(HolddownEditing, BeginsWithTheProductOfTheWall) {
+  const auto getFirst = [&](const char* name) {
+    return FindField(HolddownEditor(file_, Read(), name).Describe(), ProductForm::Name)->text;
+  };
+  EXPECT_EQ(getFirst("HD 5"), "HD 5");
+  EXPECT_EQ(getFirst("of another list"), "HD 3");
+}
+
 TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
   ScriptedUser user{Answer::No, Answer::Yes};
   HolddownEditor editor(file_, Read());
