@@ -82,18 +82,22 @@ bool IsAboutList(int control) {
   return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
 }
 
-// Which diameters are usual; others may be typed.
+// Others may be typed.
+struct UsualDiameter {
+  float inches;
+  const char* pennyweight = "";
+};
+std::span<const UsualDiameter> GetUsualDiameters(int control, const WHolddown& product) {
+  static constexpr UsualDiameter bolts[] = {{0.25f}, {0.5f}, {0.625f}, {0.75f}, {0.875f}, {1}, {1.125f}},
+                                 nails[] = {{0.113f, " (6d)"}, {0.131f, " (8d)"}, {0.148f, " (10d, 12d)"}};
+  if (control == BoltDiameter || product.boltFasteners) return bolts;
+  return nails;
+}
+
 FieldState ShowDiameter(int control, const WHolddown& product) {
-  struct Usual {
-    float inches;
-    const char* pennyweight = "";
-  };
-  static constexpr Usual bolts[] = {{0.25f}, {0.5f}, {0.625f}, {0.75f}, {0.875f}, {1}, {1.125f}},
-                         nails[] = {{0.113f, " (6d)"}, {0.131f, " (8d)"}, {0.148f, " (10d, 12d)"}};
-  const bool ofBolts = control == BoltDiameter || product.boltFasteners;
   const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
   ChoiceList list;
-  for (const auto& [inches, pennyweight] : ofBolts ? std::span<const Usual>(bolts) : std::span<const Usual>(nails))
+  for (const auto& [inches, pennyweight] : GetUsualDiameters(control, product))
     list.Add(BoltField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
   return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter))
       .WithUnit(BoltField().GetUnit());
@@ -265,9 +269,9 @@ Refusal HolddownEditor::Rename(const FieldEntry& entry) {
 Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   const bool hasBolt = shown_.anchor == HolddownAnchor::Bolt;
   if (const auto* row = FindRow(productNumbers, entry.control)) {
-    FieldEntry number = entry;
-    number.text = entry.text.substr(0, entry.text.find(" ("));  // without the pennyweight
-    return TakeQuantity(number, row->field(), shown_.*row->value);
+    if (entry.index < 0) return TakeQuantity(entry, row->field(), shown_.*row->value);
+    shown_.*row->value = Inches(GetUsualDiameters(entry.control, shown_)[static_cast<size_t>(entry.index)].inches);
+    return {};
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "common/base/SetRevert.h"
 #include "common/materials/ProductColumns.h"
+#include "common/units/Lengths.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/products/HolddownEditor.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
@@ -81,6 +83,11 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
+  // One that is chosen is not rounded to what the list shows.
+  const SetRevert units(DisplayUnitSystem, Metric);
+  const ChoiceList bolts = *FindField(editor.Describe(), ProductForm::BoltDiameter)->choices;
+  EXPECT_FALSE(Type(editor, ProductForm::BoltDiameter, bolts.texts.at(4)));
+  EXPECT_FLOAT_EQ(Read().holddowns[0].boltDiameter, Inches(0.875f));
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
