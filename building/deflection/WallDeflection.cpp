@@ -314,7 +314,8 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
   if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
     held.capacity = anchor.end.capacity.capacity;
-    held.displacement = IsUSA() && IsSeismic(row_) ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
+    held.displacement =
+        IsUSA() && IsSeismic(row_) ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
   }
   held.force = lifted.tension;
   if (IsUSA() && IsSeismic(row_)) held.force *= settings.seismicLoadFactor;  // capacities are allowable ones

@@ -99,8 +99,7 @@ FieldState ShowDiameter(int control, const WHolddown& product) {
   ChoiceList list;
   for (const auto& [inches, pennyweight] : GetUsualDiameters(control, product))
     list.Add(BoltField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
-  return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter))
-      .WithUnit(BoltField().GetUnit());
+  return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter)).WithUnit(BoltField().GetUnit());
 }
 
 // The elongation of the product is that of the device alone: all of the bolt stretches beside it.
