@@ -139,8 +139,8 @@ void WShearWall::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const ProprietaryWall entered = proprietary;
   DescribeStud();
-  if (archive.IsStoring()) {  // what does not count is stored as 0
-    proprietary.notDesigned = proprietary.notDesigned && IsProprietary();
+  if (archive.IsStoring()) {                                            // what does not count is stored as 0
+    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // its rigidity would be read as a deflection
     if (proprietary.notDesigned) proprietary.capacity = {};
   }
   ArchiveFields(archive, *this, schema);

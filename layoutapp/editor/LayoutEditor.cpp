@@ -143,14 +143,16 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
+      const auto findWall = [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      };
+      CarryChosenLines(before.content.structure, content.structure, findWall, content.settings.design.lineTolerance);
       UpdateShearLines(content.structure, content.settings.design);
       if (content.settings.design.sameMaterials)
         for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsAlikeText), line));
-      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
-        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
-        return found.empty() ? nullptr : content.structure.walls[found.front()];
-      });
+      CarryEnteredLoads(before.content.structure, content.structure, findWall);
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&

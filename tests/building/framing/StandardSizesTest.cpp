@@ -53,7 +53,7 @@ TEST(StandardSizes, SpacingsInInches) {
   SetRevert display(DisplayUnitSystem, Imperial);
   SetUnitFormats(false);
   const SetRevert decimals(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
-  const SetRevert exact(Formats.FractionDenominator, 1);
+  const SetRevert exact(Formats.FractionDenominator, 1), places(Formats.LengthPrecision, 1);
   const std::pair<float, const char*> spacings[] = {{75, "3"},     {150, "6"},  {300, "12"},     {400, "16"},
                                                     {500, "19.2"}, {600, "24"}, {139.7f, "5.5"}, {152.4f, "6"}};
   for (const auto& [spacing, text] : spacings) EXPECT_EQ(FormatFastenerSpacing(spacing, false), text);

@@ -290,6 +290,14 @@ TEST(WallArchive, EveryFieldIsKept) {
   read.Serialize(again);
   EXPECT_EQ(read.proprietary.capacity[0], 0);
   EXPECT_EQ(read.proprietary.deflection[1], 2);
+
+  // Its rigidity would be taken for a deflection once it has another type.
+  wall.type = WallType::Segmented;
+  const std::vector<uint8_t> segmented = store(wall);
+  CArchive last{std::span<const uint8_t>(segmented)};
+  read.Serialize(last);
+  EXPECT_FALSE(read.proprietary.notDesigned);
+  EXPECT_EQ(read.proprietary.deflection[1], 0);
 }
 
 TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
