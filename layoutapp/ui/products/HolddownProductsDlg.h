@@ -42,5 +42,6 @@ class TiedownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows them, first that of the selected wall or opening. Then the building's copies of products that were edited follow.
+// Shows them, first that of the selected wall or opening. Then the building's copies of products that were edited
+// follow.
 void EditHolddownProducts(WLDocument* document);
