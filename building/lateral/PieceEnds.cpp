@@ -13,8 +13,8 @@ bool IsLightFraming(const WShearWall& wall) {
 }
 
 const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
-  if (id == NoRestraint) return nullptr;
-  if (const WHolddown* own = FindHolddown(run.structure, id)) return own;
+  const WHolddown* own = id == DefaultRestraint ? nullptr : FindHolddown(run.structure, id);
+  if (own || id == NoRestraint) return own;
   return run.input.defaultHolddown.id == NoRestraint ? nullptr : &run.input.defaultHolddown;
 }
 

@@ -71,6 +71,12 @@ bool HasSide(const WStructure& structure, const Test& isSo) {
 bool IsChosen(const WStructure& structure, const WHolddown& holddown) {
   return HasSide(structure, [&](const WOpeningSide& side) { return side.holddown == holddown.id; });
 }
+// By name, or as the default.
+bool IsInUse(const WStructure& structure, const WHolddown& holddown) {
+  return HasSide(structure, [&](const WOpeningSide& side) {
+    return side.restraint == EndRestraint::Holddown && FindHolddown(structure, side.holddown) == &holddown;
+  });
+}
 bool IsChosen(const WStructure& structure, const WTiedownComponents& tiedown) {
   return HasSide(structure, [&](const WOpeningSide& side) {
     return side.restraint == EndRestraint::Tiedown &&
@@ -135,14 +141,16 @@ std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual
   };
   if (structure.holddowns.empty() || !HasSide(structure, isDefault)) return {};
   const WHolddown& former = structure.holddowns.front();
-  return former.name == usual.name && HaveSameData(former, usual) ? std::string() : former.name;
+  const bool stays = IsChosen(structure, former) || HaveSameData(former, usual);
+  return former.name == usual.name && stays ? std::string() : former.name;
 }
 
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
   std::string names;
-  const auto counts = [&](const auto& product) { return IsChosen(structure, product); };
-  AddDiffering(structure.holddowns, catalogue.holddowns, names, counts);
-  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names, counts);
+  AddDiffering(structure.holddowns, catalogue.holddowns, names,
+               [&](const WHolddown& product) { return IsInUse(structure, product); });
+  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names,
+               [&](const WTiedownComponents& product) { return IsChosen(structure, product); });
   return names;
 }
 

@@ -4,8 +4,10 @@
 
 namespace {
 
+// The first product of a building is its default.
 template <class Product>
 const Product* FindById(const std::vector<Product>& products, int id) {
+  if (id == DefaultRestraint && !products.empty()) return &products.front();
   const auto found = std::find_if(products.begin(), products.end(), [&](const Product& each) { return each.id == id; });
   return id == NoRestraint || found == products.end() ? nullptr : &*found;
 }
@@ -24,16 +26,13 @@ void ForEverySide(WStructure& structure, const std::function<void(const WShearWa
 const WHolddown* FindHolddown(const WStructure& structure, int id) {
   return FindById(structure.holddowns, id);
 }
-// The first one of a building is its default.
 const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id) {
-  const bool usual = id == DefaultRestraint && !structure.tiedownComponents.empty();
-  return usual ? &structure.tiedownComponents.front() : FindById(structure.tiedownComponents, id);
+  return FindById(structure.tiedownComponents, id);
 }
 
 std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {
   return [&structure](int id) {
-    const bool usual = id == DefaultRestraint && !structure.holddowns.empty();  // which the building got first
-    const WHolddown* holddown = usual ? &structure.holddowns.front() : FindHolddown(structure, id);
+    const WHolddown* holddown = FindHolddown(structure, id);
     return holddown && holddown->anchor == HolddownAnchor::Bolt;
   };
 }

@@ -4,7 +4,8 @@
 
 #include "building/structure/WStructure.h"
 
-const WHolddown* FindHolddown(const WStructure& structure, int id);  // null for none and for an unknown number
+// The default is the building's first one. Null for none and for an unknown number.
+const WHolddown* FindHolddown(const WStructure& structure, int id);
 const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id);
 // For WShearWall::GetNewOpeningSides.
 std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);

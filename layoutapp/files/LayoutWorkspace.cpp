@@ -62,11 +62,6 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
 }
 
-void LayoutWorkspace::SetProducts(HolddownProducts products) {
-  products_ = std::move(products);
-  if (const WHolddown* usual = products_.GetDefaultHolddown()) defaultHolddown_ = *usual;
-}
-
 LayoutContent LayoutWorkspace::MakeNewContent() const {
   LayoutContent content;
   content.settings = settings.GetSaved();
@@ -79,6 +74,7 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
 }
 
 void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
+  TakeCatalogueData(structure, products_, FollowingProducts::Unused);
   if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptDefault(structure, *usual);
   if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
     AdoptProduct(structure.tiedownComponents, *usual);

@@ -28,10 +28,9 @@ class LayoutWorkspace {
   bool groupNoticeToCome = true;                  // that a change went to a whole group
   std::array<bool, 3> framingNoticesToCome{true, true, true};  // to all beams, columns or joist areas that are alike
 
-  const HolddownProducts& GetProducts() const { return products_; }  // of the user's file
-  void SetProducts(HolddownProducts products);                       // as they stand there now
+  const HolddownProducts& GetProducts() const { return products_; }                 // of the user's file
+  void SetProducts(HolddownProducts products) { products_ = std::move(products); }  // as they stand there now
   ProductDatabase& GetProductFile() const { return *productFile_; }
-  const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
 
   LayoutContent MakeNewContent() const;
   void AdoptUsualProducts(WStructure& structure) const;  // a building has copies of them
@@ -61,5 +60,4 @@ class LayoutWorkspace {
   OXRApp& app_;
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
-  WHolddown defaultHolddown_;
 };

@@ -157,7 +157,6 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   CheckGreenLumber(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   TellOfOtherDefault(opened, workspace.GetProducts());
-  TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::Unused);
   workspace.AdoptUsualProducts(content.structure);
   UpdateShearLines(content.structure, content.settings.design);
   constexpr int LineIsAlike = 62138;

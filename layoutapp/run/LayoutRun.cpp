@@ -6,6 +6,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
+#include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
 #include "common/edition/Program.h"
 #include "layoutapp/document/ApplySettings.h"
@@ -24,11 +25,12 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
+DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
   // Loads may have been entered since, for a building that is no longer checked for the frequent earthquake.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
+  const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
-          .defaultHolddown = workspace.GetDefaultHolddown(),
+          .defaultHolddown = usual ? *usual : WHolddown(),
           .extent = extent,
           .seismicRun = choice ? content.structure.generation.earthquake : SeismicRun::Design};
 }
@@ -154,7 +156,7 @@ void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
 std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content, const LayoutRunPlace& place) {
   WarnOfPerforatedWalls(content);
   const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Designing);
-  const DesignInput input = MakeDesignInput(content, place.workspace, RunExtent::Design);
+  const DesignInput input = MakeDesignInput(content, RunExtent::Design);
   BuildingDesignResults results = DesignBuilding(content.structure, input, *progress);
   WarnOfOwnProducts(content.structure, place.workspace, results.findings);
   WarnOfWetSheathing(content, results.findings);
@@ -327,22 +329,21 @@ void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, con
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
 }
 
-std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor,
-                                                            const LayoutWorkspace& workspace) {
+std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor) {
   if (editor.AreResultsCurrent()) return editor.GetResults().design;
   const LayoutContent& content = editor.GetContent();
   if (content.structure.loads.IsEmpty()) return nullptr;
   WProgress nobodyWatches;
   return std::make_shared<const BuildingDesignResults>(
-      DesignBuilding(content.structure, MakeDesignInput(content, workspace, RunExtent::Design), nobodyWatches));
+      DesignBuilding(content.structure, MakeDesignInput(content, RunExtent::Design), nobodyWatches));
 }
 
-void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {
+void UpdateForces(LayoutEditor& editor) {
   const LayoutContent& content = editor.GetContent();
   if (editor.AreForcesCurrent()) return;
   if (content.structure.loads.IsEmpty()) return editor.SetForces(nullptr);
   WProgress nobodyWatches;
-  const DesignInput input = MakeDesignInput(content, workspace, RunExtent::Forces);
+  const DesignInput input = MakeDesignInput(content, RunExtent::Forces);
   auto forces = std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, nobodyWatches));
   const bool done = forces->outcome == LateralOutcome::Done;
   editor.SetForces(done ? std::move(forces) : nullptr);  // without walls there are loads, but no forces

@@ -20,7 +20,7 @@ struct LayoutRunPlace {
 };
 
 // What a design of the building is told.
-DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent);
+DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent);
 
 struct RunReport {
   LateralOutcome outcome = LateralOutcome::Cancelled;
@@ -36,10 +36,9 @@ RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& pl
 // The same for the design of all walls.
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
 // The shear walls of a building as it is now: the last design, or one that nobody is told of. Null without loads.
-std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor,
-                                                            const LayoutWorkspace& workspace);
+std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
-void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace);
+void UpdateForces(LayoutEditor& editor);
 // Those of the last runs once more, for a building that got another name. `formerBase`: of its logs until now; what
 // lies at another place tells of the building that stood there before.
 void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase);

@@ -40,7 +40,7 @@ void SaveResultFiles(const LayoutEditor& editor, const LayoutRunPlace& place, bo
     WProgress progress;
     LayoutResults results;
     results.design = std::make_shared<const BuildingDesignResults>(
-        DesignBuilding(content.structure, MakeDesignInput(content, place.workspace, RunExtent::Design), progress));
+        DesignBuilding(content.structure, MakeDesignInput(content, RunExtent::Design), progress));
     results.settings = SettingsFor(place.workspace.settings, content.settings);
     Save(content, results, place, other.file);
   }

@@ -5,6 +5,7 @@
 
 #include "building/lateral/Overstrength.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/Restraints.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
@@ -349,6 +350,32 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       section.AddText(std::string(number) + " " + note);
 }
 
+bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
+  const WShearWall* wall = structure.walls[end.wall];
+  if (!wall || !end.held || end.lintel) return false;
+  const size_t at = end.end == WEndSide::Near ? 0 : 1;
+  const WOpeningSide& side = end.opening < 0 ? wall->ends[at] : wall->openings[end.opening].sides[at];
+  return side.restraint == EndRestraint::Holddown &&
+         side.attachmentCode < GetAttachmentCode(structure, side.holddown, wall->level);
+}
+
+// Buildings that were saved by earlier versions have them so, whether or not anybody chose it.
+void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
+                        DocumentSection& section) {
+  std::string names, level, wall;
+  for (const HolddownRow& row : rows) {
+    if (row.compression || !StandsAlone(input.structure, *row.end) || (row.level == level && row.wall == wall))
+      continue;
+    names += row.level == level ? ", " : (names.empty() ? "" : "; ") + row.level + ": ";
+    names += wall = row.wall;
+    level = row.level;
+  }
+  if (names.empty() || !input.settings.design.calculateDeflection) return;
+  section.AddText("Hold-downs without a second one below the floor: " + names +
+                  ". Where there is one, tick \"Bolt through the floor\" for them: both give way, and the wall moves "
+                  "more.");
+}
+
 void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const std::vector<HolddownRow>& rows,
               const std::vector<MarkNote>& marks, DocumentSection& section) {
   unsigned found = 0;
@@ -391,6 +418,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
           "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down.");
   }
   for (const std::string& note : products) section.AddText(note);
+  AddSingleHolddowns(input, rows, section);
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.compression; }))
     AddHolddownSpeciesNote(input, section);
 }

@@ -187,9 +187,8 @@ void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
   const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
   const FramingDesign design = RunFraming(content_.structure, parts.size(), [&](const FramingProgress& progress) {
-    return ::DesignFraming(
-        content_, GetSettings(), parts,
-        {GetBaseName(), progress, FindWallDesign(editor_, WLApp::Get().GetWorkspace()), editor_.GetSelection().framed});
+    return ::DesignFraming(content_, GetSettings(), parts,
+                           {GetBaseName(), progress, FindWallDesign(editor_), editor_.GetSelection().framed});
   });
   if (!KeepLoadsFromAbove(design)) return;
   LayoutResults results = editor_.GetResults();
@@ -204,8 +203,7 @@ void WLDocument::DesignFraming() {
 void WLDocument::TakeLoadsDown() {
   if (!CommitInput()) return;
   const FramingDesign design = RunFraming(content_.structure, 0, [&](const FramingProgress& progress) {
-    return TakeFramingLoadsDown(content_, GetSettings(),
-                                {.progress = progress, .walls = FindWallDesign(editor_, WLApp::Get().GetWorkspace())});
+    return TakeFramingLoadsDown(content_, GetSettings(), {.progress = progress, .walls = FindWallDesign(editor_)});
   });
   if (!KeepLoadsFromAbove(design)) return;
   ShowTab(LayoutTab::Plan);

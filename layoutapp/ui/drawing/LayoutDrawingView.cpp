@@ -115,7 +115,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
   LayoutEditor& editor = document.GetEditor();
   const bool held =
       GetDoc().GetView().holdForces && editor.GetContent().action == LayoutAction::Loads && editor.GetResults().forces;
-  if (ShowsForces() && !held && !editor.AreResultsCurrent()) UpdateForces(editor, WLApp::Get().GetWorkspace());
+  if (ShowsForces() && !held && !editor.AreResultsCurrent()) UpdateForces(editor);
   const BuildingDesignResults* forces = editor.GetShownResults();
   if (held && !forces && FitsStructure(*editor.GetResults().forces, editor.GetStructure()))
     forces = editor.GetResults().forces.get();

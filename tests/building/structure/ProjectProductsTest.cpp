@@ -28,6 +28,11 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   wall.ends[0].holddown = 3;
   wall.ends[1].holddown = 4;
   EXPECT_EQ(FindDifferingProducts(structure, catalogue), "B");
+  std::swap(structure.holddowns[0], structure.holddowns[1]);
+  wall.ends[1].holddown = DefaultRestraint;
+  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "B");
+  std::swap(structure.holddowns[0], structure.holddowns[1]);
+  wall.ends[1].holddown = 4;
 
   HolddownProducts edited = catalogue;
   edited.holddowns[0] = MakeHolddown(1, "A2", 1200);
@@ -61,7 +66,8 @@ TEST(ProjectProducts, TheDefaultFollowsTheUser) {
     wall.ends[1].holddown = 1;
   }
   EXPECT_EQ(FindOtherDefault(structure, first), "");
-  EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "A");
+  EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "");  // the user is asked whose data count
+  EXPECT_EQ(FindHolddown(structure, DefaultRestraint)->displacements[0].capacity, 1000);
   EXPECT_EQ(FindOtherDefault(structure, second), "A");
 
   AdoptDefault(structure, second);

@@ -245,3 +245,25 @@ TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
     EXPECT_EQ(std::ranges::any_of(house.results.design->holddowns, lifts), code == LateralCode::US);
   }
 }
+
+// Buildings of earlier versions have upper hold-downs without the second one below the floor, which nobody chose.
+TEST(HolddownReport, NamesHolddownsThatStandAlone) {
+  const Country usa(REGION::USA);
+  WHolddown product = MakeElasticHolddown();
+  const auto write = [&](int code) {
+    ReportHouse house;
+    house.content.structure.holddowns = {product};
+    house.SetHolddown(product);
+    for (WShearWall* wall : house.content.structure.walls)
+      for (WOpeningSide& end : wall->ends) end.attachmentCode = code;
+    for (WShearWall* wall : house.content.structure.walls) wall->openings.clear();
+    house.AddQuake(300);
+    house.Design();
+    return Describe(house.Write());
+  };
+  const std::string note = "Hold-downs without a second one below the floor: ";
+  EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap
+  product.anchor = HolddownAnchor::Bolt;
+  EXPECT_NE(write(1).find(note + "Level 2: "), std::string::npos);
+  EXPECT_EQ(write(2).find(note), std::string::npos);
+}

@@ -153,13 +153,13 @@ TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
 TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
-  UpdateForces(editor, *workspace_);
+  UpdateForces(editor);
   EXPECT_TRUE(editor.GetShownResults());
   editor.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
     content.structure.flexibleAnalysis = content.structure.rigidAnalysis = false;
     return {};
   });
-  UpdateForces(editor, *workspace_);
+  UpdateForces(editor);
   EXPECT_FALSE(editor.GetShownResults());
 }
 
@@ -451,6 +451,7 @@ TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
 TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
   for (WHolddownDisplacement& row : old.displacements) row.capacity *= 2;
+  old.anchor = old.anchor == HolddownAnchor::Bolt ? HolddownAnchor::NoBolt : HolddownAnchor::Bolt;
   content_.structure.holddowns = {old};
   content_.structure.walls[0]->ends[0].holddown = old.id;
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Old.qswu" : "Old.qswc");
@@ -467,6 +468,10 @@ TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
     const RunReport report = RunLayoutDesign(editor, Place());
     const bool told = report.message.find("designed with the data saved in the building") != std::string::npos;
     EXPECT_EQ(told, answer == Answer::No) << report.message;
+    // Whether by name or as the default, walls are built and designed with one product of that name.
+    const WHolddown usual = MakeDesignInput(editor.GetContent(), RunExtent::Design).defaultHolddown;
+    EXPECT_FLOAT_EQ(usual.displacements[0].capacity, capacity);
+    EXPECT_EQ(usual.anchor == HolddownAnchor::Bolt, KnowsAnchorBolts(editor.GetStructure())(DefaultRestraint));
   }
 }
 
@@ -476,18 +481,18 @@ TEST_P(LayoutRuns, AnotherDefaultHolddownIsTold) {
   const auto isTold = [&](const std::string& name) {
     WriteLayoutFile(path, content_);
     const OpenedLayout opened = OpenBuilding(path, *workspace_);
-    EXPECT_EQ(opened.content.structure.holddowns.front().name, workspace_->GetDefaultHolddown().name);
+    EXPECT_EQ(opened.content.structure.holddowns.front().name, workspace_->GetProducts().GetDefaultHolddown()->name);
     return std::ranges::any_of(opened.notes,
                                [&](const std::string& note) { return note.find(name) != std::string::npos; });
   };
-  const std::string usual = workspace_->GetDefaultHolddown().name;
+  const std::string usual = workspace_->GetProducts().GetDefaultHolddown()->name;
   workspace_->AdoptUsualProducts(content_.structure);
   content_.structure.walls[0]->ends[0].holddown = DefaultRestraint;
   EXPECT_FALSE(isTold(usual));
   HolddownProducts products = workspace_->GetProducts();
   products.defaultHolddown = products.holddowns.back().id;
   workspace_->SetProducts(products);
-  ASSERT_NE(workspace_->GetDefaultHolddown().name, usual);
+  ASSERT_NE(workspace_->GetProducts().GetDefaultHolddown()->name, usual);
   EXPECT_TRUE(isTold(usual));
 }
 
@@ -755,7 +760,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
   }
   // A house has one, also under loads that were entered after those of the weaker one.
   content_.structure.generation.earthquake = SeismicRun::Frequent;
-  const auto getRun = [&] { return MakeDesignInput(content_, *workspace_, RunExtent::Design).seismicRun; };
+  const auto getRun = [&] { return MakeDesignInput(content_, RunExtent::Design).seismicRun; };
   EXPECT_EQ(getRun(), SeismicRun::Frequent);
   site.general.importance = Importance::Normal;
   EXPECT_EQ(getRun(), SeismicRun::Design);

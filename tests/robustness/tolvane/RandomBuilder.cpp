@@ -111,7 +111,7 @@ void ExpectSameResults(const LayoutContent& building, const LayoutContent& other
     WProgress nobodyWatches;
     LayoutResults results;
     results.design = std::make_shared<const BuildingDesignResults>(
-        DesignBuilding(content.structure, MakeDesignInput(content, workspace, RunExtent::Design), nobodyWatches));
+        DesignBuilding(content.structure, MakeDesignInput(content, RunExtent::Design), nobodyWatches));
     results.settings = SettingsFor(workspace.settings, content.settings);
     return Split(RenderResultsCsv(content, results, results.settings), '\n');
   };
@@ -350,8 +350,7 @@ void RandomBuilder::GenerateAndDesign() {
   ExpectPassToRestOnNumbers([&] {
     WProgress nobodyWatches;
     const LayoutContent& content = GetContent();
-    return DesignBuilding(content.structure, MakeDesignInput(content, workspace_, RunExtent::Design), nobodyWatches)
-        .passed;
+    return DesignBuilding(content.structure, MakeDesignInput(content, RunExtent::Design), nobodyWatches).passed;
   });
   TellStep("design and report");
   const RunReport run = RunLayoutDesign(editor_, place);
@@ -378,7 +377,7 @@ void RandomBuilder::DesignFraming() {
 
 void RandomBuilder::Look() {
   TellStep("draw");
-  UpdateForces(editor_, workspace_);
+  UpdateForces(editor_);
   const LayoutSettings settings = GetSettings();
   const AppliedSettings applied(settings);
   LayoutView view;
@@ -398,8 +397,7 @@ void RandomBuilder::Look() {
 void RandomBuilder::CompareLoads() {
   TellStep("compare loads");
   WProgress nobodyWatches;
-  const auto design =
-      DesignBuilding(GetStructure(), MakeDesignInput(GetContent(), workspace_, RunExtent::Design), nobodyWatches);
+  const auto design = DesignBuilding(GetStructure(), MakeDesignInput(GetContent(), RunExtent::Design), nobodyWatches);
   if (!design.passed) return CountOutcome("does not pass");
   LayoutContent afresh = GetContent();
   afresh.generationPreferences = generatedFor_;
