@@ -135,6 +135,12 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
   SetCount(structure.storeys, 1, defaults);
   structure.storeys.front().elevation = ground + defaults.floorDepth;
   UpdateElevations(structure.storeys);
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    WBlock& block = *structure.blocks[i];
+    block.storeys = structure.storeys;
+    block.storeys.SetBlockIndex(i);
+    block.UpdateBuildingFaces();
+  }
 }
 
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {

@@ -79,6 +79,16 @@ struct PlanCase {
   float upperOutline;  // above a second block of one level
 };
 
+TEST_F(Levels, StoreysThatAFileLacksAreThoseOfItsBlocksToo) {
+  AddBlock({0, 0, 0}, {40, 30, 0}, 2);
+  structure.storeys.clear();
+  structure.blocks[0]->storeys.clear();
+  ResetStoreys(structure, defaults);
+  EXPECT_EQ(structure.blocks[0]->GetTopStoreyIndex(), 1);
+  EXPECT_EQ(structure.blocks[0]->storeys[0].blockIndex, 0);
+  EXPECT_EQ(structure.blocks[0]->buildingFaces[0].eaveElevation, structure.storeys.back().elevation);
+}
+
 TEST_F(Levels, TwoBlocksHaveOneOutline) {
   const PlanCase cases[] = {
       {"a wing at a side", {40, 6}, {60, 18}, 168, 128},     {"flush with a corner", {40, 0}, {60, 12}, 168, 128},
