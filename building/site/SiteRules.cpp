@@ -69,9 +69,9 @@ void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition)
 
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition) {
   const auto get = [&](SiteValue value) { return GetSiteValue(location, value, nbcEdition).value_or(0); };
+  seismic.frequentAcceleration = {};
   if (nbcEdition >= 2020) {
     seismic.acceleration = FindHazard(location, seismic.siteClass);
-    seismic.frequentAcceleration = {};
     seismic.PGA = 0;
     return;
   }

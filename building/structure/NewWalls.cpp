@@ -318,6 +318,7 @@ bool DeleteWall(WStructure& structure, int wall) {
     const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
     if (i == wall || other.level != gone.level || other.IsInterior() || !continues) continue;
     const std::array<WOpeningSide, 2> ends = other.ends;
+    structure.walls[wall]->StopResisting();  // what was entered for it goes too
     const int left = JoinWalls(structure, {i, wall});
     if (left != -1) structure.walls[left]->ends = ends;
     return left != -1;

@@ -43,13 +43,10 @@ void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former) {
   if (!content.progress.loadsGenerated) return;
   const auto collect = [](const WLoadArray& loads) {
     std::multiset<std::tuple<int, WLineOrientation, float, float, float, float, float>> masses;
-    for (const WLoad* load : loads) {
-      const WLoadSource source = load->GetSourceKind();
-      if (load->GetLoadType() == WLoadType::BuildingMass && source != WLoadSource::WallSelfWeight &&
-          source != WLoadSource::WallAbove)
+    for (const WLoad* load : loads)
+      if (load->GetLoadType() == WLoadType::BuildingMass)
         masses.emplace(load->GetLevel(), load->GetLineOrientation(), load->GetConstant(), load->GetStart(),
                        load->GetEnd(), load->GetMagnitude(WLoadEnd::Start), load->GetTotal());
-    }
     return masses;
   };
   const auto now = collect(content.structure.loads);

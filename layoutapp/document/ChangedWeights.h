@@ -4,5 +4,5 @@
 
 // No design passes with them until they are made anew. `former`: what was chosen before.
 void DoubtLoadsOfOtherWeights(LayoutContent& content, const WLoadGenerationPreferences& former);
-// The same after masses were entered, changed or deleted in the building. Those of walls follow them.
+// The same after masses were entered, changed or deleted in the building; before those of changed walls follow them.
 void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former);

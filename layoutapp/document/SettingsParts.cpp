@@ -43,6 +43,7 @@ void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
   for (const PartRow& row : rows)
     if (parts & row.part) row.copy(from, to);
   to.elevation.gridSpacing = to.plan.gridSpacing;  // that of both views
+  to.buildingDefaults.FollowEdition(to.design.nbcEdition);
 }
 
 void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile) {

@@ -16,6 +16,7 @@ std::string WithoutNumber(std::string name) {
 }
 
 bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
+  if (standard.standardWall == -1) return false;  // no design group
   if (!IsSameDesign(GetConstruction(wall), GetConstruction(standard), IgnoreInDesign::EndStuds)) return false;
   const std::string& name = wall.standardWallName;
   return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
@@ -60,10 +61,16 @@ bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
       auto added = std::make_unique<WShearWall>();
       SetConstruction(*added, GetConstruction(first));
       added->name = name;
+      added->standardWall = found;
       library.walls.Add(std::move(added));
     }
     matched.insert(found);
+    const WallConstruction common = GetConstruction(first);
     for (WShearWall* wall : groups[group]) {
+      if (!IsSameDesign(GetConstruction(*wall), common, IgnoreInDesign::EndStuds)) {  // changed by itself
+        wall->LeaveDesignGroup();
+        continue;
+      }
       wall->standardWall = found;
       wall->standardWallName = library.walls[found]->name;
     }

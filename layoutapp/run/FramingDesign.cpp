@@ -8,6 +8,7 @@
 #include "analysis/Importance.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
+#include "common/settings/layout/MemberCodes.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
@@ -193,7 +194,9 @@ class FramingRun {
       : structure_(std::make_shared<const WStructure>(content.structure)),
         settings_(settings),
         designSettings_(content.settings.design),
-        input_(input) {}
+        input_(input) {
+    FollowBuildingCodes(settings_.gravity, designSettings_);
+  }
 
   FramingDesign Run(const std::vector<FramingPart>& parts) {
     if (found_.refusal = FindObstacle(); !found_.refusal.empty()) return std::move(found_);
@@ -365,7 +368,7 @@ class FramingRun {
   }
 
   std::shared_ptr<const WStructure> structure_;
-  const LayoutSettings& settings_;
+  LayoutSettings settings_;
   const LayoutDesignSettings& designSettings_;
   const FramingRunInput& input_;
   std::set<std::string> fileNames_;

@@ -154,10 +154,7 @@ void SerializeEditions(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (pavrel && s >= 17) archive& self.heightForWind& self.wholeBuildingRatio;
   if (!pavrel && s >= 17) archive& self.storedWindEccentricity& self.storedWindShare;
   if (s >= 18) archive&(pavrel ? self.pDelta : self.worstDiaphragm);
-  if (s >= 19)
-    archive& self.o86Edition& self.woodOnlyForGreen;
-  else if (canada)
-    self.o86Edition = 2009;
+  if (s >= 19) archive& self.o86Edition& self.woodOnlyForGreen;
   bool fourTerm = self.fourTerm;
   if (s >= 21) archive& fourTerm;
   self.fourTerm = canada || s < 21 || fourTerm;
@@ -310,6 +307,7 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
   // The oldest files hold other settings in between, whose form is not known.
   if (s < 3) throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(Text::TooOld));
   const LateralCode ownCode = designCode;
+  if (s < 19 && IsCanada()) o86Edition = 2009;  // by which lumber that was stored as dry or wet gets its moisture
   SerializeLoads(*this, archive, s);
   SerializeWalls(*this, archive, s);
   SerializeEditions(*this, archive, s);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
+#include "common/settings/layout/MemberCodes.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputControls.h"
@@ -50,7 +51,10 @@ struct WorkMember {
   std::unique_ptr<WMember> member;
   WSSavedSettings settings;
   InputSelection selection;
-  MemberInput Open(const LayoutInput& input) { return {*member, settings, input.settings, selection}; }
+  MemberInput Open(const LayoutInput& input) {
+    FollowBuildingCodes(settings.gravity, input.GetContent().settings.design);
+    return {*member, settings, input.settings, selection};
+  }
 };
 
 bool IsSubfloor(FramingKind kind, int control) {

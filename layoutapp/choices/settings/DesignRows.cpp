@@ -7,6 +7,7 @@
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
 #include "common/units/NumberText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
@@ -34,6 +35,16 @@ struct CodePair {
 };
 constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
 
+// Later editions call more moisture dry. The usual content is that of the edition. Another one stays, in percent what
+// it is, else dry or not.
+void FollowMoistureLimit(Settings& design, const Settings& former) {
+  constexpr auto time = Settings::AtFabrication;
+  const bool dry = former.IsDry(time);
+  const bool isUsual = dry && AreEqual(former.moisture[time], former.GetUsualMoisture(time, true));
+  const bool isOther = !design.calculateDeflection && design.IsDry(time) != dry;
+  if (isUsual || isOther) design.moisture[time] = design.GetUsualMoisture(time, dry);
+}
+
 SettingRow CodesRow() {
   return {.control = Codes,
           .describe =
@@ -47,11 +58,12 @@ SettingRow CodesRow() {
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             if (entry.index < 0 || entry.index >= std::ssize(codePairs)) return {};
             Settings& design = draft.settings.design;
-            const int formerNbc = design.nbcEdition;
+            const Settings former = design;
             design.o86Edition = codePairs[entry.index].o86;
             design.nbcEdition = codePairs[entry.index].nbc;
             // What a new edition brings is on at first.
-            if (formerNbc < 2020) design.logLogSpectrum = true;
+            if (former.nbcEdition < 2020) design.logLogSpectrum = true;
+            FollowMoistureLimit(design, former);
             draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);
             return {};
           }};
@@ -123,6 +135,18 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
 }
 
 // --- deflection and the sharing of forces ---
+
+// What another choice has switched off comes back with the choice that allows it.
+SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
+  row.apply = [take = row.apply, dependent](LayoutSettingsDraft& draft, const FieldEntry& entry) {
+    Settings& design = draft.settings.design;
+    const Settings former = design;
+    const Refusal refusal = take(draft, entry);
+    if (design != former) design.*dependent = true;
+    return refusal;
+  };
+  return row;
+}
 
 // Without deflections forces are shared by capacity, which proprietary walls have none of.
 SettingRow DeflectionRow() {
@@ -267,6 +291,7 @@ SettingRows GetDesignRows() {
   };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);
+  const SettingRow stiffness = RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing);
   QuantityField tolerance = LimitedField::Measure(), levels{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
   if (IsUSA())
     for (QuantityField* field : {&tolerance, &levels}) field->atLeast = {}, field->above = 0;
@@ -291,7 +316,7 @@ SettingRows GetDesignRows() {
       RadioSetting(RatioOfBuilding, true, Of(&Settings::wholeBuildingRatio)).In(IsUSA),
 
       RadioSetting(ByCapacity, ForceSharing::ByCapacity, sharing).EnabledIf(MayChooseSharing),
-      RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing)
+      (IsCanada() ? WithIt(stiffness, &Settings::distributeInLine) : SettingRow(stiffness))
           .EnabledIf(MayChooseSharing)
           .EnabledIf(CalculatesDeflection),
       CheckSetting(ShareInLine, Of(&Settings::distributeInLine)).EnabledIf(SharesByStiffness),
@@ -303,7 +328,7 @@ SettingRows GetDesignRows() {
       }),
 
       CheckSetting(WoodOnlySeismic, Of(&Settings::woodOnlySeismic)),
-      CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)).In(IsUSA),
+      WithIt(CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)), &Settings::ignoreBesideNarrow).In(IsUSA),
       CheckSetting(IgnoreBesideNarrow, Of(&Settings::ignoreBesideNarrow)).In(IsUSA).EnabledIf([](const auto& draft) {
         return draft.settings.design.allowNarrow;
       }),

@@ -35,5 +35,4 @@ bool WLSettingsPage::OnInitDialog() {
 void WLSettingsPage::Reset() {
   const AppliedSettings units(draft_.settings);
   CopyParts(part_, LayoutSettings(), draft_.settings);
-  draft_.settings.buildingDefaults.FollowEdition(draft_.settings.design.nbcEdition);
 }

@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/settings/VibrationMethods.h"
 #include "common/text/CodeTexts.h"
 #include "common/ui/BoundField.h"
 #include "platform/core/StringTable.h"
@@ -46,10 +47,6 @@ constexpr struct {
     {BuiltUpWidthTitle, 1417, 1418, 1718},  {BeamStringerGrades, 1419, 1420, 1719}};
 constexpr int CanadianStabilityText = 64210, CanadianVibrationText = 64211;
 
-namespace VibrationMethod {
-enum : int { None = -1, O86 = 0, Nbc = 1, Report = 3 };
-}
-
 }  // namespace
 
 WSDesignSettingsPage::WSDesignSettingsPage(SettingsDraft& draft)
@@ -65,6 +62,7 @@ bool WSDesignSettingsPage::OnInitDialog() {
 }
 
 void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
+  const bool hadOwnVibration = gravity_.IsCodeEditionAtLeast(2019);
   ExchangeCode(exchange);
   exchange.Check(DeadDeflection, gravity_.DeadDeflection);
   exchange.Check(SeparateDeflection, gravity_.SeparateDeflection);
@@ -79,7 +77,11 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
   exchange.Check(IJoistVibration, gravity_.IJoistVibration);
   exchange.Check(SolidJoistVibration, gravity_.SolidMemberVibration);
   ExchangeQuantity(exchange, SpanAdjustment, {.above = -100, .atMost = 100}, gravity_.SpanAdjustment);
-  if (IsCanada()) ExchangeCanadianOptions(exchange);
+  if (!IsCanada()) return;
+  ExchangeCanadianOptions(exchange);
+  // The method that a new edition brings is chosen at first.
+  if (!hadOwnVibration && gravity_.IsCodeEditionAtLeast(2019))
+    gravity_.VibrationMethodSawnLumber = VibrationMethod::O86;
 }
 
 // Years that the list lacks show no entry, and stay as they are until one is chosen.
@@ -134,17 +136,12 @@ void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
                      {VibrationMethod::O86, VibrationMethod::Report});
 }
 
-// What the chosen code or the member does not allow gives way. O86 has a vibration method of its own since 2019.
+// What the chosen code or the member does not allow gives way.
 void WSDesignSettingsPage::KeepToCode() {
   gravity_.BuiltupSinglePlyKL |= draft_.singlePlyWidthOnly;
   if (IsUSA()) return;
   gravity_.GlulamCasebGreaterThana &= gravity_.GlulamCasebBeam;
-  if (!gravity_.IsCodeEditionAtLeast(2019)) {
-    gravity_.VibrationMethodSawnLumber = VibrationMethod::Nbc;
-    gravity_.VibrationMethodIJoist = GetEdition().ijoistProductData ? VibrationMethod::Report : VibrationMethod::None;
-  } else if (gravity_.VibrationMethodIJoist != VibrationMethod::Report) {
-    gravity_.VibrationMethodIJoist = VibrationMethod::O86;
-  }
+  KeepVibrationToEdition(gravity_);
 }
 
 void WSDesignSettingsPage::ShowRules() {

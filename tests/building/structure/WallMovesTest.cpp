@@ -87,8 +87,11 @@ TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
   ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new piece joins both
   EXPECT_EQ(sum(), 1000);
   ASSERT_FALSE(MoveAcross(structure, 0, 360, rules));
+  WStructure other = structure;
   EXPECT_NE(JoinWalls(structure, {0, rest}), -1);
   EXPECT_EQ(sum(), 1000);
+  EXPECT_TRUE(DeleteWall(other, rest));
+  EXPECT_EQ(other.walls[0]->proprietary.capacity[0], 250);
 }
 
 TEST_F(WallMoves, InteriorWalls) {

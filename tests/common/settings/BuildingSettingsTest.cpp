@@ -284,6 +284,19 @@ TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
   EXPECT_EQ(notes.texts.size(), 2u);
 }
 
+// They said dry or wet, not how moist, when O86-09 was in force.
+TEST(OlderBuildingSettings, SeasonedLumberOfTheOldestFilesStaysSeasoned) {
+  RegionScope canada(REGION::Canada);
+  ConversionNotes notes;
+  for (const int dry : {1, 0}) {
+    const OldFile file{150.0f, 0.0f, 0,    4,    3, 1.0f, 1.0f, 1.0f, 1.0f, 0.5f, 0.5f, 1, 2, 1.0f, 0, 0,
+                       0,      0,    1.0f, 1.0f, 1, dry,  0,    0,    0,    1,    1,    0, 1, 1,    1};
+    const LayoutDesignSettings design = ReadOld(file, 12, notes);
+    EXPECT_EQ(design.o86Edition, 2009);
+    EXPECT_EQ(design.IsDry(Design::AtFabrication), dry == 1);
+  }
+}
+
 TEST(OlderBuildingSettings, AHolddownOffsetNearTheEndIsRaised) {
   RegionScope usa(REGION::USA);
   for (const auto& [stored, read, told] : {std::tuple{0.5f, 1.5f, 1u}, {0.75f, 0.75f, 0u}, {-1.0f, 1.5f, 0u}}) {

@@ -12,7 +12,9 @@ StandardWalls MakeLibrary() {
     WShearWall& wall = *library.walls.AddNew();
     wall.name = name;
     wall.spacing = spacing;
+    wall.standardWall = 0;
   }
+  library.NumberGroups();
   return library;
 }
 
@@ -32,12 +34,14 @@ TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest
   AddWall(walls, 7, "Exterior", 12);    // of the same name, but built in another way
   AddWall(walls, -1, "", 19);           // from none
   AddWall(walls, 0, "Interior", 24);
+  AddWall(walls, 0, "Interior", 20);  // no longer built like its group
   EXPECT_TRUE(MatchStandardWalls(walls, library));
   std::vector<int> found;
   for (const WShearWall* wall : walls) found.push_back(wall->standardWall);
-  EXPECT_EQ(found, (std::vector{1, 0, 2, -1, 1}));
+  EXPECT_EQ(found, (std::vector{1, 0, 2, -1, 1, -1}));
   ASSERT_EQ(library.walls.GetSize(), 3);
   EXPECT_EQ(library.walls[2]->name, "Exterior 2");
+  EXPECT_EQ(library.walls[2]->standardWall, 2);      // a design group too
   EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are there
 }
 

@@ -218,6 +218,49 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
 }
 
+// To try another way and return leaves the design as it was.
+TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
+  const SettingRows rows = GetDesignRows();
+  LayoutSettingsDraft draft;
+  const LayoutDesignSettings before = draft.settings.design;
+  for (const int control : {DesignPage::ByCapacity, DesignPage::ByStiffness})
+    Apply(rows, draft, {.control = control, .checked = true});
+  if (IsUSA())
+    for (const bool allowed : {false, true})
+      Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
+  EXPECT_EQ(draft.settings.design, before);
+}
+
+// 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.
+TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
+  RegionScope canada(REGION::Canada);
+  const SettingRows rows = GetDesignRows();
+  constexpr auto AtFabrication = LayoutDesignSettings::AtFabrication;
+  LayoutSettingsDraft draft;
+  const LayoutDesignSettings& design = draft.settings.design;
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+  EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.15f);
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-19 / NBC 2020");
+  EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.19f);
+  Enter(rows, draft, DesignPage::MoistureAtFabrication, "18");
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+  EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.18f);
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-19 / NBC 2020");
+
+  Apply(rows, draft, {.control = DesignPage::Deflection, .checked = false});
+  for (const bool dry : {true, false}) {
+    Enter(rows, draft, DesignPage::MoistureAtFabrication, dry ? "Dry" : "Green");
+    for (const char* codes : {"CSA O86-09 / NBC 2010", "CSA O86-14 / NBC 2010"}) {
+      Enter(rows, draft, DesignPage::Codes, codes);
+      EXPECT_EQ(design.IsDry(AtFabrication), dry) << codes;
+    }
+    Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+    Enter(rows, draft, DesignPage::MoistureAtFabrication, dry ? "Unseasoned" : "Seasoned");
+    Enter(rows, draft, DesignPage::Codes, "CSA O86-14 / NBC 2010");
+    EXPECT_EQ(design.IsDry(AtFabrication), !dry);
+  }
+}
+
 TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
   RegionScope usa(REGION::USA);
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
@@ -284,6 +327,18 @@ TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   EXPECT_NEAR(getSnowOf2015(), 2.88, 0.001);
   defaults.gravity.snow *= 2;
   EXPECT_NEAR(getSnowOf2015(), 2 * 2.88, 0.001);
+}
+
+// "Save as default" takes single pages. What the next buildings start with must still fit together.
+TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
+  RegionScope canada(REGION::Canada);
+  LayoutSettings usual, chosen;
+  usual.buildingDefaults.location = FindLocation("Wakefield");
+  usual.buildingDefaults.FollowLocation(2020);
+  chosen.design.nbcEdition = 2015;
+  CopyParts(SettingsPart::Design, chosen, usual);
+  EXPECT_NEAR(FromInternalAreaLoad(usual.buildingDefaults.gravity.snow, Metric, Scale::Kilonewton, Scale::Metre), 2.88,
+              0.001);
 }
 
 // The snow of a place weighs in the next seismic loads, unless another one was entered for them.

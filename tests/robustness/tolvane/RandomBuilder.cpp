@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -69,6 +70,15 @@ bool AreAlike(const std::string& one, const std::string& other) {
   });
 }
 
+// Of each kind, on each level and in each direction.
+std::map<std::string, double> SumLoads(const WStructure& structure) {
+  std::map<std::string, double> sums;
+  for (const WLoad* load : structure.loads)
+    sums[Format("%s, level %d, direction %d", GetLoadKindName(load->GetLoadType()), load->GetLevel(),
+                int(load->GetLineOrientation()))] += load->GetTotal();
+  return sums;
+}
+
 void ExpectPlaces(const ShownDrawing& drawing) {
   const ShownPicture& picture = drawing.picture;
   bool whole = true;
@@ -93,6 +103,23 @@ std::vector<uint8_t> Store(const WStructure& structure) {
   content.structure = structure;
   content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
   return Store(std::move(content));
+}
+
+void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,
+                       const std::string& how) {
+  const auto design = [&](const LayoutContent& content) {
+    WProgress nobodyWatches;
+    LayoutResults results;
+    results.design = std::make_shared<const BuildingDesignResults>(
+        DesignBuilding(content.structure, MakeDesignInput(content, workspace, RunExtent::Design), nobodyWatches));
+    results.settings = SettingsFor(workspace.settings, content.settings);
+    return Split(RenderResultsCsv(content, results, results.settings), '\n');
+  };
+  const std::vector<std::string> before = design(building), after = design(other);
+  if (const auto [one, two] = std::ranges::mismatch(before, after, AreAlike);
+      before.size() != after.size() || one != before.end())
+    ReportFault(how + " it has other results: " + (one == before.end() ? "more" : *one) +
+                "\n  then: " + (two == after.end() ? "fewer" : *two));
 }
 
 void DrawingStates::Check(const LayoutEditor& editor, const std::string& gesture) {
@@ -315,6 +342,7 @@ void RandomBuilder::GenerateAndDesign() {
   TellStep("generate loads");
   if (IsOffered(LayoutCommand::Generation) && !CheckGeneration(GetContent().generationPreferences))
     ExpectNumbers(GenerateLayoutLoads(editor_, place).message);
+  generatedFor_ = GetContent().generationPreferences;
   CheckState("generation");
   Look();
   if (IsOffered(LayoutCommand::DesignFraming) && Chance(30)) DesignFraming();
@@ -367,6 +395,28 @@ void RandomBuilder::Look() {
   ExpectPlaces(DescribeElevation(input));
 }
 
+void RandomBuilder::CompareLoads() {
+  TellStep("compare loads");
+  WProgress nobodyWatches;
+  const auto design =
+      DesignBuilding(GetStructure(), MakeDesignInput(GetContent(), workspace_, RunExtent::Design), nobodyWatches);
+  if (!design.passed) return CountOutcome("does not pass");
+  LayoutContent afresh = GetContent();
+  afresh.generationPreferences = generatedFor_;
+  LayoutEditor editor(afresh);
+  editor.getWallModels = editor_.getWallModels;
+  editor.getFramingModels = editor_.getFramingModels;
+  const LayoutRunPlace place{workspace_, JoinPath(round_.folder, "Again")};
+  if (GenerateLayoutLoads(editor, place).outcome != LateralOutcome::Done) return CountOutcome("no loads");
+  const std::map<std::string, double> now = SumLoads(GetStructure()), then = SumLoads(afresh.structure);
+  for (const auto& [name, total] : then) {
+    const auto found = now.find(name);
+    const double known = found == now.end() ? 0 : found->second;
+    if (std::abs(total) > 1.03 * std::abs(known) + 10) ReportFault(Format("%s: %g, anew %g", name, known, total));
+  }
+  CountOutcome("loads of now");
+}
+
 void RandomBuilder::SaveAndOpen() {
   TellStep("save and open");
   const std::string path = JoinPath(round_.folder, IsUSA() ? "Saved.qswu" : "Saved.qswc");
@@ -381,23 +431,11 @@ void RandomBuilder::SaveAndOpen() {
                        now.design == then.design, now.holddowns == then.holddowns,
                        now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,
                        now.plan == then.plan && now.elevation == then.elevation));
-  const auto design = [&](const LayoutContent& content) {
-    WProgress nobodyWatches;
-    LayoutResults results;
-    results.design = std::make_shared<const BuildingDesignResults>(
-        DesignBuilding(content.structure, MakeDesignInput(content, workspace_, RunExtent::Design), nobodyWatches));
-    results.settings = SettingsFor(workspace_.settings, content.settings);
-    return RenderResultsCsv(content, results, results.settings);
-  };
   TellStep("open and design");
   opened = OpenBuilding(path, workspace_).content;
   // Wet lumber gives way there to sheathing that must stay dry, and he is told.
   opened.settings = GetContent().settings;
   if (!IsOffered(LayoutCommand::Design)) return;
-  const std::vector<std::string> before = Split(design(GetContent()), '\n'), after = Split(design(opened), '\n');
-  if (const auto [one, other] = std::ranges::mismatch(before, after, AreAlike);
-      before.size() != after.size() || one != before.end())
-    ReportFault("opened again it has other results: " + (one == before.end() ? "more" : *one) +
-                "\n  then: " + (other == after.end() ? "fewer" : *other));
+  ExpectSameResults(GetContent(), opened, workspace_, "opened again");
   CountOutcome("opened again");
 }

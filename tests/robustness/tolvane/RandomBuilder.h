@@ -16,6 +16,9 @@
 // The drawing alone, as files hold it.
 std::vector<uint8_t> Store(const WStructure& structure);
 
+void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,
+                       const std::string& how);
+
 // Undo and redo lead to the very building that there was.
 class DrawingStates {
  public:
@@ -33,6 +36,8 @@ class RandomBuilder {
 
   // Loads, design, report and drawings hold numbers.
   void GenerateAndDesign();
+  // Loads that a design takes are those that would be generated now.
+  void CompareLoads();
   // Opened again it is the same building, with the same results.
   void SaveAndOpen();
 
@@ -73,4 +78,5 @@ class RandomBuilder {
   LoadListView loads_;
   FramingChoices framing_;
   DrawingStates states_;
+  WLoadGenerationPreferences generatedFor_;  // by the loads of now
 };

@@ -157,7 +157,9 @@ TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
     Driver page = Turn(sheet, Design).Choose(Code, "CSA O86-09 / NBC 2010");
     EXPECT_TRUE(page.IsOn(SawnByNbc) && !page.IsEnabled(SawnByO86));
     EXPECT_EQ(page.Text(CalculateKL), "Calculate KL using O86 6.5.6.4");
-    page.Choose(Code, "CSA O86-19 / NBC 2015").Click(SawnByO86).Type(KBThreshold, "1.2");
+    page.Choose(Code, "CSA O86-19 / NBC 2015");
+    EXPECT_TRUE(page.IsOn(SawnByO86));
+    page.Type(KBThreshold, "1.2");
     sheet.Click(IDOK);
     EXPECT_EQ(user_.asked.size(), 1u);
     page.Type(KBThreshold, "0.3");

@@ -1,0 +1,17 @@
+#include "common/settings/layout/MemberCodes.h"
+
+#include "common/settings/GravityDesignSettings.h"
+#include "common/settings/VibrationMethods.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Units.h"
+
+void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
+  constexpr int asceOfBuildings = 2016;  // whose snow is that of allowable stress design, unlike that of later editions
+  if (IsUSA()) {
+    members.ASCEEdition = asceOfBuildings;
+    return;
+  }
+  members.O86Version = building.o86Edition;
+  members.NBCversion = building.nbcEdition;
+  KeepVibrationToEdition(members);
+}
