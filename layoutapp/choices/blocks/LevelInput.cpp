@@ -182,12 +182,14 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
     return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
-    return ApplyMeasure(
-        input, entry, LimitedField::Measure(), storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
-          if (row >= GetLevelCount(input)) return SetFloorDepth(structure, structure.GetLevelCount() + 1, depth);
-          const LevelRange levels = GetChangedLevels(input, row + 1);
-          for (int level = levels.first; level <= levels.last; ++level) SetFloorDepth(structure, level, depth);
-        });
+    return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).floorDepth,
+                        [&](WStructure& structure, float depth) {
+                          if (row >= GetLevelCount(input))
+                            return SetFloorDepth(structure, structure.GetLevelCount() + 1, depth);
+                          const LevelRange levels = GetChangedLevels(input, row + 1);
+                          for (int level = levels.first; level <= levels.last; ++level)
+                            SetFloorDepth(structure, level, depth);
+                        });
   if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {
       if (entry.index < 0) return "";

@@ -109,9 +109,7 @@ class Gestures {
         EXPECT_EQ(std::count(moved.begin(), moved.end(), -1), walls - building.walls.GetSize());
         return true;
       }
-      default:
-        SetFloorDepth(building, level + Draw(2), Inches(8 + 2 * static_cast<float>(Draw(4))));
-        return true;
+      default: SetFloorDepth(building, level + Draw(2), Inches(8 + 2 * static_cast<float>(Draw(4)))); return true;
     }
   }
 
