@@ -99,8 +99,10 @@ void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
   WMember& member = content.GetMember();
   const WMember* source = defaults.GetMember(member.data.usage, WDefaultMembers::GetLoadSet(member));
   if (!source) return;
-  PutDefaultLoadsFirst(member.data.loads, source->data.loads);
-  PutDefaultLoadsFirst(member.data.inPlaneLoads, source->data.inPlaneLoads);
+  WMember fitted(*source);
+  SetSpacingKeepingLoads(fitted, member.GetSpacing(), GetSpreadWidth(*source));
+  PutDefaultLoadsFirst(member.data.loads, fitted.data.loads);
+  PutDefaultLoadsFirst(member.data.inPlaneLoads, fitted.data.inPlaneLoads);
   member.GetAllLoads().SetOwnerOfAll(&member);
   content.SelectLoad(member.GetAllLoads()[0]);
   if (!member.HasConcentratedLiveLoad()) return;

@@ -7,6 +7,7 @@
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
+#include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
 #include "platform/core/Archive.h"
@@ -318,6 +319,27 @@ TEST_F(BeamLoads, AHeaderKeepsTheWidthThatWasTyped) {
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
   MatchTributaryWidths(Member());  // as after the choice of a suggested section
   EXPECT_EQ(Last().GetTributaryWidth(), 72);
+}
+
+TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
+  Set(MemberForm::Type, "Floor Joist");
+  Member().SetSpacing(24);
+  Open();
+  Do({.control = LoadOptionForm::Concentrated, .checked = true});
+  WLoad& point = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  point.SetDistribution(WDistribution::Point);
+  point.SetPointUdlMark(true);
+  point.SetMagnitudes(400);  // 200 plf
+  WDefaultMembers defaults;
+  defaults.TakeDefaultLoads(Member());
+  for (const float spacing : {12.0f, 24.0f}) {
+    Member().ClearLoads();
+    Member().SetSpacing(spacing);
+    CopyDefaultLoads(content_, defaults);
+    ASSERT_EQ(Data().loads.GetSize(), 2);
+    EXPECT_NEAR(GetConcentratedLoad(Member(), *Data().loads[0]).force, 2000, 0.1);
+    EXPECT_NEAR(Last().GetMagnitude(Start) * 12 / spacing, 200, 0.1);
+  }
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
