@@ -7,7 +7,6 @@
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
-#include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
 #include "platform/core/Archive.h"
@@ -340,6 +339,24 @@ TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
     EXPECT_NEAR(GetConcentratedLoad(Member(), *Data().loads[0]).force, 2000, 0.1);
     EXPECT_NEAR(Last().GetMagnitude(Start) * 12 / spacing, 200, 0.1);
   }
+}
+
+// A panel is designed as a strip of a foot or a metre.
+TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
+  Set(MemberForm::Type, "Floor Panel");
+  Open();
+  ASSERT_EQ(Add("Live", "Full Uniform Line", {"120"}), "");
+  WDefaultMembers defaults;
+  defaults.TakeDefaultLoads(Member());
+  Data().spanCount = 0;
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = application_.format.UnitSystem = Metric;
+  ChangeSettings(content_, settings);
+  const AppliedSettings units(application_);
+  constexpr float perMetre = 10 / 0.3048f;
+  EXPECT_NEAR(Last().GetMagnitude(Start), perMetre, 0.01);
+  CopyDefaultLoads(content_, defaults);
+  EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
