@@ -175,7 +175,8 @@ void WSApp::OnRestoreSuppliedSettings() {
   TakeDefaultLimits(GetActiveDocument(), supplied.defaults);
   TakeSettings(supplied, GetActiveDocument());
   if (WSMemberDoc* document = GetCurrentMemberDocument()) {
-    document->GetMember().data.unknownBearingRule = static_cast<UnknownBearingRule>(supplied.gravity.UnknownBearingType);
+    document->GetMember().data.unknownBearingRule =
+        static_cast<UnknownBearingRule>(supplied.gravity.UnknownBearingType);
     document->ContentChanged(nullptr, MemberHint::SettingsChanged);
   }
 }
