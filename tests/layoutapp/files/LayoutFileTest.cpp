@@ -147,8 +147,7 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
     const CArchive::ClassRecord record = current.ReadClassRecord();
     const bool renamed = version < 10 && (row == 5 || row == 6);
     constexpr int laterForm = 20;  // of those classes, of which there were more
-    if (row < rows)
-      archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
+    if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
   }
   std::string text;
   current& text;
