@@ -167,8 +167,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
                                             former.structure.site != content_.structure.site);
-  if (former.settings.design != content_.settings.design || movesBuilding)
-    ForgetStates();  // they would not fit
+  // An earlier state would not fit. With it, results of former products would seem to be of today.
+  if (former.settings.design != content_.settings.design || movesBuilding || hint == LayoutHint::ProductsChanged)
+    ForgetStates();
   else if (ofSettings)
     DoubtEarlierLoads();
   else

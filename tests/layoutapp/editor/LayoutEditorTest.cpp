@@ -236,6 +236,13 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
+// Undo would bring back what was designed with the hold-downs of before.
+TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
 TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   const std::vector<uint8_t> before = Picture();
