@@ -54,14 +54,20 @@ class LineDesign {
     return construction;
   }
 
-  // Walls that share by strength get other forces once they are designed.
+  int CountPieces() const {
+    size_t pieces = 0;
+    for (int wall : walls_) pieces += run_.results.walls[wall].segments.size();
+    return static_cast<int>(pieces);
+  }
+
+  // Pieces that share by strength get other forces once they are designed.
   void DesignUntilSettled() {
     constexpr int MostPasses = 5;
     for (int pass = 0; pass < MostPasses; ++pass) {
       std::vector<float> before;
       for (int wall : walls_) before.push_back(Get(wall).resistance);
       DesignAll();
-      if (run_.Settings().distribution != ForceSharing::ByCapacity || walls_.size() < 2) return;
+      if (run_.Settings().distribution != ForceSharing::ByCapacity || CountPieces() < 2) return;
       bool settled = pass > 0;
       for (size_t i = 0; i < walls_.size(); ++i) settled &= RelativeEqual(before[i], Get(walls_[i]).resistance);
       if (settled) return;

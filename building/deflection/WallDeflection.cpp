@@ -270,6 +270,11 @@ SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse us
   return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
+// Where the maker states the movement under the allowable force alone, it grows with the force.
+static float GetAtStrength(const WHolddownDisplacement& row, float allowableShare) {
+  return row.displacementAtStrength > 0 ? row.displacementAtStrength : row.displacement / allowableShare;
+}
+
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                                     float unitShear, float doubt) const {
   const Anchor& anchor = anchors_.at(segment);
@@ -309,7 +314,8 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
   if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
     held.capacity = anchor.end.capacity.capacity;
-    held.displacement = IsUSA() && IsSeismic(row_) ? row->displacementAtStrength : row->displacement;
+    held.displacement =
+        IsUSA() && IsSeismic(row_) ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
   }
   held.force = lifted.tension;
   if (IsUSA() && IsSeismic(row_)) held.force *= settings.seismicLoadFactor;  // capacities are allowable ones

@@ -230,6 +230,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
       return run.structure.walls[a]->GetStart() < run.structure.walls[b]->GetStart();
     });
     const LineLevelResults& results = run.At(static_cast<int>(line), level);
+    const PieceRules rules = run.GetPieceRules(static_cast<int>(line), level);
     for (int wall : walls) {
       WLoadArray& loads = run.loads.walls[wall].forces;
       for (int i = loads.GetSize() - 1; i >= 0; --i)
@@ -239,19 +240,25 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
     for (DesignRow row : DesignRows) {
       const WLoad* force = FindLineForce(std::as_const(run.loads.lines[line]), level, row, diaphragm);
       if (!force) continue;
-      float previous = run.structure.walls[walls.front()]->GetStart();
+      const float flow = results.diaphragmShear(row, diaphragm);
+      float previous = results.start;
       for (int index : walls) {
         const WShearWall& wall = *run.structure.walls[index];
         WLoadArray& loads = run.loads.walls[index].forces;
-        const float flow = results.diaphragmShear(row, diaphragm);
         AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, previous, wall.GetStart());  // a gap
         AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, wall.GetStart(), wall.GetEnd());
         previous = std::max(previous, wall.GetEnd());
+        if (index == walls.back())
+          AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, previous, results.start + results.length);
         if (wall.type == WallType::ForceTransfer) continue;
-        for (const SegmentResults& segment : run.results.walls[index].segments)
-          if (segment.cases(row, diaphragm).counts)
-            AddShear(loads, *force, WLoadSource::SegmentShear, segment.cases(row, diaphragm).designShear, wall,
-                     segment.start, segment.end);
+        for (const SegmentResults& segment : run.results.walls[index].segments) {
+          const SegmentCase& own = segment.cases(row, diaphragm);
+          if (!own.counts) continue;
+          for (const WallPiece& piece : GetPieces(wall))  // one, but for perforated walls
+            if (piece.start >= segment.start && piece.end <= segment.end &&
+                !IsSegmentExcluded(wall, piece.length, GetGroup(row), rules))
+              AddShear(loads, *force, WLoadSource::SegmentShear, own.designShear, wall, piece.start, piece.end);
+        }
       }
     }
   }

@@ -117,3 +117,27 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
     }
   }
 }
+
+void CarryChosenLines(const WStructure& before, WStructure& structure,
+                      const std::function<const WShearWall*(int)>& findWall, float near) {
+  for (int i = 0; i < before.walls.GetSize(); ++i) {
+    const WShearWall& former = *before.walls[i];
+    WShearWall* wall = former.pinnedLine ? structure.walls[structure.walls.IndexOf(findWall(i))] : nullptr;
+    if (!wall || wall->pinnedLine != former.pinnedLine) continue;
+    const float plane = wall->GetPlaneCoordinate();
+    const auto getDistance = [&](float line) { return std::abs(plane - line); };
+    std::optional<float> line;  // where the nearest of the walls stands now that it was put to
+    for (int other = 0; other < before.walls.GetSize(); ++other) {
+      const WShearWall& beside = *before.walls[other];
+      if (other == i || beside.GetOrientation() != former.GetOrientation() ||
+          !IsSamePlace(beside.GetPlaneCoordinate(), *former.pinnedLine))
+        continue;
+      const WShearWall* now = findWall(other);
+      if (now && (!line || getDistance(now->GetPlaneCoordinate()) < getDistance(*line)))
+        line = now->GetPlaneCoordinate();
+    }
+    const float reach = std::max(near, std::abs(former.GetPlaneCoordinate() - *former.pinnedLine));
+    wall->pinnedLine = line.value_or(*former.pinnedLine);
+    if (getDistance(*wall->pinnedLine) > reach + GetPlanResolution()) wall->pinnedLine.reset();
+  }
+}

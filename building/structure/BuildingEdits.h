@@ -14,3 +14,8 @@ void MoveBuilding(WStructure& structure, const WPoint& offset);
 // reached to an end of these, they still do. `findWall`: a wall of before as it is now, null for one that is gone.
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall);
+
+// A wall that the user put on a line stays there while the walls of both move together, or no farther apart than
+// `near`; else its line is found by itself again.
+void CarryChosenLines(const WStructure& before, WStructure& structure,
+                      const std::function<const WShearWall*(int)>& findWall, float near);

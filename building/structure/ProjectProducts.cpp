@@ -78,6 +78,28 @@ bool IsChosen(const WStructure& structure, const WTiedownComponents& tiedown) {
   });
 }
 
+// Where hold-downs get an anchor bolt by the change, they go through the floor to a second one below, as if they were
+// chosen anew; where they lose it, not any more.
+template <class Change>
+void ChangeHolddowns(WStructure& structure, Change&& change) {
+  struct Held {
+    WOpeningSide* side;
+    int level, code;
+  };
+  std::vector<Held> held;
+  for (WShearWall* wall : structure.walls) {
+    const auto add = [&](WOpeningSide& side) {
+      held.push_back({&side, wall->level, GetAttachmentCode(structure, side.holddown, wall->level)});
+    };
+    std::ranges::for_each(wall->ends, add);
+    for (WOpening& opening : wall->openings) std::ranges::for_each(opening.sides, add);
+  }
+  change();
+  for (const auto& [side, level, former] : held)
+    if (const int code = GetAttachmentCode(structure, side->holddown, level); code != former)
+      side->attachmentCode = code;
+}
+
 template <class T>
 void Follow(std::vector<T>& products, const std::vector<T>& before, const std::vector<T>& edited) {
   for (T& product : products) {
@@ -99,6 +121,23 @@ int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownCompon
   return Adopt(products, product);
 }
 
+void AdoptDefault(WStructure& structure, const WHolddown& usual) {
+  ChangeHolddowns(structure, [&] {
+    std::vector<WHolddown>& own = structure.holddowns;
+    const auto copy = std::ranges::find(own, AdoptProduct(own, usual), &WHolddown::id);
+    std::rotate(own.begin(), copy, copy + 1);
+  });
+}
+
+std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual) {
+  const auto isDefault = [](const WOpeningSide& side) {
+    return side.restraint == EndRestraint::Holddown && side.holddown == DefaultRestraint;
+  };
+  if (structure.holddowns.empty() || !HasSide(structure, isDefault)) return {};
+  const WHolddown& former = structure.holddowns.front();
+  return former.name == usual.name && HaveSameData(former, usual) ? std::string() : former.name;
+}
+
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
   std::string names;
   const auto counts = [&](const auto& product) { return IsChosen(structure, product); };
@@ -111,11 +150,11 @@ void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue,
   const auto mayChange = [&](const auto& product) {
     return which == FollowingProducts::All || !IsChosen(structure, product);
   };
-  TakeData(structure.holddowns, catalogue.holddowns, mayChange);
+  ChangeHolddowns(structure, [&] { TakeData(structure.holddowns, catalogue.holddowns, mayChange); });
   TakeData(structure.tiedownComponents, catalogue.tiedowns, mayChange);
 }
 
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited) {
-  Follow(structure.holddowns, before.holddowns, edited.holddowns);
+  ChangeHolddowns(structure, [&] { Follow(structure.holddowns, before.holddowns, edited.holddowns); });
   Follow(structure.tiedownComponents, before.tiedowns, edited.tiedowns);
 }

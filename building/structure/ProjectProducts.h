@@ -12,6 +12,11 @@ struct HolddownProducts;
 int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product);
 int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product);
 
+// The user's default hold-down is that of the building, too: its copy stands first there.
+void AdoptDefault(WStructure& structure, const WHolddown& usual);
+// The name of the one that it was until now, if walls or openings have the default one and it had other data.
+std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual);
+
 // Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
 // The copies get the data of the catalogue: all of them, or only those that stand nowhere yet.

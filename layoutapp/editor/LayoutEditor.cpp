@@ -143,14 +143,16 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
             content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
           selection_.loads.clear();
       }
+      const auto findWall = [&](int wall) -> const WShearWall* {
+        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
+        return found.empty() ? nullptr : content.structure.walls[found.front()];
+      };
+      CarryChosenLines(before.content.structure, content.structure, findWall, content.settings.design.lineTolerance);
       UpdateShearLines(content.structure, content.settings.design);
       if (content.settings.design.sameMaterials)
         for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsAlikeText), line));
-      CarryEnteredLoads(before.content.structure, content.structure, [&](int wall) -> const WShearWall* {
-        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
-        return found.empty() ? nullptr : content.structure.walls[found.front()];
-      });
+      CarryEnteredLoads(before.content.structure, content.structure, findWall);
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
@@ -165,8 +167,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
                                             former.structure.site != content_.structure.site);
-  if (former.settings.design != content_.settings.design || movesBuilding)
-    ForgetStates();  // they would not fit
+  // An earlier state would not fit. With it, results of former products would seem to be of today.
+  if (former.settings.design != content_.settings.design || movesBuilding || hint == LayoutHint::ProductsChanged)
+    ForgetStates();
   else if (ofSettings)
     DoubtEarlierLoads();
   else

@@ -79,7 +79,7 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
 }
 
 void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
-  if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptProduct(structure.holddowns, *usual);
+  if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptDefault(structure, *usual);
   if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
     AdoptProduct(structure.tiedownComponents, *usual);
 }

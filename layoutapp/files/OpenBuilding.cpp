@@ -8,6 +8,7 @@
 #include "building/structure/LineMaterials.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
@@ -87,6 +88,15 @@ void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
+// Walls that have no hold-down of their own get that of whoever opens the building.
+void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) {
+  constexpr int OtherDefault = 20187;
+  const WHolddown* usual = products.GetDefaultHolddown();
+  if (!usual || opened.isOlder || !GetLayoutFeatures().holddowns) return;
+  const std::string former = FindOtherDefault(opened.content.structure, *usual);
+  if (!former.empty()) opened.notes.push_back(Format(LoadText(OtherDefault), usual->name, former));
+}
+
 // A user may want to save what is left; a hidden run has nobody who would look at it.
 void AskAboutDamage(const std::string& path) {
   const std::string question = Format(LoadText(LayoutText::DamagedBuilding), GetFileName(path));
@@ -146,6 +156,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   }
   CheckGreenLumber(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
+  TellOfOtherDefault(opened, workspace.GetProducts());
   TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::Unused);
   workspace.AdoptUsualProducts(content.structure);
   UpdateShearLines(content.structure, content.settings.design);

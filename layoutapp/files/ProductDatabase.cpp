@@ -158,6 +158,7 @@ void ReadHolddowns(const std::shared_ptr<CDatabase>& database, const char* kept,
     // Files of older programs mark a place that was not entered by a number that is none.
     const float largest = ToInternalLength(400, Imperial, Scale::Inch);
     if (holddown.boltCentreLine < 0 || holddown.boltCentreLine > largest) holddown.boltCentreLine = 0;
+    holddown.boltCentreLine = holddown.GetBoltCentreLine();
     if (rows.Integer("bDefaultHolddown") && products.defaultHolddown < 0) products.defaultHolddown = rows.id;
   }
   for (ProductRows rows(database, "Displacements", kept); !rows.IsEOF(); rows.MoveNext())

@@ -38,5 +38,6 @@ enum : int {
   ReportNotPrinted = 7913,
   BearingsOverlap = 7918,
   CapacitiesOfOtherMethod = 7940,
+  SnowOfOtherEdition = 7941,
 };
 }

@@ -165,10 +165,18 @@ void CopyGravitySettingsToMember(MemberContent& content) {
   data.temperature = static_cast<ServiceTemperature>(content.settings.gravity.TemperatureFactor);
 }
 
+void TellOfOtherSnow(const WGravityDesignSettings& former, const WGravityDesignSettings& now) {
+  constexpr int atStrengthLevel = 2022;
+  if (IsUSA() && (former.ASCEEdition >= atStrengthLevel) != (now.ASCEEdition >= atStrengthLevel))
+    TellUser(LoadText(DocumentText::SnowOfOtherEdition));
+}
+
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
   const WSSavedSettings old = std::exchange(content.settings, settings);
   if (IsUSA() && old.gravity.Procedure != settings.gravity.Procedure && HasTypedCapacities(content.GetMember()))
     TellUser(LoadText(DocumentText::CapacitiesOfOtherMethod));
+  if (!content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Snow).IsEmpty())
+    TellOfOtherSnow(old.gravity, settings.gravity);
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck) SwitchFireDesign(*member, settings.gravity);
     if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);

@@ -30,6 +30,8 @@ void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
 
 // The service temperature and the load options of the document's settings.
 void CopyGravitySettingsToMember(MemberContent& content);
+// US: for a document with snow loads. They are greater from ASCE 7-22 on, where less of them counts.
+void TellOfOtherSnow(const WGravityDesignSettings& former, const WGravityDesignSettings& now);
 // Gives the document new settings, and its members what follows from the change: fire design switched on or off,
 // standard spacings of the other unit system, the strip as which panels are designed.
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);

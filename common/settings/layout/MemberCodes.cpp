@@ -6,7 +6,11 @@
 #include "common/units/Units.h"
 
 void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
-  if (!IsCanada()) return;
+  constexpr int asceOfBuildings = 2016;  // whose snow is that of allowable stress design, unlike that of later editions
+  if (IsUSA()) {
+    members.ASCEEdition = asceOfBuildings;
+    return;
+  }
   members.O86Version = building.o86Edition;
   members.NBCversion = building.nbcEdition;
   KeepVibrationToEdition(members);

@@ -45,16 +45,16 @@ struct NumberRow {
   float Record::*value;
   QuantityField (*field)() = LimitedField::Measure;
 };
-// A bolt without a diameter would never stretch.
-QuantityField DiameterField() {
+// A bolt without a diameter would never stretch, and none stands within the post.
+QuantityField BoltField() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = {}, field.above = 0;
   return field;
 }
-constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, DiameterField},
+constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, BoltField},
                                                    {BoltLength, &WHolddown::boltMaximumLength},
-                                                   {BoltCentreLine, &WHolddown::boltCentreLine},
-                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, DiameterField}};
+                                                   {BoltCentreLine, &WHolddown::boltCentreLine, BoltField},
+                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, BoltField}};
 constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
     {PostDepth, &WHolddownDisplacement::studDepth},
     {PostWidth, &WHolddownDisplacement::studWidth},
@@ -82,21 +82,24 @@ bool IsAboutList(int control) {
   return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
 }
 
-// Which diameters are usual; others may be typed.
+// Others may be typed.
+struct UsualDiameter {
+  float inches;
+  const char* pennyweight = "";
+};
+std::span<const UsualDiameter> GetUsualDiameters(int control, const WHolddown& product) {
+  static constexpr UsualDiameter bolts[] = {{0.25f}, {0.5f}, {0.625f}, {0.75f}, {0.875f}, {1}, {1.125f}},
+                                 nails[] = {{0.113f, " (6d)"}, {0.131f, " (8d)"}, {0.148f, " (10d, 12d)"}};
+  if (control == BoltDiameter || product.boltFasteners) return bolts;
+  return nails;
+}
+
 FieldState ShowDiameter(int control, const WHolddown& product) {
-  struct Usual {
-    float inches;
-    const char* pennyweight = "";
-  };
-  static constexpr Usual bolts[] = {{0.25f}, {0.5f}, {0.625f}, {0.75f}, {0.875f}, {1}, {1.125f}},
-                         nails[] = {{0.113f, " (6d)"}, {0.131f, " (8d)"}, {0.148f, " (10d, 12d)"}};
-  const bool ofBolts = control == BoltDiameter || product.boltFasteners;
   const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
   ChoiceList list;
-  for (const auto& [inches, pennyweight] : ofBolts ? std::span<const Usual>(bolts) : std::span<const Usual>(nails))
-    list.Add(DiameterField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
-  return ShowEditableChoices(control, std::move(list), DiameterField().Write(diameter))
-      .WithUnit(DiameterField().GetUnit());
+  for (const auto& [inches, pennyweight] : GetUsualDiameters(control, product))
+    list.Add(BoltField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
+  return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter)).WithUnit(BoltField().GetUnit());
 }
 
 // The elongation of the product is that of the device alone: all of the bolt stretches beside it.
@@ -122,12 +125,13 @@ bool AreSame(const WHolddownDisplacement& a, const WHolddownDisplacement& b) {
 
 }  // namespace
 
-HolddownEditor::HolddownEditor(ProductDatabase& file, HolddownProducts products)
+HolddownEditor::HolddownEditor(ProductDatabase& file, HolddownProducts products, std::string_view first)
     : file_(file), products_(std::move(products)) {
+  const WHolddown* named = products_.FindHolddown(first);
   if (products_.holddowns.empty())
     AddProduct();
   else
-    Show(products_.defaultHolddown);
+    Show(named ? named->id : products_.defaultHolddown);
 }
 
 void HolddownEditor::Show(int id) {
@@ -264,9 +268,9 @@ Refusal HolddownEditor::Rename(const FieldEntry& entry) {
 Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   const bool hasBolt = shown_.anchor == HolddownAnchor::Bolt;
   if (const auto* row = FindRow(productNumbers, entry.control)) {
-    FieldEntry number = entry;
-    number.text = entry.text.substr(0, entry.text.find(" ("));  // without the pennyweight
-    return TakeQuantity(number, row->field(), shown_.*row->value);
+    if (entry.index < 0) return TakeQuantity(entry, row->field(), shown_.*row->value);
+    shown_.*row->value = Inches(GetUsualDiameters(entry.control, shown_)[static_cast<size_t>(entry.index)].inches);
+    return {};
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;

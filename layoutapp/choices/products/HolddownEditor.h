@@ -45,7 +45,8 @@ enum : int {
 
 class HolddownEditor {
  public:
-  HolddownEditor(ProductDatabase& file, HolddownProducts products);
+  // Shows the one of that name first, or the default.
+  HolddownEditor(ProductDatabase& file, HolddownProducts products, std::string_view first = {});
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);

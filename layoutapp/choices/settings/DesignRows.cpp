@@ -7,6 +7,7 @@
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
 #include "common/units/NumberText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/AskUser.h"
@@ -34,12 +35,14 @@ struct CodePair {
 };
 constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
 
-// Later editions call more moisture dry. A content in percent stays what it is; else what was chosen stays, dry or not.
-void KeepMoisture(Settings& design, const Settings& former) {
+// Later editions call more moisture dry. The usual content is that of the edition. Another one stays, in percent what
+// it is, else dry or not.
+void FollowMoistureLimit(Settings& design, const Settings& former) {
   constexpr auto time = Settings::AtFabrication;
   const bool dry = former.IsDry(time);
-  if (!design.calculateDeflection && design.IsDry(time) != dry)
-    design.moisture[time] = design.GetUsualMoisture(time, dry);
+  const bool isUsual = dry && AreEqual(former.moisture[time], former.GetUsualMoisture(time, true));
+  const bool isOther = !design.calculateDeflection && design.IsDry(time) != dry;
+  if (isUsual || isOther) design.moisture[time] = design.GetUsualMoisture(time, dry);
 }
 
 SettingRow CodesRow() {
@@ -60,7 +63,7 @@ SettingRow CodesRow() {
             design.nbcEdition = codePairs[entry.index].nbc;
             // What a new edition brings is on at first.
             if (former.nbcEdition < 2020) design.logLogSpectrum = true;
-            KeepMoisture(design, former);
+            FollowMoistureLimit(design, former);
             draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);
             return {};
           }};

@@ -608,15 +608,18 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
       return typed;
     }
     case WallForm::EdgeSpacing:
-    case WallForm::FieldSpacing:
+    case WallForm::FieldSpacing: {
       if (!TakesTypedSpacings(input.settings.design.o86Edition)) return {};
-      if (control == WallForm::EdgeSpacing)
-        return ofSides(
-            {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = MostEdgeSpacing},
-            [](auto& side) -> auto& { return side.fastening.edgeSpacing; });
+      const bool ofEdge = control == WallForm::EdgeSpacing;
+      const auto limit = [&](float spacing) { return IsMetric() ? spacing : inches(spacing / 25); };  // whole inches
+      const QuantityField field{.kind = Quantity::ShortLength,
+                                .atLeast = limit(50),
+                                .atMost = limit(ofEdge ? MostEdgeSpacing : MostFieldSpacing)};
       return ofSides(
-          {.kind = Quantity::ShortLength, .atLeast = 50.f, .atMost = MostFieldSpacing},
-          [](auto& side) -> auto& { return side.fastening.fieldSpacing; });
+          field, [ofEdge](auto& side) -> auto& {
+            return ofEdge ? side.fastening.edgeSpacing : side.fastening.fieldSpacing;
+          });
+    }
     case WallForm::StudWidth:
     case WallForm::StudDepth: {
       const SizeKind kind = control == WallForm::StudWidth ? SizeKind::Width : SizeKind::Depth;

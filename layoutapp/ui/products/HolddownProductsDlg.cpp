@@ -1,6 +1,7 @@
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 
 #include "building/structure/ProjectProducts.h"
+#include "building/structure/Restraints.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -18,10 +19,21 @@ bool MayClose(const std::string& fault) {
          AskUser({fault + "\n\n" + LoadText(GiveUpEntries), Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }
 
+std::string GetSelectedHolddown(const LayoutEditor& editor) {
+  const LayoutSelection& selection = editor.GetSelection();
+  const WShearWall* wall = editor.GetStructure().walls[selection.GetReferenceWall()];
+  if (!wall) return {};
+  const bool ofOpening = selection.opening >= 0 && selection.opening < std::ssize(wall->openings);
+  const WOpeningSide& held = ofOpening ? wall->openings[selection.opening].sides[0] : wall->ends[0];
+  const WHolddown* own = FindHolddown(editor.GetStructure(), held.holddown);
+  return own ? own->name : std::string();
+}
+
 }  // namespace
 
-HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
-    : CDialog(ProductForm::Form, parent), editor_(file, std::move(products)) {
+HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products,
+                                         std::string_view first)
+    : CDialog(ProductForm::Form, parent), editor_(file, std::move(products), first) {
   fields_.Add({.describe = [this] { return editor_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
   OnCommand(EditTiedowns, std::function<void()>([this] {
@@ -68,9 +80,10 @@ void EditHolddownProducts(WLDocument* document) {
   if (!file.AllowChanges()) return TellUser(file.Explain(DatabaseReadOnly("")));
   const HolddownProducts before = workspace.GetProducts();
   const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
+  const std::string first = document ? GetSelectedHolddown(document->GetEditor()) : std::string();
   bool changed = false;
   for (bool more = true; more;) {
-    HolddownProductsDlg dialog(&app.GetMainFrame(), file, workspace.GetProducts());
+    HolddownProductsDlg dialog(&app.GetMainFrame(), file, workspace.GetProducts(), first);
     more = dialog.DoModal() == HolddownProductsDlg::EditTiedowns;
     workspace.SetProducts(dialog.GetProducts());
     changed |= more || dialog.HasChanged();
@@ -82,6 +95,7 @@ void EditHolddownProducts(WLDocument* document) {
   if (!document || !changed) return;
   document->Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
     FollowCatalogue(content.structure, before, workspace.GetProducts());
+    workspace.AdoptUsualProducts(content.structure);
     return {};
   });
 }

@@ -12,7 +12,7 @@ class HolddownProductsDlg : public CDialog {
  public:
   static constexpr int EditTiedowns = 21795;  // goes on there
 
-  HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
+  HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products, std::string_view first);
   const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
   bool HasChanged() const { return editor_.HasChanged(); }
 
@@ -42,5 +42,6 @@ class TiedownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows them. Then the building's copies of products that were edited follow.
+// Shows them, first that of the selected wall or opening. Then the building's copies of products that were edited
+// follow.
 void EditHolddownProducts(WLDocument* document);

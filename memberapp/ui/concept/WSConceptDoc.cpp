@@ -3,6 +3,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/editor/PlanTexts.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -161,6 +162,8 @@ void WSConceptDoc::ShowStatus() const {
 
 void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   const bool otherUnits = settings.format.UnitSystem != content_.settings.format.UnitSystem;
+  const auto isSnow = [](const LOAD& load) { return load.loadType == LoadCode::Snow; };
+  if (content_.plan.loads.Find(isSnow) != NoSlot) TellOfOtherSnow(content_.settings.gravity, settings.gravity);
   if (settings.gravity != content_.settings.gravity || settings.analysis != content_.settings.analysis) DropReactions();
   WSDocument::TakeSettings(settings);
   const AppliedSettings applied(GetSettings());

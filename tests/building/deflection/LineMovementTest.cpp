@@ -71,6 +71,20 @@ TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   EXPECT_GT(lifted, 30);
 }
 
+// Lists of some makers have the movement under the allowable force alone: 0.7 of the earthquake's.
+TEST(LineMovement, CountsHolddownsWhoseMovementAtStrengthLevelIsNotStated) {
+  const Country country(REGION::USA);
+  const auto lift = [](float atStrength) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.displacements[0].displacement = 1;
+    house.input.defaultHolddown.displacements[0].displacementAtStrength = atStrength;
+    return GetPiece(house.Design(100), East, Flexible).deflection[1].total;
+  };
+  EXPECT_NEAR(lift(0), lift(1 / 0.7f), 1e-5);
+  EXPECT_GT(lift(0), lift(0.5f) + 0.001f);
+}
+
 // 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which counts as all else that a
 // force does: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 are allowed.
 TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {

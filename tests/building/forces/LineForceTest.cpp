@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <numeric>
 #include <random>
 
@@ -343,6 +344,28 @@ TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
                     1e-3 * std::abs(force))
             << name;
       }
+}
+
+// The diaphragm gives the line its force from outer wall to outer wall, and the pieces of a perforated wall take it.
+TEST_F(LineForces, FlowAlongTheWholeLineAndIntoEveryPiece) {
+  SmallBuilding building;
+  WShearWall& wall =
+      *building.structure.walls[AddWall(building.structure, {240, 60}, {240, 300}, 1, WallType::Perforated)];
+  const float ground = wall.GetBaseElevation();
+  ASSERT_TRUE(wall.AddOpening({240, 160, ground + 80}, {240, 196, ground}, {WOpeningSide(1), WOpeningSide(1)}));
+  building.Update();
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 10, .atEnd = 10});
+  const BuildingDesignResults results = Run(building);
+  std::map<WLoadSource, double> forces, lengths;
+  for (const WLoad* load : results.loads.walls[4].forces)
+    if (load->GetDiaphragm() == Flexible && load->GetCaseSlot() == WLateralCase::None) {
+      forces[load->GetSourceKind()] += load->GetTotal() / 2;  // from both sides
+      lengths[load->GetSourceKind()] += load->GetLength() / 2;
+    }
+  EXPECT_NEAR(forces[WLoadSource::DesignShear], 0.7 * 2400, 0.1);
+  EXPECT_NEAR(forces[WLoadSource::SegmentShear], 0.7 * 2400, 0.1);
+  EXPECT_NEAR(lengths[WLoadSource::DesignShear], 360, 0.01);
+  EXPECT_NEAR(lengths[WLoadSource::SegmentShear], 100 + 104, 0.01);
 }
 
 TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {

@@ -2,6 +2,7 @@
 
 #include "building/anchorage/HolddownProducts.h"
 #include "building/structure/ProjectProducts.h"
+#include "building/structure/Restraints.h"
 
 namespace {
 
@@ -43,6 +44,39 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   TakeCatalogueData(structure, edited, FollowingProducts::Unused);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2600);
   EXPECT_EQ(structure.holddowns[1].id, 4);
+}
+
+// The default hold-down is the user's. Of upper storeys an anchor bolt goes through the floor.
+TEST(ProjectProducts, TheDefaultFollowsTheUser) {
+  WStructure structure;
+  const WHolddown first = MakeHolddown(1, "A", 1000);
+  WHolddown second = MakeHolddown(1, "B", 2000);
+  second.anchor = HolddownAnchor::Bolt;
+  AdoptDefault(structure, first);
+  EXPECT_EQ(FindOtherDefault(structure, second), "");  // no wall has it
+  for (int level : {1, 2}) {
+    WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
+    wall.level = level;
+    wall.ends[0].holddown = DefaultRestraint;
+    wall.ends[1].holddown = 1;
+  }
+  EXPECT_EQ(FindOtherDefault(structure, first), "");
+  EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "A");
+  EXPECT_EQ(FindOtherDefault(structure, second), "A");
+
+  AdoptDefault(structure, second);
+  EXPECT_EQ(structure.holddowns.front().name, "B");
+  EXPECT_EQ(FindHolddown(structure, 1)->name, "A");
+  EXPECT_EQ(FindOtherDefault(structure, second), "");
+  for (const auto& [wall, end, code] : {std::array{0, 0, 1}, {0, 1, 1}, {1, 0, 2}, {1, 1, 1}})
+    EXPECT_EQ(structure.walls[wall]->ends[end].attachmentCode, code) << wall << end;
+
+  // A product that is edited in the list gets its bolt in the same way.
+  HolddownProducts list, edited;
+  list.holddowns = edited.holddowns = {first};
+  edited.holddowns[0].anchor = HolddownAnchor::Bolt;
+  FollowCatalogue(structure, list, edited);
+  EXPECT_EQ(structure.walls[1]->ends[1].attachmentCode, 2);
 }
 
 }  // namespace

@@ -147,6 +147,37 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
+// Two walls that are too far apart for one line by themselves, the second put on the line of the first.
+TEST_P(LayoutEditing, AChosenLineGoesWithItsWallsOrIsGivenUp) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 60, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const float near = content_.settings.design.lineTolerance, high = 20 * Foot(), low = high - 1.5f * near;
+  std::array<int, 2> walls{};
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    for (const int i : {0, 1}) {
+      const float y = i == 0 ? low : high;
+      walls[static_cast<size_t>(i)] = AddWall(content.structure, 1, {(2 + 20.0f * static_cast<float>(i)) * Foot(), y},
+                                              {(12 + 20.0f * static_cast<float>(i)) * Foot(), y}, WShearWall());
+    }
+    content.structure.walls[walls[1]]->pinnedLine = low;
+    return {};
+  }));
+  const auto move = [&](int which, float to) {
+    return editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+      return MoveAcross(content.structure, walls[static_cast<size_t>(which)], to,
+                        GetWallMoveRules(content.settings.design));
+    });
+  };
+  const auto getChosen = [&] { return editor_.GetStructure().walls[walls[1]]->pinnedLine; };
+  ASSERT_FALSE(move(0, low + near / 2));
+  ASSERT_TRUE(getChosen());
+  EXPECT_FLOAT_EQ(*getChosen(), low + near / 2);
+  ASSERT_FALSE(move(1, 40 * Foot()));
+  EXPECT_FALSE(getChosen());
+  editor_.Undo();
+  EXPECT_TRUE(getChosen());
+}
+
 TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   std::vector<std::vector<uint8_t>> states;
@@ -178,6 +209,13 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   ASSERT_FALSE(change([](LayoutContent& content) { content.settings.buildingDefaults.sillHeight *= 2; }));
   EXPECT_TRUE(editor_.CanUndo());
   ASSERT_FALSE(change([](LayoutContent& content) { content.structure.site.wind.pressure += 0.1f; }));
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
+// Undo would bring back what was designed with the hold-downs of before.
+TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "common/base/SetRevert.h"
 #include "common/materials/ProductColumns.h"
+#include "common/units/Lengths.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/products/HolddownEditor.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
@@ -81,7 +83,20 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
+  // One that is chosen is not rounded to what the list shows.
+  const SetRevert units(DisplayUnitSystem, Metric);
+  const ChoiceList bolts = *FindField(editor.Describe(), ProductForm::BoltDiameter)->choices;
+  EXPECT_FALSE(Type(editor, ProductForm::BoltDiameter, bolts.texts.at(4)));
+  EXPECT_FLOAT_EQ(Read().holddowns[0].boltDiameter, Inches(0.875f));
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
+}
+
+TEST_P(HolddownEditing, BeginsWithTheProductOfTheWall) {
+  const auto getFirst = [&](const char* name) {
+    return FindField(HolddownEditor(file_, Read(), name).Describe(), ProductForm::Name)->text;
+  };
+  EXPECT_EQ(getFirst("HD 5"), "HD 5");
+  EXPECT_EQ(getFirst("of another list"), "HD 3");
 }
 
 TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {

@@ -151,14 +151,15 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("column c2"), std::string::npos);
 }
 
+// In the US by ASCE 7-16, as its walls: the snow of later editions would count 0.7 times.
 TEST_P(Framing, IsDesignedByTheCodesOfTheBuilding) {
-  if (!IsCanada()) return;
   DrawFloor();
-  content_.settings.design.o86Edition = 2009, content_.settings.design.nbcEdition = 2010;
+  if (IsCanada()) content_.settings.design.o86Edition = 2009, content_.settings.design.nbcEdition = 2010;
   const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
   const WGravityDesignSettings& used = design.members.at(0).results.settings.gravity;
-  EXPECT_EQ(used.O86Version, 2009);
-  EXPECT_EQ(used.NBCversion, 2010);
+  EXPECT_EQ(used.O86Version, IsCanada() ? 2009 : -1);
+  EXPECT_EQ(used.NBCversion, IsCanada() ? 2010 : -1);
+  EXPECT_EQ(used.ASCEEdition, IsCanada() ? -1 : 2016);
 }
 
 // NBC 4.1.6.2: 1.25 times the snow on a post-disaster building. In the US it is in the snow that is entered.

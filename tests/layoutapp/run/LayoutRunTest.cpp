@@ -470,6 +470,27 @@ TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   }
 }
 
+// "Default" is that of whoever opens the building.
+TEST_P(LayoutRuns, AnotherDefaultHolddownIsTold) {
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Default.qswu" : "Default.qswc");
+  const auto isTold = [&](const std::string& name) {
+    WriteLayoutFile(path, content_);
+    const OpenedLayout opened = OpenBuilding(path, *workspace_);
+    EXPECT_EQ(opened.content.structure.holddowns.front().name, workspace_->GetDefaultHolddown().name);
+    return std::ranges::any_of(opened.notes,
+                               [&](const std::string& note) { return note.find(name) != std::string::npos; });
+  };
+  const std::string usual = workspace_->GetDefaultHolddown().name;
+  workspace_->AdoptUsualProducts(content_.structure);
+  content_.structure.walls[0]->ends[0].holddown = DefaultRestraint;
+  EXPECT_FALSE(isTold(usual));
+  HolddownProducts products = workspace_->GetProducts();
+  products.defaultHolddown = products.holddowns.back().id;
+  workspace_->SetProducts(products);
+  ASSERT_NE(workspace_->GetDefaultHolddown().name, usual);
+  EXPECT_TRUE(isTold(usual));
+}
+
 TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
   if (!IsCanada()) return;
   BuildingDefaults& defaults = content_.settings.buildingDefaults;

@@ -231,7 +231,7 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   EXPECT_EQ(draft.settings.design, before);
 }
 
-// 16 % is unseasoned by O86-09 and dry later, and 19 % too.
+// 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.
 TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   RegionScope canada(REGION::Canada);
   const SettingRows rows = GetDesignRows();
@@ -239,7 +239,12 @@ TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   LayoutSettingsDraft draft;
   const LayoutDesignSettings& design = draft.settings.design;
   Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+  EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.15f);
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-19 / NBC 2020");
   EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.19f);
+  Enter(rows, draft, DesignPage::MoistureAtFabrication, "18");
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+  EXPECT_FLOAT_EQ(design.moisture[AtFabrication], 0.18f);
   Enter(rows, draft, DesignPage::Codes, "CSA O86-19 / NBC 2020");
 
   Apply(rows, draft, {.control = DesignPage::Deflection, .checked = false});

@@ -45,6 +45,22 @@ TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+TEST_P(WallFormWindow, DeleteInTheFormLeavesTheWall) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  Driver plan = Window().In(*WLPlanView::Find(Doc()));
+  plan.DragFromTo(At(16, 0), At(16, 24));
+  const auto count = [&] { return Doc().GetContent().structure.walls.GetSize(); };
+  ASSERT_EQ(count(), 5);
+  Form().Click(WallForm::Blocked).Press("Del");
+  EXPECT_EQ(count(), 5);
+  Form().Click(WallForm::Material).Press("Escape").Press("Del");  // its list is closed again
+  EXPECT_EQ(count(), 5);
+  WLPlanView::Find(Doc())->SetFocus();
+  Window().Press("Del");
+  EXPECT_EQ(count(), 4);
+}
+
 TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2");

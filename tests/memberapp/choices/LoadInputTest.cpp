@@ -326,6 +326,21 @@ TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   EXPECT_TRUE(defaults.analysis.LiveLoadsAreConstruction && defaults.analysis.ContinuousAreaLoad);
 }
 
+// Of snow for ASCE 7-16 the design by 7-22 would take 0.7.
+TEST_F(BeamLoads, SnowOfAnotherEditionIsTold) {
+  ScriptedUser user;
+  const auto change = [&](int edition) {
+    WSSavedSettings settings = content_.settings;
+    settings.gravity.ASCEEdition = edition;
+    ChangeSettings(content_, settings);
+    return user.asked.size();
+  };
+  EXPECT_EQ(change(2016), 0u);
+  Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered))->SetMemberLoadType(WMemberLoadType::Snow);
+  EXPECT_EQ(change(2016), 0u);
+  EXPECT_EQ(change(2022), 1u);
+}
+
 // --- what is typed is what is analysed: statics by hand, in pounds and feet or in kilonewtons and metres ---
 
 class TypedLoads : public LoadInputTest, public testing::WithParamInterface<std::tuple<REGION, UNIT_SYSTEM>> {

@@ -9,6 +9,7 @@
 #include "tests/Folders.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
+#include "tests/robustness/RandomEntry.h"
 #include "tests/robustness/tolvane/RandomBuilder.h"
 
 namespace {
@@ -18,6 +19,77 @@ class TolvaneWithoutWindow : public OXRApp {
   ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
   int GetMainMenuId() const override { return LayoutText::ProgramTitle; }
   std::string_view GetPartnerProgram() const override { return "membrix"; }
+};
+
+// The form of one wall of a building.
+class OneWall {
+ public:
+  OneWall(LayoutContent building, int wall, LayoutWorkspace& workspace)
+      : wall_(wall), workspace_(workspace), content_(std::move(building)) {
+    editor_.getWallModels = [this] { return workspace_.MakeWallModels(content_); };
+    form_.library = &workspace.standardWalls;
+    form_.products = &workspace.GetProducts();
+    editor_.SetAction(LayoutAction::Walls);
+    editor_.Select({.walls = {wall}});
+  }
+
+  void EnterAnything(Round& round) {
+    if (const auto entry = PickEntry(Describe(), round)) Enter(*entry);
+  }
+  // Enters what the form of `model` shows. True when both show the same.
+  bool EnterAll(OneWall& model) {
+    constexpr int Passes = 6;
+    for (int pass = 0; pass < Passes; ++pass) {
+      bool same = true;
+      for (const WallSideShown side : {WallSideShown::Both, WallSideShown::Exterior, WallSideShown::Interior}) {
+        form_.side = model.form_.side = side;
+        for (const FieldState& field : model.Describe()) same &= !field.IsOffered() || field.mixed || TakeOver(field);
+      }
+      if (same) return true;
+    }
+    return false;
+  }
+
+  const WShearWall& GetWall() const { return *content_.structure.walls[wall_]; }
+  const LayoutContent& GetBuilding() const { return content_; }
+
+ private:
+  template <class Work>
+  auto InForm(const Work& work) {
+    const LayoutSettings settings = SettingsFor(workspace_.settings, content_.settings);
+    const AppliedSettings applied(settings);
+    LayoutInput input{editor_, settings, GetLayoutFeatures()};
+    return work(input);
+  }
+  // Without what says where the wall stands.
+  FieldStates Describe() {
+    using namespace WallForm;
+    constexpr int elsewhere[] = {Place, Start, End, Line, EditLibrary, Names, Name, Side};
+    FieldStates fields = InForm([&](LayoutInput& input) { return DescribeWalls(input, form_); });
+    std::erase_if(fields, [&](const FieldState& field) {
+      return std::ranges::count(elsewhere, field.control) > 0 || !(field.text || field.choices || field.checked);
+    });
+    return fields;
+  }
+  void Enter(const FieldEntry& entry) {
+    InForm([&](LayoutInput& input) { return ApplyWalls(input, form_, entry); });
+  }
+  bool TakeOver(const FieldState& field) {
+    const FieldStates fields = Describe();
+    const FieldState* now = FindField(fields, field.control);
+    if (now && now->GetText() == field.GetText() && now->checked == field.checked) return true;
+    if (!now || !now->IsOffered()) return false;
+    FieldEntry entry = MakeEntry(*now, field.GetText());
+    entry.checked = field.checked.value_or(false);
+    if (entry.index >= 0 || now->text || now->checked) Enter(entry);
+    return false;
+  }
+
+  const int wall_;
+  LayoutWorkspace& workspace_;
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  WallFormChoices form_;
 };
 
 class DrawnRounds {
@@ -51,6 +123,24 @@ class DrawnRounds {
         user.CompareLoads();
       }
     }
+  }
+
+  // Nothing counts but what the form shows: a wall with another past into which only that is entered is as strong.
+  void RetypeWall(Round& round) {
+    StartAfresh(ProgramId::Tolvane);
+    const LayoutContent example = OpenExample();
+    const int wall = int(round.Below(size_t(example.structure.walls.GetSize())));
+    OneWall entered(example, wall, *workspace_), retyped(example, wall, *workspace_);
+    for (int entries = 0; entries < 14; ++entries) entered.EnterAnything(round);
+    TellStep("retype");
+    if (!retyped.EnterAll(entered)) return CountOutcome("not retyped");
+    LayoutContent other = entered.GetBuilding();
+    WShearWall& replaced = *other.structure.walls[wall];
+    const WOpeningArray openings = replaced.openings;  // they have a form of their own
+    replaced = retyped.GetWall();
+    replaced.openings = openings;
+    ExpectSameResults(entered.GetBuilding(), other, *workspace_, "retyped");
+    CountOutcome("retyped");
   }
 
   // What can be read of a damaged file is as good as any other building.
@@ -119,6 +209,9 @@ TEST_P(Drawn, Buildings) {
 }
 TEST_P(Drawn, LoadsOfChanged) {
   RunRounds(1, [] { return std::bind_front(&DrawnRounds::ChangeLoaded, std::make_shared<DrawnRounds>(GetParam())); });
+}
+TEST_P(Drawn, RetypedWalls) {
+  RunRounds(4, [] { return std::bind_front(&DrawnRounds::RetypeWall, std::make_shared<DrawnRounds>(GetParam())); });
 }
 TEST_P(Drawn, DamagedBuildings) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::WorkOnDamaged, std::make_shared<DrawnRounds>(GetParam())); });

@@ -105,6 +105,23 @@ std::vector<uint8_t> Store(const WStructure& structure) {
   return Store(std::move(content));
 }
 
+void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,
+                       const std::string& how) {
+  const auto design = [&](const LayoutContent& content) {
+    WProgress nobodyWatches;
+    LayoutResults results;
+    results.design = std::make_shared<const BuildingDesignResults>(
+        DesignBuilding(content.structure, MakeDesignInput(content, workspace, RunExtent::Design), nobodyWatches));
+    results.settings = SettingsFor(workspace.settings, content.settings);
+    return Split(RenderResultsCsv(content, results, results.settings), '\n');
+  };
+  const std::vector<std::string> before = design(building), after = design(other);
+  if (const auto [one, two] = std::ranges::mismatch(before, after, AreAlike);
+      before.size() != after.size() || one != before.end())
+    ReportFault(how + " it has other results: " + (one == before.end() ? "more" : *one) +
+                "\n  then: " + (two == after.end() ? "fewer" : *two));
+}
+
 void DrawingStates::Check(const LayoutEditor& editor, const std::string& gesture) {
   const auto [known, isNew] = buildings_.try_emplace(editor.GetDrawingState());
   std::vector<uint8_t> building = Store(editor.GetStructure());
@@ -414,23 +431,11 @@ void RandomBuilder::SaveAndOpen() {
                        now.design == then.design, now.holddowns == then.holddowns,
                        now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,
                        now.plan == then.plan && now.elevation == then.elevation));
-  const auto design = [&](const LayoutContent& content) {
-    WProgress nobodyWatches;
-    LayoutResults results;
-    results.design = std::make_shared<const BuildingDesignResults>(
-        DesignBuilding(content.structure, MakeDesignInput(content, workspace_, RunExtent::Design), nobodyWatches));
-    results.settings = SettingsFor(workspace_.settings, content.settings);
-    return RenderResultsCsv(content, results, results.settings);
-  };
   TellStep("open and design");
   opened = OpenBuilding(path, workspace_).content;
   // Wet lumber gives way there to sheathing that must stay dry, and he is told.
   opened.settings = GetContent().settings;
   if (!IsOffered(LayoutCommand::Design)) return;
-  const std::vector<std::string> before = Split(design(GetContent()), '\n'), after = Split(design(opened), '\n');
-  if (const auto [one, other] = std::ranges::mismatch(before, after, AreAlike);
-      before.size() != after.size() || one != before.end())
-    ReportFault("opened again it has other results: " + (one == before.end() ? "more" : *one) +
-                "\n  then: " + (other == after.end() ? "fewer" : *other));
+  ExpectSameResults(GetContent(), opened, workspace_, "opened again");
   CountOutcome("opened again");
 }

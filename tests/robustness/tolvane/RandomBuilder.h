@@ -16,6 +16,9 @@
 // The drawing alone, as files hold it.
 std::vector<uint8_t> Store(const WStructure& structure);
 
+void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,
+                       const std::string& how);
+
 // Undo and redo lead to the very building that there was.
 class DrawingStates {
  public:

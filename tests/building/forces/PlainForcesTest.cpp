@@ -1,0 +1,318 @@
+// The forces of shear lines and of the pieces of their walls, against a plain calculation that knows the drawn walls
+// and the entered loads alone: a diaphragm as simple beams between the lines, or as a stiff plate on springs. Other
+// houses: SUITE_SEED=2 test_building --gtest_filter='*PlainForces*'
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <random>
+
+#include "building/design/DesignBuilding.h"
+#include "common/units/Lengths.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+constexpr double Length = 480, Width = 360, Height = 96;  // inches
+
+struct DrawnWall {
+  int direction = 0;  // of the forces that it resists
+  int line = 0, level = 1;
+  double place = 0, start = 0, end = 0;
+  double gapStart = 0, gapEnd = 0;  // a door
+  bool resists = true;
+  float nailSpacing = 6;
+
+  // The pieces beside the door that are wide enough to count.
+  std::vector<double> GetPieces() const {
+    std::vector<double> pieces;
+    if (!resists) return pieces;
+    const std::vector<double> all = gapEnd > 0 ? std::vector{gapStart - start, end - gapEnd} : std::vector{end - start};
+    for (double piece : all)
+      if (piece * 3.5 >= Height) pieces.push_back(piece);
+    return pieces;
+  }
+};
+
+struct DrawnLoad {
+  int direction = 0, level = 1;
+  double start = 0, end = 0, atStart = 0, atEnd = 0;
+
+  double GetIntensity(double place) const { return atStart + (atEnd - atStart) * (place - start) / (end - start); }
+};
+
+struct Line {
+  double place = 0, length = 0;  // of what counts
+};
+
+// A point force on the beams between the lines; the outermost take what lies beyond them.
+void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
+  const std::pair<const int, Line>*before = nullptr, *after = nullptr;
+  for (const auto& each : lines) {
+    if (each.second.place <= place && (!before || each.second.place > before->second.place)) before = &each;
+    if (each.second.place > place && (!after || each.second.place < after->second.place)) after = &each;
+  }
+  if (!before || !after) {
+    forces[(before ? before : after)->first] += force;
+    return;
+  }
+  const double share = (place - before->second.place) / (after->second.place - before->second.place);
+  forces[before->first] += force * (1 - share);
+  forces[after->first] += force * share;
+}
+
+class House {
+ public:
+  explicit House(unsigned seed) : random_(seed) {
+    levels = Pick(1, 3);
+    for (int direction : {0, 1}) {
+      const double across = direction == 0 ? Length : Width, along = direction == 0 ? Width : Length;
+      int line = 0;
+      for (double place = 12 * Pick(0, 6); place <= across - 10; place += 12 * Pick(4, 14), ++line)
+        for (int level = 1; level <= levels; ++level) DrawLine(direction, line, level, place, along);
+      for (int level = 1; level <= levels; ++level)
+        for (int count = Pick(1, 3); count > 0; --count) {
+          DrawnLoad load{.direction = direction, .level = level, .start = double(Pick(0, 200))};
+          load.end = load.start + Pick(10, int(across - load.start));
+          load.atStart = Pick(1, 20), load.atEnd = Pick(1, 20);
+          loads.push_back(load);
+        }
+    }
+  }
+
+  int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
+
+  // Of a level, by number: those with walls that count.
+  std::map<int, Line> GetLines(int direction, int level) const {
+    std::map<int, Line> lines;
+    std::map<int, std::pair<double, double>> means;
+    for (const DrawnWall& wall : walls) {
+      if (wall.direction != direction || wall.level != level || !wall.resists) continue;
+      means[wall.line].first += wall.place * (wall.end - wall.start);
+      means[wall.line].second += wall.end - wall.start;
+      for (double piece : wall.GetPieces()) lines[wall.line].length += piece;
+    }
+    for (auto& [line, values] : lines) values.place = means[line].first / means[line].second;
+    return lines;
+  }
+
+  // Canada: with accidental torsion here, too, which the lines share by their forces.
+  std::map<int, double> GetFlexibleForces(int direction, int level, double share) const {
+    const std::map<int, Line> lines = GetLines(direction, level);
+    std::map<int, double> forces;
+    for (const DrawnLoad& load : loads) {
+      if (load.direction != direction || load.level != level) continue;
+      constexpr int Steps = 4000;
+      const double step = (load.end - load.start) / Steps;
+      for (int i = 0; i < Steps; ++i) {
+        const double place = load.start + (i + 0.5) * step;
+        AddToLines(forces, lines, place, load.GetIntensity(place) * step);
+      }
+    }
+    std::map<int, double> above;
+    if (level < levels) above = GetFlexibleForces(direction, level + 1, share);
+    for (const auto& [line, force] : above)
+      if (!lines.contains(line)) AddToLines(forces, lines, GetLines(direction, level + 1).at(line).place, force);
+    double sum = 0, first = 0, second = 0;
+    for (const auto& [line, force] : forces) {
+      const double place = lines.at(line).place;
+      sum += force, first += force * place, second += force * place * place;
+    }
+    const double torsion = sum * share * (direction == 0 ? Length : Width), polar = second - first * first / sum;
+    for (auto& [line, force] : forces) {
+      if (polar > 1e-6 * second) force += torsion * force * std::abs(lines.at(line).place - first / sum) / polar;
+      if (above.contains(line)) force += above.at(line);
+    }
+    for (const auto& [line, force] : above)
+      if (lines.contains(line)) forces.try_emplace(line, force);
+    return forces;
+  }
+
+  // With the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Those across the line
+  // turn the storey too: the worse of the two counts.
+  std::map<int, double> GetRigidForces(int direction, int level, double share) const {
+    const std::map<int, Line> lines = GetLines(direction, level);
+    double rigidity = 0, centre = 0, polar = 0, along = 0;
+    std::array<double, 2> moments{};  // the largest of either sign
+    double across = 0;
+    for (int each : {0, 1}) {
+      double sum = 0, first = 0, second = 0;
+      for (const auto& [line, values] : GetLines(each, level)) {
+        sum += values.length;
+        first += values.length * values.place;
+        second += values.length * values.place * values.place;
+      }
+      polar += second - first * first / sum;
+      double force = 0, moment = 0;
+      for (const DrawnLoad& load : loads) {
+        if (load.direction != each || load.level < level) continue;
+        const double length = load.end - load.start, total = length * (load.atStart + load.atEnd) / 2;
+        force += total;
+        moment += total * load.start + length * length * (load.atStart / 6 + load.atEnd / 3);
+      }
+      const double inherent = moment - force * first / sum;
+      const double accidental = force * share * (each == 0 ? Length : Width);
+      if (each == direction)
+        rigidity = sum, centre = first / sum, along = force, moments = {inherent - accidental, inherent + accidental};
+      else
+        across = std::abs(inherent) + accidental;
+    }
+    std::map<int, double> forces;
+    for (const auto& [line, values] : lines) {
+      const double arm = values.place - centre, direct = along * values.length / rigidity;
+      double worst = across * std::abs(arm) * values.length / polar;
+      for (double moment : moments) worst = std::max(worst, std::abs(direct + moment * arm * values.length / polar));
+      forces[line] = worst;
+    }
+    return forces;
+  }
+
+  SmallBuilding Build() const {
+    SmallBuilding building(levels, Inches(1));
+    for (const auto& wall : building.structure.walls) wall->type = WallType::NotShearWall;
+    for (const DrawnWall& drawn : walls) {
+      const auto at = [&](double along, float above = 0) {
+        const float x = Inches(float(drawn.direction == 0 ? drawn.place : along));
+        const float y = Inches(float(drawn.direction == 0 ? along : drawn.place));
+        return WPoint(x, y, building.structure.GetStorey(drawn.level).elevation + above);
+      };
+      const int index = AddWall(building.structure, at(drawn.start), at(drawn.end), drawn.level,
+                                drawn.resists ? WallType::Segmented : WallType::NotShearWall);
+      WShearWall& wall = *building.structure.walls[index];
+      Sheathe(wall, drawn.nailSpacing);
+      WOpeningSide jamb(1);
+      jamb.holddown = DefaultRestraint;
+      if (drawn.gapEnd > 0)
+        EXPECT_TRUE(wall.AddOpening(at(drawn.gapStart, Inches(80)), at(drawn.gapEnd), {jamb, jamb}));
+    }
+    building.Update();
+    for (const DrawnLoad& load : loads)
+      AddFaceLoad(building.structure, {.face = load.direction == 0 ? WFaceIndex::South : WFaceIndex::West,
+                                       .start = Inches(float(load.start)),
+                                       .end = Inches(float(load.end)),
+                                       .atStart = float(load.atStart) / Inches(1),
+                                       .atEnd = float(load.atEnd) / Inches(1),
+                                       .level = load.level});
+    return building;
+  }
+
+  int levels = 1;
+  std::vector<DrawnWall> walls;
+  std::vector<DrawnLoad> loads;
+
+ private:
+  static void Sheathe(WShearWall& wall, float nailSpacing) {
+    SheathingSide& side = wall.sides[0];
+    side.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
+    side.sheathing.thickness = IsCanada() ? 12.5f : 15 / 32.0f;
+    side.sheathing.underlayThickness = 0;
+    side.fastening.kind = FastenerKind::CommonNail;
+    if (!IsCanada()) side.fastening.size = 8;
+    side.fastening.edgeSpacing = Inches(nailSpacing);
+    side.fastening.fieldSpacing = Inches(12);
+    side.fastening.blocked = true;
+    wall.sides[1] = {};
+    wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+    wall.spacing = Inches(16);
+    wall.studModel.SetSpecies("S-P-F");
+  }
+
+  void DrawLine(int direction, int line, int level, double place, double along) {
+    if (line > 1 && Pick(0, 4) == 0) return;  // it ends above or begins here
+    double start = 12 * Pick(0, 4);
+    for (int count = Pick(1, 2); count > 0 && start + 130 < along; --count) {
+      DrawnWall wall{.direction = direction, .line = line, .level = level, .place = place + Pick(0, 5), .start = start};
+      wall.end = std::min(along, start + 60 + 12 * Pick(4, 10));
+      wall.resists = count == 1 || Pick(0, 3) > 0;
+      if (Pick(0, 1) == 0) {
+        wall.gapStart = start + std::array{20, 35, 50}[static_cast<size_t>(Pick(0, 2))];
+        wall.gapEnd = wall.gapStart + 30;
+      }
+      wall.nailSpacing = static_cast<float>(Pick(2, 4));
+      start = wall.end + 12 * Pick(1, 5);
+      walls.push_back(wall);
+    }
+  }
+
+  std::mt19937 random_;
+};
+
+class PlainForces : public testing::TestWithParam<REGION> {
+ private:
+  Country country_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, PlainForces, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(PlainForces, AreThoseOfLines) {
+  const char* seed = getenv("SUITE_SEED");
+  for (unsigned round = 0; round < 20; ++round) {
+    SCOPED_TRACE(round);
+    const House house(round + 100 * (seed ? unsigned(atoi(seed)) : 1));
+    const SmallBuilding building = house.Build();
+    DesignInput input;
+    input.settings.design = building.settings;
+    input.extent = RunExtent::Forces;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    ASSERT_EQ(results.outcome, LateralOutcome::Done);
+    const double factor = IsCanada() ? 1 : 0.7;
+    for (int level = 1; level <= house.levels; ++level)
+      for (int direction : {0, 1})
+        for (WDiaphragmMode diaphragm : Diaphragms) {
+          const bool rigid = diaphragm == WDiaphragmMode::Rigid;
+          const auto expected = rigid ? house.GetRigidForces(direction, level, IsCanada() ? 0.1 : 0.05)
+                                      : house.GetFlexibleForces(direction, level, IsCanada() ? 0.05 : 0);
+          for (const auto& [line, force] : expected) {
+            const auto wall = std::ranges::find_if(house.walls, [&](const DrawnWall& each) {
+              return each.direction == direction && each.line == line && each.resists;
+            });
+            const int index = 4 * house.levels + int(wall - house.walls.begin());
+            const int own = FindLineOfWall(results.structure->lines, index);
+            const float found = results.At(own, level).force(DesignRow::SeismicSide1, diaphragm);
+            EXPECT_NEAR(found, force * factor, 2e-3 * std::abs(force) + 1)
+                << (rigid ? "rigid" : "flexible") << " level " << level << " of " << house.levels << " direction "
+                << direction << " line " << line;
+          }
+        }
+  }
+}
+
+// By strength: each piece of a line is used up alike, be it of the same wall or of another one.
+TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
+  const char* seed = getenv("SUITE_SEED");
+  for (unsigned round = 0; round < 6; ++round) {
+    SCOPED_TRACE(round);
+    const House house(round + 100 * (seed ? unsigned(atoi(seed)) : 1));
+    const SmallBuilding building = house.Build();
+    DesignInput input;
+    input.settings.design.distribution = ForceSharing::ByCapacity;
+    input.settings.design.MakeConsistent();
+    input.defaultHolddown = MakeElasticHolddown();
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    ASSERT_EQ(results.outcome, LateralOutcome::Done);
+    for (size_t line = 0; line < results.lines.size(); ++line)
+      for (int level = 1; level <= house.levels; ++level)
+        for (WDiaphragmMode diaphragm : Diaphragms)
+          for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+            double sum = 0, strength = 0;
+            std::vector<const SegmentCase*> pieces;
+            for (int wall : results.structure->lines[line].walls)
+              if (results.structure->walls[wall]->level == level)
+                for (const SegmentResults& segment : results.walls[size_t(wall)].segments)
+                  if (const SegmentCase& piece = segment.cases(row, diaphragm); piece.counts) {
+                    pieces.push_back(&piece);
+                    sum += piece.designShear * piece.length;
+                    strength += piece.resistance * piece.length;
+                  }
+            const float force = results.At(int(line), level).force(row, diaphragm);
+            EXPECT_NEAR(sum, force, 1e-3 * std::abs(force) + 0.1);
+            for (const SegmentCase* piece : pieces)
+              EXPECT_NEAR(piece->designShear * strength, piece->resistance * sum,
+                          2e-3 * std::abs(piece->resistance * sum))
+                  << "line " << results.structure->lines[line].name << " level " << level << " pieces " << pieces.size()
+                  << " length " << piece->length;
+          }
+  }
+}
+}  // namespace
