@@ -188,7 +188,7 @@ Refusal OnAddLoad(LoadInput& input) {
 
 // A place that was not typed anew stays measured from where it was: bearings that a Run has found would move it.
 bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
-  return entry.shape == listed.shape && entry.orientation == listed.orientation &&
+  return !entry.concentrated && entry.shape == listed.shape && entry.orientation == listed.orientation &&
          entry.texts[EntryField::FirstLocation] == listed.texts[EntryField::FirstLocation] &&
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
