@@ -178,6 +178,13 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;  // it has its own anchors
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
+  // Rods of the first level reach farther down. Files of before there were rods say nothing of them.
+  const auto makeRods = [&](auto& sides) {
+    for (auto& side : sides) side.tiedown = WTiedownConfiguration(level);
+  };
+  if (!library && schema < 12) makeRods(ends);
+  if (!library && archive.GetSchema(WOpening::Class()) < 4)
+    for (WOpening& opening : openings) makeRods(opening.sides);
   const bool hasOldFibreboard = library ? archive.context.libraryVersion < 1011 : schema < 12;
   if (IsUSA() && hasOldFibreboard) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);

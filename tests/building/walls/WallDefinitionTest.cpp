@@ -321,4 +321,20 @@ TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
   }
 }
 
+TEST(WallArchive, RodsOfOlderFilesReachTheFoundation) {
+  RegionScope us(REGION::USA);
+  for (int level : {1, 2}) {
+    WShearWall wall = MakeWall(120, 96);
+    wall.level = level;
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    wall.Serialize(out);
+    CArchive in{std::span<const uint8_t>(bytes)};
+    in.context.schemas["WShearWall"] = 11;
+    WShearWall read;
+    read.Serialize(in);
+    for (const WOpeningSide& end : read.ends) EXPECT_EQ(end.tiedown.bottomExtension, level == 1 ? 18 : 10);
+  }
+}
+
 }  // namespace
