@@ -372,6 +372,17 @@ TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
   EXPECT_EQ(Data().temperature, ServiceTemperature::UpTo150F);
 }
 
+TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  Set(MemberForm::Type, "Floor Joist");
+  Open();
+  Do({.control = LoadForm::DeleteAll});
+  Add("Live", "Full Uniform Area", {"40"});
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(Last().GetTributaryWidth(), 16);
+  EXPECT_FALSE(notices_.empty());
+}
+
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
   WSSettings defaults;
