@@ -32,7 +32,7 @@ const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int
 
 std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {
   return [&structure](int id) {
-    const bool usual = id == DefaultRestraint && !structure.holddowns.empty();  // which the building got first
+    const bool usual = id == DefaultRestraint && !structure.holddowns.empty();  // which stands first
     const WHolddown* holddown = usual ? &structure.holddowns.front() : FindHolddown(structure, id);
     return holddown && holddown->anchor == HolddownAnchor::Bolt;
   };
