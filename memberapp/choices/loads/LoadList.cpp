@@ -282,6 +282,8 @@ void SyncSelection(LoadInput& input) {
 }
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
+  input.draft.claddingWind = UsesCladdingWind(input);  // it may be the last that says so
+  input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);
   WMemberData& data = input.GetMember().data;
   (data.loads.IndexOf(&load) >= 0 ? data.loads : data.inPlaneLoads).Delete(&load);

@@ -359,6 +359,30 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
+TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
+  Add("Wind", "Full Uniform Line", {"20"});
+  Last().SetCCMarker(true);  // as from a file
+  Data().temperature = ServiceTemperature::UpTo150F;
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_TRUE(LoadField(LoadOptionForm::CladdingWind).checked);
+  Add("Wind", "Full Uniform Line", {"20"});
+  EXPECT_TRUE(Last().IsCCMarked());
+  LoadInput input = Loads();
+  ResetOriginalOptions(input);
+  EXPECT_EQ(Data().temperature, ServiceTemperature::UpTo150F);
+}
+
+TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  Set(MemberForm::Type, "Floor Joist");
+  Open();
+  Do({.control = LoadForm::DeleteAll});
+  Add("Live", "Full Uniform Area", {"40"});
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(Last().GetTributaryWidth(), 16);
+  EXPECT_FALSE(notices_.empty());
+}
+
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
   WSSettings defaults;
