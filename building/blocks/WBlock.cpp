@@ -72,8 +72,11 @@ bool WBlock::SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyAr
                    const WRoofDefaults& roof) {
   if (!SetFromCorners(corner.InPlan(), opposite.InPlan())) return false;
   storeys = newStoreys;
-  // The storey above those wanted becomes the roof level.
-  if (storeyCount > 0 && storeyCount < GetTopStoreyIndex()) storeys.resize(storeyCount + 1);
+  if (storeyCount > 0 && storeyCount < GetTopStoreyIndex()) {
+    storeys.erase(storeys.begin() + storeyCount, storeys.end() - 1);
+    const WStorey &top = storeys[storeyCount - 1], &roof = newStoreys.back();
+    storeys.back() = WStorey(storeyCount + 1, top.elevation + top.height + roof.floorDepth, roof.floorDepth, 0);
+  }
   ApplyDefaultRoof(roof);
   BuildRoofPanels();
   return true;

@@ -393,8 +393,11 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
 float GetNailStrip(const SheathingSide& side) {
   constexpr float WidestBoard = 7.25f;
   const INailing& nails = side.fastening;
-  if (IsUSA() && side.sheathing.GetDesignClass() == SheathingClass::Lumber)
-    return nails.fieldSpacing > 0 ? WidestBoard / nails.fieldSpacing : 0;
+  if (IsUSA() && side.sheathing.GetDesignClass() == SheathingClass::Lumber) {
+    const bool diagonal = side.sheathing.material == DiagonalLumber || side.sheathing.material == DoubleDiagonalLumber;
+    const float alongStud = diagonal ? WidestBoard * std::numbers::sqrt2_v<float> : WidestBoard;
+    return nails.fieldSpacing > 0 ? alongStud / nails.fieldSpacing : 0;
+  }
   return std::max(nails.fieldSpacing, nails.edgeSpacing / 2);
 }
 }  // namespace
@@ -412,6 +415,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   else if (published)
     design.capacity = ToInternalAreaLoad(*published, Metric, Scale::Kilonewton, Scale::Metre);
   float penetration = GetPenetration(side);
+  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // the outer boards' nails pass the inner ones
+    penetration = std::max(0.0f, penetration - side.sheathing.thickness);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);
   const float strength = GetWithdrawalStrength(side.fastening, stud, settings, design);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "platform/core/Archive.h"
 #include "platform/core/NewestForm.h"
 
@@ -43,7 +44,7 @@ void WOpeningArray::SortByStart() {
 int WOpeningArray::FindOpeningAt(int side, float position, float tolerance) const {
   const auto found = std::find_if(begin(), end(), [&](const WOpening& opening) {
     const float distance = side == 1 ? position - opening.GetEnd() : opening.GetStart() - position;
-    return (side == 0 || side == 1) && distance >= 0 && distance <= tolerance;
+    return (side == 0 || side == 1) && distance >= -GetPlanResolution() && distance <= tolerance;
   });
   return found == end() ? -1 : static_cast<int>(found - begin());
 }

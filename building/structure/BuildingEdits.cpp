@@ -70,6 +70,24 @@ bool IsSamePlace(float a, float b) {
   return AreEqual(a, b, GetPlanResolution());
 }
 
+bool IsUnder(const WShearLine& line, const WLoad& load) {
+  return line.GetOrientation() == load.GetLineOrientation() &&
+         load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
+         load.GetConstant() <= line.farCoordinate + DefaultTolerance;
+}
+
+// Loads are called after their line until the user names them. Lines are numbered anew with every wall.
+void FollowLineName(const WStructure& before, const WLoad& former, const WStructure& structure, WLoad& load) {
+  const auto findLine = [](const WStructure& from, const WLoad& on) {
+    return std::ranges::find_if(from.lines, [&](const WShearLine& line) { return IsUnder(line, on); });
+  };
+  const auto was = findLine(before, former), now = findLine(structure, load);
+  if (was == before.lines.end() || now == structure.lines.end() || was->name == now->name) return;
+  WLoad named = former;
+  named.SetDefaultName(was->name);
+  if (load.GetName() == named.GetName()) load.SetDefaultName(now->name);
+}
+
 // What a load stands on: lateral loads on a face of their level, others on the walls of a shear line.
 std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, const WStructure& structure,
                                 const std::function<const WShearWall*(int)>& findWall) {
@@ -82,10 +100,7 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   }
   std::vector<Moved> supports;
   for (const WShearLine& line : before.lines) {
-    const bool isUnder = line.GetOrientation() == load.GetLineOrientation() &&
-                         load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
-                         load.GetConstant() <= line.farCoordinate + DefaultTolerance;
-    for (const int wall : isUnder ? line.walls : std::vector<int>()) {
+    for (const int wall : IsUnder(line, load) ? line.walls : std::vector<int>()) {
       const WLine place = before.walls[wall]->GetBaseLine();
       const bool meets = place.GetStart() <= load.GetEnd() && place.GetEnd() >= load.GetStart();
       const WShearWall* now = before.walls[wall]->level == level && meets ? findWall(wall) : nullptr;
@@ -108,13 +123,15 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
       return IsSamePlace(support.GetShift(), supports.front().GetShift());
     });
-    if (!together) continue;
-    const float start = load.GetStart(), end = load.GetEnd();
-    load.SetConstant(load.GetConstant() + supports.front().GetShift());
-    for (const Moved& support : supports) {
-      if (IsSamePlace(start, support.before.GetStart())) load.SetStart(support.now.GetStart());
-      if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
+    if (together) {
+      const float start = load.GetStart(), end = load.GetEnd();
+      load.SetConstant(load.GetConstant() + supports.front().GetShift());
+      for (const Moved& support : supports) {
+        if (IsSamePlace(start, support.before.GetStart())) load.SetStart(support.now.GetStart());
+        if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
+      }
     }
+    FollowLineName(before, *before.loads[i], structure, load);
   }
 }
 

@@ -62,10 +62,13 @@ void PlaceWalls(WStructure& structure) {
   }
 }
 
+// A column below gets longer.
 void LiftLine(WLine& line, float from, float offset) {
-  if (!line.HasEndPoints() || std::min(line.GetPoint1().z, line.GetPoint2().z) < from) return;
-  const WPoint up(0, 0, offset);
-  line = WLine(line.GetPoint1() + up, line.GetPoint2() + up);
+  if (!line.HasEndPoints()) return;
+  WPoint ends[] = {line.GetPoint1(), line.GetPoint2()};
+  for (WPoint& end : ends)
+    if (end.z >= from) end.z += offset;
+  line = WLine(ends[0], ends[1]);
 }
 
 void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset) {
@@ -103,9 +106,9 @@ void FollowLevels(WStructure& structure, const std::vector<float>& before) {
 // Changes one storey everywhere, and what stands on it: whatever was at `from` or higher.
 void Change(WStructure& structure, int level, float from, const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
+  const bool ofRoof = level > structure.storeys.GetTopIndex();  // lower blocks have the same one
   const auto apply = [&](WStoreyArray& storeys) {
-    if (level > std::ssize(storeys)) return;
-    change(storeys[level - 1]);
+    if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
     UpdateElevations(storeys);
   };
   apply(structure.storeys);
@@ -113,7 +116,7 @@ void Change(WStructure& structure, int level, float from, const std::function<vo
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   PlaceWalls(structure);
   LiftFraming(structure, from - tolerance, structure.storeys.back().elevation - roofBefore);
-  FitAllRoofs(structure.blocks);
+  FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
 }  // namespace
@@ -135,6 +138,11 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
   SetCount(structure.storeys, 1, defaults);
   structure.storeys.front().elevation = ground + defaults.floorDepth;
   UpdateElevations(structure.storeys);
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {  // of a file that had no storeys
+    structure.blocks[i]->storeys = structure.storeys;
+    structure.blocks[i]->storeys.SetBlockIndex(i);
+    structure.blocks[i]->UpdateBuildingFaces();
+  }
 }
 
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {
@@ -149,6 +157,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
       storeys[i].blockIndex = index;
     }
     storeys.front().elevation = structure.storeys.front().elevation;
+    storeys.back().floorDepth = structure.storeys.back().floorDepth;
     UpdateElevations(storeys);
   };
   int kept = count;  // levels whose walls can stay
@@ -174,7 +183,13 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
     if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
   FollowLevels(structure, elevations);
-  FitAllRoofs(structure.blocks);
+  FitAllRoofs(structure.blocks, /*matchEaves=*/false);
+}
+
+void LowerToBlocks(WStructure& structure) {
+  int highest = structure.blocks.GetMaxTopStoreyIndex();
+  for (const WShearWall* wall : structure.walls) highest = std::max(highest, wall->level);
+  if (highest > 0 && highest < structure.GetLevelCount()) SetLevelCount(structure, -1, highest, {});
 }
 
 void SetWallHeight(WStructure& structure, int level, float height) {

@@ -22,9 +22,12 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults);
 // Where the block stands beside others, these too lose the walls of the levels in question: their outline is another
 // one.
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults);
+// After a block was deleted: levels go that no other one reaches, nor any wall.
+void LowerToBlocks(WStructure& structure);
 
 // Measures of the level, counted from 1.
 void SetWallHeight(WStructure& structure, int level, float height);
-void SetFloorDepth(WStructure& structure, int level, float depth);  // below its walls; of the roof too
+// Below its walls. Above the last level that of all roofs, also on lower blocks.
+void SetFloorDepth(WStructure& structure, int level, float depth);
 void SetFoundationElevation(WStructure& structure, float elevation);
 void SetAnchorLengths(WStructure& structure, int level, float shrinkageLength, float boltLength);

@@ -63,6 +63,42 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, i
   if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
 }
 
+// From end to end of the lowest walls in its line.
+void PlaceOnWalls(WLoad& load, const WWallArray& walls) {
+  const auto isInLine = [&](const WShearWall& wall) {
+    return wall.level == 1 && wall.GetOrientation() == load.GetLineOrientation() &&
+           AreEqual(wall.GetPlaneCoordinate(), load.GetConstant());
+  };
+  WShearLinePlace place{.orientation = load.GetLineOrientation(), .constant = load.GetConstant()};
+  place.faceConstants.fill(place.constant);
+  place.forceConstants.fill(place.constant);
+  place.start = load.GetStart(), place.end = load.GetEnd();
+  const std::vector<int> found = walls.MatchIndices(isInLine);
+  for (const int i : found) {
+    const WShearWall& wall = *walls[i];
+    place.start = i == found.front() ? wall.GetStart() : std::min(place.start, wall.GetStart());
+    place.end = i == found.front() ? wall.GetEnd() : std::max(place.end, wall.GetEnd());
+    if (place.face == WFaceIndex::None) place.face = wall.GetStoreyWallIndex();
+  }
+  place.forceStart = place.start, place.forceEnd = place.end;
+  load.SetFromShearLine(place, true);
+}
+
+// Loads of the first form were all entered, which they don't say, and wind was a force on a line of walls or a pressure
+// on them. No design would count them as they are read.
+void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
+  for (WLoad* load : loads) {
+    load->SetOrigin(WLoadOrigin::Entered);
+    const bool isForce = load->GetLoadType() == WLoadType::WindShear;
+    if (!isForce && load->GetLoadType() != WLoadType::WindCladding) continue;
+    load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);
+    load->SetForceKind(isForce ? WForceKind::LineForce : WForceKind::Intensity);
+    load->SetExtentKind(WExtentKind::ShearLine);
+    if (!isForce && GetProgramId() != ProgramId::Pavrel) load->SetWindSide(WWindSide::Side0);
+    PlaceOnWalls(*load, walls);
+  }
+}
+
 // Partial wind loads once were the storeys' shear under rigid diaphragms.
 void ConvertPartialLoads(WLoadArray& loads) {
   for (WLoad* load : loads) {
@@ -108,9 +144,10 @@ void RenumberFasteners(const CArchive& archive, const WWallArray& walls) {
 
 // A damaged file names what it lacks. A level is needed to place a wall at all; without its block it is whole.
 void SettleReferences(WStructure& structure, int schema) {
-  const int levels = static_cast<int>(structure.storeys.size());
+  constexpr int FirstLevels = 2;  // which a building without storeys gets, with its roof
+  const int levels = schema == 0 ? FirstLevels : static_cast<int>(structure.storeys.size());
   const auto settle = [&](WFrame& frame) {
-    if (frame.level < 1 || (schema >= 1 && frame.level > levels))
+    if (frame.level < 1 || frame.level > levels)
       Refuse("A wall or joist area in the file is on a level that the building lacks.");
   };
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
@@ -177,6 +214,7 @@ void WStructure::Serialize(CArchive& archive) {
   }
   SerializeGeneration(archive, generation, schema);
   SerializeLoads(archive, loads, faceLoads->loads, schema);
+  if (archive.IsLoading() && archive.GetSchema(WLoad::Class()) == 0) ConvertFirstLoads(loads, walls);
   if (archive.IsLoading() && schema <= 7) ConvertPartialLoads(loads);
   if (schema >= 1) storeys.Serialize(archive);
   if (schema >= 1) archive& generation.enclosureClassified;

@@ -17,6 +17,11 @@ using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Red, Shade::Dark}, FailsStyle{Red};
 
+std::string FormatPerFoot(float force) {
+  return Trim(FormatNumber(FromInternalForcePerLength(force, Imperial, Scale::Pound, Scale::Foot), 1,
+                           TRUNCATION_STYLE::KeepZeros));
+}
+
 // Canada: without a device the nails anchor the wall.
 ArrowHead GetFoot(const HolddownResult& holddown) {
   if (holddown.total < 0) return ArrowHead::None;
@@ -71,6 +76,48 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+// US: what the bottom plates of perforated walls are anchored against, below each piece that counts
+// (SDPWS 4.3.6.4.2.1).
+void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
+  if (!IsUSA()) return;
+  for (const int index : scene.shown.walls) {
+    const WShearWall& wall = scene.GetWall(index);
+    const int line = FindLineOfWall(scene.GetStructure().lines, index);
+    if (wall.type != WallType::Perforated || line < 0) continue;
+    const std::vector<LevelAnchorage>& levels =
+        scene.input.results->loads.lines.at(static_cast<size_t>(line)).anchorage;
+    if (wall.level > std::ssize(levels)) continue;
+    const ShownCase shown = scene.GetCase(wall.level);
+    const AnchoredForces& forces =
+        levels[static_cast<size_t>(wall.level - 1)].Get(shown.row, shown.diaphragm, AnchorageUse::Strength);
+    for (const SpreadLoad& pull : forces.spread) {
+      if (pull.kind != SpreadLoad::Kind::Shear || !AreEqual(pull.plane, wall.GetPlaneCoordinate()) ||
+          pull.start < wall.GetStart() - DefaultTolerance || pull.end > wall.GetEnd() + DefaultTolerance)
+        continue;
+      constexpr float Length = 1.2f, Below = -1.5f;
+      const float foot = wall.GetBaseElevation();
+      AddArrowRow({.from = scene.Place(pull.start, foot),
+                   .to = scene.Place(pull.end, foot),
+                   .base = {0, Below},
+                   .outwards = {0, 1},
+                   .lengths = {Length, Length},
+                   .atTips = ArrowHead::None,
+                   .atTails = ArrowHead::Full,
+                   .count = 2,
+                   .style = ForceStyle},
+                  picture);
+      picture.Add(ShownText{.item = ShownItem::Load,
+                            .text = "t " + FormatPerFoot(pull.atStart),
+                            .anchor = scene.Place((pull.start + pull.end) / 2, foot),
+                            .side = TextSide::Below,
+                            .style = ForceStyle,
+                            .offset = {0, Below},
+                            .keepsSide = true,
+                            .needed = true});
+    }
+  }
+}
+
 // US: seismic forces across the walls of the line.
 void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA() || scene.shown.line < 0 || !scene.Shows(LoadOption::Seismic) || scene.shown.walls.empty()) return;
@@ -83,11 +130,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     const float anchorage = results.anchorageForce(shown.row, shown.diaphragm);
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
-    const auto write = [](float force) {
-      return Trim(FormatNumber(FromInternalForcePerLength(force, Imperial, Scale::Pound, Scale::Foot), 1,
-                               TRUNCATION_STYLE::KeepZeros));
-    };
-    const std::string held = write(anchorage);
+    const std::string held = FormatPerFoot(anchorage);
     // Of a rigid diaphragm for each edge of the wall, as half the wall hangs on each.
     const std::string anchors =
         shown.diaphragm == WDiaphragmMode::Rigid ? "\nTop: " + held + "\nBottom: " + held : "\nAnchorage: " + held;
@@ -95,7 +138,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     WPoint at = scene.Place(end, storey.elevation + storey.height / 2);
     at[axis] = end;
     picture.Add(ShownText{.item = ShownItem::Load,
-                          .text = "Factored\nout-of-plane\nforce Fp (plf)" + anchors + "\nWall: " + write(wall),
+                          .text = "Factored\nout-of-plane\nforce Fp (plf)" + anchors + "\nWall: " + FormatPerFoot(wall),
                           .anchor = at,
                           .side = TextSide::Right,
                           .style = FailsStyle,
@@ -160,5 +203,6 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   }
   if (scene.shown.line >= 0)
     showShear(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);
+  ShowPlateAnchorage(scene, picture);
   ShowOutOfPlaneForces(scene, picture);
 }

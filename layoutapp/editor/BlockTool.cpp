@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/StoreyEdits.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanPicking.h"
@@ -176,6 +177,7 @@ void BlockTool::Delete() {
     for (WShearWall* wall : content.structure.walls)  // only the roof above them goes
       if (wall->blockIndex == position) wall->blockIndex = -1;
     content.structure.RemoveBlock(position);
+    LowerToBlocks(content.structure);
     FitAllRoofs(content.structure.blocks, editor_.GetRoofChoices().matchOverhangs);
     editor_.Select({});
     return {};

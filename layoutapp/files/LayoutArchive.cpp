@@ -109,9 +109,10 @@ void LayoutArchive::SerializeClasses(CArchive& archive) {
     schema = 0;
     if (version < since) continue;
     const CArchive::ClassRecord record = archive.ReadClassRecord();
-    if (version >= sinceOwn && record.name != type.name)
+    const bool isOwn = version >= sinceOwn;  // the forms of another class were counted apart
+    if (isOwn && record.name != type.name)
       throw ArchiveError(ArchiveError::Cause::BadClass, LoadText(LayoutText::NoClassRecord));
-    if (record.schema > type.schema) RefuseNewerFile();
+    if (isOwn && record.schema > type.schema) RefuseNewerFile();
     schema = record.schema;
   }
 }

@@ -9,6 +9,8 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/document/MemberServices.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 
@@ -196,8 +198,10 @@ void WDefaultMembers::ApplyTo(WMember& member, Usage requestedUsage) const {
 void WDefaultMembers::TakeDefaultLoads(const WMember& member) {
   WMember* target = GetMember(member.data.usage, GetLoadSet(member));
   if (!target) return;
-  target->data.loads = member.data.loads;
-  target->data.inPlaneLoads = member.data.inPlaneLoads;
+  WMember fitted(member);  // a restart gives the default member its own spacing again
+  SetSpacingKeepingLoads(fitted, target->GetSpacing(), GetSpreadWidth(member));
+  target->data.loads = fitted.data.loads;
+  target->data.inPlaneLoads = fitted.data.inPlaneLoads;
   target->GetAllLoads().SetOwnerOfAll(target);
 }
 

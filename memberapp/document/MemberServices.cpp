@@ -54,6 +54,14 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
   }
 }
 
+// The strip of a foot or a metre for which a panel's loads were entered is not that of the display.
+bool HasOtherStrip(const WMember& panel) {
+  return std::ranges::any_of(panel.data.loads, [](const WLoad* load) {
+    const float width = load->GetTributaryWidth();
+    return !IsConcentratedLive(load) && width > 0 && !AreEqual(width, GetUnitWidth());
+  });
+}
+
 // A factored resistance is about twice the allowable load.
 bool HasTypedCapacities(const WMember& member) {
   return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
@@ -99,8 +107,11 @@ void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
   WMember& member = content.GetMember();
   const WMember* source = defaults.GetMember(member.data.usage, WDefaultMembers::GetLoadSet(member));
   if (!source) return;
-  PutDefaultLoadsFirst(member.data.loads, source->data.loads);
-  PutDefaultLoadsFirst(member.data.inPlaneLoads, source->data.inPlaneLoads);
+  WMember fitted(*source);
+  if (fitted.IsSlab() && HasOtherStrip(fitted)) FollowUnitSystem(fitted, DisplayUnitSystem);
+  SetSpacingKeepingLoads(fitted, member.GetSpacing(), GetSpreadWidth(*source));
+  PutDefaultLoadsFirst(member.data.loads, fitted.data.loads);
+  PutDefaultLoadsFirst(member.data.inPlaneLoads, fitted.data.inPlaneLoads);
   member.GetAllLoads().SetOwnerOfAll(&member);
   content.SelectLoad(member.GetAllLoads()[0]);
   if (!member.HasConcentratedLiveLoad()) return;

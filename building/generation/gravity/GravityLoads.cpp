@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -69,6 +70,11 @@ std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int b
   });
 }
 
+constexpr const char* WallPrefix = "Wall ";
+std::string GetLoadName(const WShearWall& wall) {
+  return WallPrefix + wall.GetBaseName();
+}
+
 class SurfaceLoads {
  public:
   SurfaceLoads(WStructure& structure, const GravityChoice& choice) : structure_(structure), choice_(choice) {}
@@ -83,7 +89,7 @@ class SurfaceLoads {
     const WFaceIndex face = own != WFaceIndex::None ? own : alongX ? WFaceIndex::South : WFaceIndex::West;
     WLine line;
     line.Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
-    const std::string name = "Wall " + wall.GetBaseName();
+    const std::string name = GetLoadName(wall);
     Add({WLoadSource::WallSelfWeight, name, wall.level}, face, line, load, load);
     if (wall.level > 1) Add({WLoadSource::WallAbove, name, wall.level - 1}, face, line, load, load);
   }
@@ -244,7 +250,7 @@ static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WL
     load.SetLoadType(WLoadType::Dead);
     if (ofWall) load.SetStage(WLoadStage::Apart);
     load.SetWallPartFlag(ofWall);
-    load.SetName("Wall " + wall.GetBaseName());
+    load.SetName(GetLoadName(wall));
     load.SetLevel(wall.level);
     load.SetFace(wall.GetStoreyWallIndex());
     load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
@@ -301,9 +307,20 @@ std::optional<WallPlace> FindWallOf(const WLoad& load) {
   const int level = load.GetLevel() + (load.GetSourceKind() == WLoadSource::WallAbove ? 1 : 0);
   return MakePlace(level, load.GetLineOrientation(), load.GetConstant(), load.GetStart(), load.GetEnd());
 }
-}  // namespace
 
-bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
+// Walls are numbered anew with every other wall.
+void NameLoadsAfterWalls(WStructure& structure) {
+  std::map<WallPlace, std::string> names;
+  for (const WShearWall* wall : structure.walls) names[Weigh(*wall).place] = GetLoadName(*wall);
+  for (WLoad* load : structure.loads) {
+    const auto place = FindWallOf(*load);
+    const auto name = place ? names.find(*place) : names.end();
+    if (name != names.end() && load->GetName().starts_with(WallPrefix)) load->SetName(name->second);
+  }
+}
+
+bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
+                         const WLoadGenerationPreferences& preferences) {
   const std::set<WeighingWall> former = Weigh(before), present = Weigh(structure.walls);
   if (former == present) return false;
   const bool hadMasses = structure.loads.FindMatch(
@@ -325,4 +342,11 @@ bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGen
     if (hadMasses && !withMass.contains(own.place)) SurfaceLoads(structure, {preferences}).AddWall(*wall);
   }
   return true;
+}
+}  // namespace
+
+bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  const bool changed = ReplaceLoadsOfWalls(before, structure, preferences);
+  NameLoadsAfterWalls(structure);
+  return changed;
 }

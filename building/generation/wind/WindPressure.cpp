@@ -377,9 +377,9 @@ float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelop
   return 2.01f * std::pow(std::max(height, least) / terrain.gradientHeight, 2 / terrain.alpha);
 }
 
-float GetTopographicFactor(const WindConditions& wind, float height) {
-  const float speedUp = GetSpeedUp(wind, height);
-  if (wind.code == WindCode::Nbc && wind.nbcEdition >= 2015) return (1 + speedUp / nbcGust) * (1 + speedUp);
+float GetTopographicFactor(const WindConditions& wind, float height, bool ofComponent) {
+  const float speedUp = GetSpeedUp(wind, height), gust = ofComponent ? nbcComponentGust : nbcGust;
+  if (wind.code == WindCode::Nbc && wind.nbcEdition >= 2015) return (1 + speedUp / gust) * (1 + speedUp);
   return (1 + speedUp) * (1 + speedUp);
 }
 
@@ -459,7 +459,7 @@ WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceS
     steps.topography = AverageOverHeight(surface, both) / steps.exposure;
   } else {
     steps.exposure = exposure(steps.height);
-    steps.topography = GetTopographicFactor(wind, steps.height);
+    steps.topography = GetTopographicFactor(wind, steps.height, component);
   }
   steps.velocityPressure = asce ? wind.data.pressureConstant * steps.exposure * steps.topography * directionality *
                                       steps.elevation * wind.speed * wind.speed

@@ -73,8 +73,9 @@ std::string FindMissingWindValue(const WindConditions& wind);
 
 // Kz of ASCE 7-16 26.10.1 without Kd, Ce of NBC 4.1.7.3.
 float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelope);
-float GetTopographicFactor(const WindConditions& wind, float height);  // Kzt, Ct
-float GetRigidGustFactor(int exposure, float height, float width);     // ASCE 7-16 26.11.4
+// Kzt, Ct. NBC: gusts on components are stronger, and a hill adds less to them.
+float GetTopographicFactor(const WindConditions& wind, float height, bool ofComponent = false);
+float GetRigidGustFactor(int exposure, float height, float width);  // ASCE 7-16 26.11.4
 float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvelope);
 // The width a of the zones at the edges of a building; of walls and roofs in the envelope procedures.
 float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);

@@ -22,9 +22,12 @@ bool HasBasement(const LayoutInput& input) {
 }
 
 // Of the block that is edited; the building's without one.
-int GetLevelCount(const LayoutInput& input) {
+const WStoreyArray& GetStoreys(const LayoutInput& input) {
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
-  return block ? block->GetTopStoreyIndex() : input.GetStructure().storeys.GetTopIndex();
+  return block ? block->storeys : input.GetStructure().storeys;
+}
+int GetLevelCount(const LayoutInput& input) {
+  return GetStoreys(input).GetTopIndex();
 }
 
 // 7 and a structure on the roof, or 8.
@@ -66,8 +69,8 @@ int FindRow(const int (&controls)[Size], int control) {
 }
 
 void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
-  const WStoreyArray& storeys = input.GetStructure().storeys;
-  const int levels = GetLevelCount(input);
+  const WStoreyArray& storeys = GetStoreys(input);
+  const int levels = storeys.GetTopIndex();
   const bool isRoof = row == levels;
   const bool exists =
       row <= levels && row < std::ssize(storeys) && (isRoof || GetGroup(input, row + 1).first == row + 1);
@@ -171,7 +174,7 @@ Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) 
 }
 
 Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
-  const WStoreyArray& storeys = input.GetStructure().storeys;
+  const WStoreyArray& storeys = GetStoreys(input);
   if (entry.control == BlockForm::Levels) return ApplyLevelCount(input, entry.index + 1);
   if (entry.control == BlockForm::Foundation)
     return ApplyMeasure(input, entry, Elevation, storeys.front().elevation - storeys.front().floorDepth,
@@ -179,12 +182,14 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
     return ApplyWallHeight(input, entry, row + 1);
   if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
-    return ApplyMeasure(
-        input, entry, LimitedField::Measure(), storeys.at(row).floorDepth, [&](WStructure& structure, float depth) {
-          const bool isRoof = row >= GetLevelCount(input);
-          const LevelRange levels = isRoof ? LevelRange{row + 1, row + 1} : GetChangedLevels(input, row + 1);
-          for (int level = levels.first; level <= levels.last; ++level) SetFloorDepth(structure, level, depth);
-        });
+    return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).floorDepth,
+                        [&](WStructure& structure, float depth) {
+                          if (row >= GetLevelCount(input))
+                            return SetFloorDepth(structure, structure.GetLevelCount() + 1, depth);
+                          const LevelRange levels = GetChangedLevels(input, row + 1);
+                          for (int level = levels.first; level <= levels.last; ++level)
+                            SetFloorDepth(structure, level, depth);
+                        });
   if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {
       if (entry.index < 0) return "";

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/model/WNotch.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-constexpr float Rounding = 0.00001f, LengthRounding = 0.001f;
+constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
 
 // Codes of the error list.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
@@ -44,7 +44,7 @@ class NotchCheck {
   float Bearing(int i) const {
     return i < std::ssize(results_.bearing.supports) ? results_.bearing.supports[i].length : 0;
   }
-  bool IsSloped() const { return std::fabs(slope_) > Rounding; }
+  bool IsSloped() const { return std::fabs(slope_) > Tiny; }
 
   template <class Rule>
   bool PassesForEach(Rule rule) {
@@ -144,14 +144,14 @@ class NotchCheck {
     const bool tension = result.onTensionFace;
     const float length = result.length + Bearing(i);
     if (glulam_ && notch.tapered && !tension) {
-      if (result.depth > depth_ * 2 / 3 + Rounding) return FailDepth(TaperDepth, LoadText(164));
-      if (length > 3 * depth_ + Rounding) {
+      if (result.depth > depth_ * 2 / 3 + Tiny) return FailDepth(TaperDepth, LoadText(164));
+      if (length > 3 * depth_ + Tiny) {
         AddMessage(TaperLength, LoadText(11));
         return false;
       }
       return true;
     }
-    const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Rounding;
+    const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Tiny;
     if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.PlyWidth() >= thick) {
       results_.notch.interiorPassed = false;
       AddMessage(InteriorNotch, LoadText(1503));
@@ -202,7 +202,7 @@ bool DesignedMember::HasNotches() const {
 
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const std::vector<WeightedPoint>& reactions = run.curves[entry].reactions;
-  return support < std::ssize(reactions) && reactions[support].Total(candidate.weight) < -Rounding;
+  return support < std::ssize(reactions) && reactions[support].Total(candidate.weight) < -Tiny;
 }
 
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
@@ -243,7 +243,7 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
     const DesignSupport& at = run.member.supports[span + atRight];
     const float length = run.member.spans[span].length, distance = atRight ? length - x : x;
     const float end = GetNotchEnd(run, results, span, atRight);
-    if (!at.HasNotch() || distance > end + Rounding * length) continue;
+    if (!at.HasNotch() || distance > end + Tiny * length) continue;
     const float left = at.notch.tapered && end > 0 ? 1 - distance / end : 1;
     depth = std::max(depth, at.notch.depth * left);
   }
@@ -258,15 +258,22 @@ std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignDat
   constexpr int deepenedText = 7262;
   std::optional<DesignRun> seated;
   const int first = GetFirstSupportNumber(run.member);
-  for (size_t i = 0; IsCanada() && i < results.bearing.supports.size(); ++i) {
+  const float rise = std::tan(DegreesToRadians(std::fabs(run.member.slopeAngle)));
+  const float typed = ToInternalLength(1, Metric, Scale::Millimetre);  // as finely as depths are entered
+  for (size_t i = 0; i < results.bearing.supports.size(); ++i) {
     const DesignSupport& at = run.member.supports[i];
-    WNotch seat{.kind = at.notch.face, .length = at.notch.length, .depth = at.notch.depth};
-    if (at.HasNotch()) seat.ExtendToBearing(results.bearing.supports[i].requiredLength, run.member.slopeAngle);
-    if (seat.depth <= at.notch.depth) continue;
+    const float bearing = results.bearing.supports[i].requiredLength, depth = rise * bearing;
+    if (!at.HasNotch() || at.notch.face != NotchKind::Bottom || depth <= at.notch.depth + typed) continue;
     if (!seated) seated = run;
-    seated->member.supports[i].notch = {seat.kind, seat.depth, seat.length, false, true};
-    results.AddMessage(NotchDepth,
-                       Format(LoadText(deepenedText), static_cast<int>(i) + first, seat.length, seat.depth));
+    DesignNotch& seat = seated->member.supports[i].notch;
+    seat.depth = depth;
+    if (IsCanada() && seat.length < bearing) {  // there it includes the bearing
+      seat.length = bearing;
+      seat.lengthIsBearing = true;
+    }
+    const NumberStyle style{.length = 1, .precision = IsMetric() ? 0 : 2, .label = true};
+    results.AddMessage(NotchDepth, Format(LoadText(deepenedText), static_cast<int>(i) + first,
+                                          FormatLength(bearing, style), FormatLength(depth, style)));
   }
   return seated;
 }

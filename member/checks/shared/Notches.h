@@ -9,8 +9,8 @@ bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int s
 // Whether the notch of a support lies on the face that is in tension there under one combination.
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
 
-// Canada: a bottom notch is the seat, so it is as long as the required bearing and on a slope as deep as the member
-// falls over that. The run with the notches as they have to be cut; nothing where none is deepened.
+// On a slope a bottom notch is the level seat of the member, so it is as deep as that falls over the required bearing.
+// The run with the notches as they have to be cut; nothing where none is deepened.
 std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results);
 
 // Whether the notches and taper cuts are admissible in this section, by the rules of the running region. Reads the

@@ -37,6 +37,21 @@ bool HasFixedPosition(const WLoad& load) {
          load.GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
 }
 
+// False for a load that begins where the member ends.
+bool FitToLength(WLoad& load, float length) {
+  const Shape shape = load.GetShapeCode();
+  if (IsPartial(shape) && (load.GetStart() >= length || AreEqual(load.GetStart(), length))) return false;
+  if (IsFullLength(shape)) {
+    load.SetEnd(length);
+    load.SetLocations(0, length);
+  } else {
+    load.SetStart(std::min(load.GetStart(), length));
+    load.SetEnd(std::min(load.GetEnd(), length));
+    load.SetLocations(load.GetStart(), load.GetEnd());
+  }
+  return true;
+}
+
 // Panels are designed as a strip that is a metre or a foot wide, as the display units are.
 void ChangeStrip(const WMember& member, WLoad& load, float oldWidth) {
   const float strip = GetUnitWidth();
@@ -97,7 +112,8 @@ float GetUnitWidth(bool metric) {
 void WMember::PrepareLoads(const LoadPreparation& how) {
   const auto [markedOnly, stripChanged] = how;
   const float memberLength = GetLoadLength();
-  if (memberLength <= DefaultTolerance) return;
+  const bool hasLength = memberLength > DefaultTolerance;
+  if (!hasLength && !stripChanged) return;
   const bool wallPanel = data.usage == Usage::WallPanel && IsCLT();
   const bool ownWidth = IsSlab() || data.loadSharing == LoadSharing::JoistHeader || data.usage == Usage::Beam ||
                         data.usage == Usage::RoofBeam || data.usage == Usage::Column ||
@@ -112,22 +128,13 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
       if (load.HasDefaultMark() != markedOnly) continue;
       const float length =
           wallPanel && load.GetOrientation() == WLoadOrientation::InPlaneTop ? column->panelLength : memberLength;
-      const Shape shape = load.GetShapeCode();
-      if (IsPartial(shape) && (load.GetStart() >= length || AreEqual(load.GetStart(), length))) {
+      if (hasLength && !FitToLength(load, length)) {
         list->DeleteAt(i--);
         continue;
       }
-      if (IsFullLength(shape)) {
-        load.SetEnd(length);
-        load.SetLocations(0, length);
-      } else {
-        load.SetStart(std::min(load.GetStart(), length));
-        load.SetEnd(std::min(load.GetEnd(), length));
-        load.SetLocations(load.GetStart(), load.GetEnd());
-      }
       if (IsInPlane(load)) continue;  // it acts on the whole panel, not on a strip
       const float oldWidth = load.GetTributaryWidth();
-      if (IsUniform(shape) && !IsConcentratedLive(load)) {
+      if (IsUniform(load.GetShapeCode()) && !IsConcentratedLive(load)) {
         if (IsSlab())
           load.SetTributaryWidth(GetUnitWidth());
         else if (!ownWidth)

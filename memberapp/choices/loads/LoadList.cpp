@@ -188,7 +188,7 @@ Refusal OnAddLoad(LoadInput& input) {
 
 // A place that was not typed anew stays measured from where it was: bearings that a Run has found would move it.
 bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
-  return entry.shape == listed.shape && entry.orientation == listed.orientation &&
+  return !entry.concentrated && entry.shape == listed.shape && entry.orientation == listed.orientation &&
          entry.texts[EntryField::FirstLocation] == listed.texts[EntryField::FirstLocation] &&
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
@@ -282,6 +282,8 @@ void SyncSelection(LoadInput& input) {
 }
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
+  input.draft.claddingWind = UsesCladdingWind(input);  // it may be the last that says so
+  input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);
   WMemberData& data = input.GetMember().data;
   (data.loads.IndexOf(&load) >= 0 ? data.loads : data.inPlaneLoads).Delete(&load);

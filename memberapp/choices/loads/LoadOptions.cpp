@@ -120,7 +120,9 @@ void ResetOriginalOptions(LoadInput& input) {
   WAnalysisSettings& analysis = input.settings.analysis;
   analysis = WithLoadOptions(analysis, {});
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
-  const SetRevert kept(data.unknownBearingRule, data.unknownBearingRule);
+  // Chosen in other forms.
+  const SetRevert bearing(data.unknownBearingRule, data.unknownBearingRule);
+  const SetRevert temperature(data.temperature, data.temperature);
   CopyGravitySettingsToMember(*input.content);
   data.spanCase = ContinuousSpanCase::TwoSpans;
   data.creepShare = 0;

@@ -165,14 +165,18 @@ void WSApp::OnRestoreSuppliedSettings() {
   if (!Confirm(IsCanada() ? AppText::RestoreCanada : AppText::RestoreUS)) return;
   if (GetActiveDocument() && !GetActiveDocument()->CommitActivePane()) return;
   WSSettings supplied;
-  supplied.project = GetActiveSettings().project;
+  const WSSettings active = GetActiveSettings();
+  supplied.project = active.project;
+  supplied.analysis.DesignForConcentratedLoad = active.analysis.DesignForConcentratedLoad;  // a load of the member
+  supplied.analysis.HasConcentratedLoads = active.analysis.HasConcentratedLoads;
   const WLProjectSettings defaultLines = GetSettings().project;
   workspace_->ResetSettings();
   GetSettings().project = defaultLines;
   TakeDefaultLimits(GetActiveDocument(), supplied.defaults);
   TakeSettings(supplied, GetActiveDocument());
   if (WSMemberDoc* document = GetCurrentMemberDocument()) {
-    CopyGravitySettingsToMember(document->GetContent());
+    document->GetMember().data.unknownBearingRule =
+        static_cast<UnknownBearingRule>(supplied.gravity.UnknownBearingType);
     document->ContentChanged(nullptr, MemberHint::SettingsChanged);
   }
 }

@@ -261,15 +261,24 @@ TEST(Cladding, PullsAtItsNails) {
   EXPECT_GT(design.capacity, pressure);
 }
 
-// Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.
+// Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.; at 45 degrees 10 1/4 in. along the stud.
+// A nail holds 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in.; those of an outer layer pass the inner one first.
 TEST(Cladding, PullsAtTheNailsOfBoards) {
   const Country country(REGION::USA);
   WWallStud model;
   model.SetSpecies("D.Fir-L");
-  const SheathingSide boards = MakeSide(SheathingMaterial::HorizontalLumber, 0.75f, 8, 3, 2);
-  const CladdingDesign design =
-      GetCladdingStrength(boards, 16, {{1, 1}, {1, 1}}, model.data.product, LayoutDesignSettings());
-  EXPECT_NEAR(design.withdrawal[0], 58, 0.01);
+  struct Row {
+    SheathingMaterial material;
+    float force, penetration;
+  };
+  for (const Row& row : {Row{HorizontalLumber, 58, 1.75f}, Row{VerticalLumber, 58, 1.75f},
+                         Row{DiagonalLumber, 82.02f, 1.75f}, Row{DoubleDiagonalLumber, 82.02f, 1}}) {
+    const SheathingSide boards = MakeSide(row.material, 0.75f, 8, 3, 2);
+    const CladdingDesign design =
+        GetCladdingStrength(boards, 16, {{1, 1}, {1, 1}}, model.data.product, LayoutDesignSettings());
+    EXPECT_NEAR(design.withdrawal[0], row.force, 0.01) << static_cast<int>(row.material);
+    EXPECT_NEAR(design.withdrawalCapacity, 51.13f * row.penetration, 0.05) << static_cast<int>(row.material);
+  }
 }
 
 // Of panels across the studs, and along them, which are as weak there as plywood of three plies.

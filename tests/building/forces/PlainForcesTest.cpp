@@ -37,6 +37,7 @@ struct DrawnWall {
 struct DrawnLoad {
   int direction = 0, level = 1;
   double start = 0, end = 0, atStart = 0, atEnd = 0;
+  bool leeward = false;
 
   double GetIntensity(double place) const { return atStart + (atEnd - atStart) * (place - start) / (end - start); }
 };
@@ -75,6 +76,7 @@ class House {
           DrawnLoad load{.direction = direction, .level = level, .start = double(Pick(0, 200))};
           load.end = load.start + Pick(10, int(across - load.start));
           load.atStart = Pick(1, 20), load.atEnd = Pick(1, 20);
+          load.leeward = Pick(0, 1) == 1;
           loads.push_back(load);
         }
     }
@@ -167,7 +169,7 @@ class House {
     return forces;
   }
 
-  SmallBuilding Build() const {
+  SmallBuilding Build(WLoadType type) const {
     SmallBuilding building(levels, Inches(1));
     for (const auto& wall : building.structure.walls) wall->type = WallType::NotShearWall;
     for (const DrawnWall& drawn : walls) {
@@ -186,13 +188,17 @@ class House {
         EXPECT_TRUE(wall.AddOpening(at(drawn.gapStart, Inches(80)), at(drawn.gapEnd), {jamb, jamb}));
     }
     building.Update();
-    for (const DrawnLoad& load : loads)
-      AddFaceLoad(building.structure, {.face = load.direction == 0 ? WFaceIndex::South : WFaceIndex::West,
+    for (const DrawnLoad& load : loads) {
+      const std::array faces = load.direction == 0 ? std::array{WFaceIndex::South, WFaceIndex::North}
+                                                   : std::array{WFaceIndex::West, WFaceIndex::East};
+      AddFaceLoad(building.structure, {.type = type,
+                                       .face = faces[load.leeward],
                                        .start = Inches(float(load.start)),
                                        .end = Inches(float(load.end)),
                                        .atStart = float(load.atStart) / Inches(1),
                                        .atEnd = float(load.atEnd) / Inches(1),
                                        .level = load.level});
+    }
     return building;
   }
 
@@ -245,33 +251,36 @@ INSTANTIATE_TEST_SUITE_P(Countries, PlainForces, testing::Values(REGION::USA, RE
 
 TEST_P(PlainForces, AreThoseOfLines) {
   const char* seed = getenv("SUITE_SEED");
-  for (unsigned round = 0; round < 20; ++round) {
+  for (unsigned round = 0; round < 30; ++round) {
     SCOPED_TRACE(round);
     const House house(round + 100 * (seed ? unsigned(atoi(seed)) : 1));
-    const SmallBuilding building = house.Build();
+    const bool seismic = round % 2 == 0;
+    const SmallBuilding building = house.Build(seismic ? WLoadType::Seismic : WLoadType::WindShear);
     DesignInput input;
     input.settings.design = building.settings;
     input.extent = RunExtent::Forces;
     WProgress progress;
     const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
     ASSERT_EQ(results.outcome, LateralOutcome::Done);
-    const double factor = IsCanada() ? 1 : 0.7;
+    const double factor = IsCanada() ? (seismic ? 1 : 1.4) : seismic ? 0.7 : 0.6;
+    const double eccentricity = !seismic ? 0 : IsCanada() ? 0.1 : 0.05, flexible = seismic && IsCanada() ? 0.05 : 0;
     for (int level = 1; level <= house.levels; ++level)
       for (int direction : {0, 1})
         for (WDiaphragmMode diaphragm : Diaphragms) {
           const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-          const auto expected = rigid ? house.GetRigidForces(direction, level, IsCanada() ? 0.1 : 0.05)
-                                      : house.GetFlexibleForces(direction, level, IsCanada() ? 0.05 : 0);
+          const auto expected = rigid ? house.GetRigidForces(direction, level, eccentricity)
+                                      : house.GetFlexibleForces(direction, level, flexible);
           for (const auto& [line, force] : expected) {
             const auto wall = std::ranges::find_if(house.walls, [&](const DrawnWall& each) {
               return each.direction == direction && each.line == line && each.resists;
             });
             const int index = 4 * house.levels + int(wall - house.walls.begin());
             const int own = FindLineOfWall(results.structure->lines, index);
-            const float found = results.At(own, level).force(DesignRow::SeismicSide1, diaphragm);
-            EXPECT_NEAR(found, force * factor, 2e-3 * std::abs(force) + 1)
-                << (rigid ? "rigid" : "flexible") << " level " << level << " of " << house.levels << " direction "
-                << direction << " line " << line;
+            const DesignRow row = seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
+            for (DesignRow each : {row, GetOpposite(row)})
+              EXPECT_NEAR(results.At(own, level).force(each, diaphragm), force * factor, 2e-3 * std::abs(force) + 1)
+                  << (rigid ? "rigid" : "flexible") << " level " << level << " of " << house.levels << " direction "
+                  << direction << " line " << line;
           }
         }
   }
@@ -283,7 +292,7 @@ TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
   for (unsigned round = 0; round < 6; ++round) {
     SCOPED_TRACE(round);
     const House house(round + 100 * (seed ? unsigned(atoi(seed)) : 1));
-    const SmallBuilding building = house.Build();
+    const SmallBuilding building = house.Build(WLoadType::Seismic);
     DesignInput input;
     input.settings.design.distribution = ForceSharing::ByCapacity;
     input.settings.design.MakeConsistent();

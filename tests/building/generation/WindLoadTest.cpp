@@ -60,6 +60,29 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   }
 }
 
+// NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and
+// Ct = (1 + S / Cg) (1 + S) with the Cg of what is loaded; before 2015 (1 + S)^2. Behind the edge it reaches 4 Lh.
+TEST(WindPressures, OfNbcGrowOverCliffs) {
+  const RegionScope region(REGION::Canada);
+  struct Row {
+    int edition;
+    bool ofComponent, upwind;
+    float distance, factor;
+  };
+  for (const Row& row :
+       {Row{2020, false, false, 0, 1.5077f}, Row{2020, true, false, 0, 1.4676f}, Row{2010, true, false, 0, 1.7084f},
+        Row{2020, false, false, 40, 1.2419f}, Row{2020, false, true, 30, 1}, Row{2020, false, false, 80, 1}}) {
+    WindConditions wind;
+    wind.code = WindCode::Nbc;
+    wind.nbcEdition = row.edition;
+    wind.data.topography = Topography::Escarpment;
+    wind.data.upwindOfCrest = row.upwind;
+    wind.hillHeight = 10;
+    wind.crestDistance = row.distance;
+    EXPECT_NEAR(GetTopographicFactor(wind, 6, row.ofComponent), row.factor, 2e-4f) << row.edition << row.distance;
+  }
+}
+
 TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   const RegionScope region(REGION::Canada);
   WindConditions wind;

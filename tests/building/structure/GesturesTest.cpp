@@ -49,6 +49,11 @@ void ExpectSoundReferences(const WStructure& structure) {
     EXPECT_EQ(onLine[i], skew ? 0 : 1) << structure.walls[i]->name;
   }
   for (const WLoad* load : structure.loads) EXPECT_TRUE(isPosition(load->GetBlockIndex(), blocks));
+  for (const WBlock* block : structure.blocks) {  // levels have one measure in all of them
+    const auto top = block->storeys.end() - 1;
+    EXPECT_TRUE(std::equal(block->storeys.begin(), top, structure.storeys.begin()));
+    EXPECT_EQ(top->floorDepth, structure.storeys.back().floorDepth);
+  }
   for (const WTiedownSystem& run : structure.tiedownRuns) {
     for (const auto& floor : run.floors) EXPECT_LT(floor.wall, walls);
   }
@@ -104,7 +109,7 @@ class Gestures {
         EXPECT_EQ(std::count(moved.begin(), moved.end(), -1), walls - building.walls.GetSize());
         return true;
       }
-      default: SetFloorDepth(building, level, Inches(8 + 2 * static_cast<float>(Draw(4)))); return true;
+      default: SetFloorDepth(building, level + Draw(2), Inches(8 + 2 * static_cast<float>(Draw(4)))); return true;
     }
   }
 

@@ -79,6 +79,16 @@ struct PlanCase {
   float upperOutline;  // above a second block of one level
 };
 
+TEST_F(Levels, StoreysThatAFileLacksAreThoseOfItsBlocksToo) {
+  AddBlock({0, 0, 0}, {40, 30, 0}, 2);
+  structure.storeys.clear();
+  structure.blocks[0]->storeys.clear();
+  ResetStoreys(structure, defaults);
+  EXPECT_EQ(structure.blocks[0]->GetTopStoreyIndex(), 1);
+  EXPECT_EQ(structure.blocks[0]->storeys[0].blockIndex, 0);
+  EXPECT_EQ(structure.blocks[0]->buildingFaces[0].eaveElevation, structure.storeys.back().elevation);
+}
+
 TEST_F(Levels, TwoBlocksHaveOneOutline) {
   const PlanCase cases[] = {
       {"a wing at a side", {40, 6}, {60, 18}, 168, 128},     {"flush with a corner", {40, 0}, {60, 12}, 168, 128},
@@ -146,6 +156,81 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
     SetLevelCount(structure, 0, 3, defaults);  // as it is
     EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
   }
+}
+
+// Floors of 10 in, walls of 96 in: the wing's ends at 106 in.
+TEST_F(Levels, ALowRoofStandsOnItsWalls) {
+  for (const bool drawnLow : {true, false}) {
+    SCOPED_TRACE(drawnLow);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    SetFoundationElevation(structure, 0);
+    AddBlock({0, 0}, {40, 24}, 2);
+    if (drawnLow)
+      ASSERT_TRUE(structure.blocks.AddNewBlock(WPoint(40, 6) * Foot, WPoint(60, 18) * Foot, structure.storeys, 1, {}));
+    else
+      AddBlock({40, 6}, {60, 18}, 1);
+    const WBlock &house = *structure.blocks[0], &wing = *structure.blocks[1];
+    EXPECT_EQ(wing.GetEaveElevation(), 106);
+    SetFloorDepth(structure, 2, 14);
+    EXPECT_EQ(wing.GetEaveElevation(), 106);
+    EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96);
+    SetFloorDepth(structure, 3, 2);  // the ceilings below all roofs
+    EXPECT_EQ(wing.GetEaveElevation(), 108);
+    EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96 + 2);
+    SetLevelCount(structure, 1, 2, defaults);
+    EXPECT_EQ(wing.GetEaveElevation(), house.GetEaveElevation());
+  }
+}
+
+TEST_F(Levels, RoofsKeepTheirOverhangs) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  AddBlock({40, 6}, {60, 18}, 2);
+  WBlock& wing = *structure.blocks[1];
+  structure.blocks.ChangePanelType(wing, 1, WRoofPanelType::Hip, false);
+  structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
+  for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
+  SetWallHeight(structure, 1, 108);
+  SetFloorDepth(structure, 2, 14);
+  SetLevelCount(structure, 0, 2, defaults);
+  for (int side = 0; side < 4; ++side) EXPECT_EQ(wing.panels[side].overhang, 10.0f + side);
+}
+
+TEST_F(Levels, ColumnsReachUpToAHigherCeiling) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  structure.columns.Add(std::make_unique<WColumn>(WPoint(60, 60, 10), WPoint(60, 60, 106)));
+  SetWallHeight(structure, 1, 108);
+  EXPECT_EQ(structure.columns[0]->GetPoint1().z, 10);
+  EXPECT_EQ(structure.columns[0]->GetPoint2().z, 118);
+}
+
+TEST_F(Levels, TheBuildingIsAsHighAsTheBlocksThatAreLeft) {
+  AddBlock({0, 0}, {40, 24}, 1);
+  AddBlock({40, 6}, {60, 18}, 3);
+  const WStructure drawn = structure;
+  structure.RemoveBlock(1);
+  LowerToBlocks(structure);
+  EXPECT_EQ(structure.GetLevelCount(), 1);
+  EXPECT_EQ(structure.storeys.back().elevation, structure.blocks[0]->GetEaveElevation());
+
+  structure = drawn;  // where only the roof goes
+  SetUpLevel(structure, 1, models);
+  CopyLevelUp(structure, 1, 2, models);
+  for (WShearWall* wall : structure.walls) wall->blockIndex = -1;
+  structure.RemoveBlock(1);
+  LowerToBlocks(structure);
+  EXPECT_EQ(structure.GetLevelCount(), 2);
+  EXPECT_GT(CountWalls(2), 0);
+}
+
+// Files of the first version keep neither the building's storeys nor those of its blocks.
+TEST_F(Levels, BlocksWithoutStoreysGetThem) {
+  AddBlock({0, 0}, {40, 24}, 1);
+  structure.storeys.clear();
+  structure.blocks[0]->storeys.clear();
+  ResetStoreys(structure, defaults);
+  SetUpLevel(structure, 1, models);
+  EXPECT_EQ(GetLength(1), 128);
 }
 
 TEST_F(Levels, ABlockKeepsItsNeighbours) {

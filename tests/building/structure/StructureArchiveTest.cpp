@@ -186,4 +186,40 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
+// A load that is taken for a working copy, or has no direction, would be missing in every design.
+TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
+  RegionScope us(REGION::USA);
+  std::vector<uint8_t> bytes;
+  CArchive writing(bytes);
+  WPolygon().Serialize(writing);
+  for (int i = 0; i < 3; ++i) writing.Count(0);
+  const std::vector<WLoadType> types{WLoadType::WindShear, WLoadType::WindCladding, WLoadType::Seismic};
+  writing.Count(types.size());
+  for (const WLoadType type : types) {
+    std::string name = "Old";
+    auto stored = type;
+    auto orientation = WLineOrientation::ConstantY;
+    float constant = 7, dropped = 99, start = 2, end = 8, magnitude = 500;
+    writing& name& orientation& stored& constant& dropped& start& end& magnitude& magnitude;
+  }
+  WStructure read;
+  StructureArchiving archiving;
+  CArchive archive{std::span<const uint8_t>(bytes)};
+  archive.context.schemas["WStructure"] = archive.context.schemas["WLoad"] = 0;
+  archiving.LendTo(archive);
+  read.Serialize(archive);
+  ASSERT_EQ(read.loads.GetSize(), 3);
+  for (const WLoad* load : read.loads) {
+    EXPECT_EQ(load->GetOrigin(), WLoadOrigin::Entered);
+    EXPECT_EQ(load->GetConstant(), 7);
+    EXPECT_EQ(load->GetMagnitude(WLoadEnd::Start), 500);
+  }
+  EXPECT_EQ(read.loads[0]->GetForceKind(), WForceKind::LineForce);
+  EXPECT_EQ(read.loads[0]->GetWindSide(), WWindSide::Both);
+  EXPECT_EQ(read.loads[1]->GetDistribution(), WDistribution::Area);
+  EXPECT_EQ(read.loads[1]->GetLength(), 6);
+  EXPECT_EQ(read.loads[1]->GetFace(), WFaceIndex::South);
+  EXPECT_EQ(read.loads[2]->GetDistribution(), WDistribution::Line);
+}
+
 }  // namespace

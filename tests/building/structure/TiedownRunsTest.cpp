@@ -109,6 +109,19 @@ TEST_F(TiedownRuns, APerforatedWallIsHeldWhereItBeginsToCount) {
   EXPECT_EQ(beside.tiedown.system, runs[0].id);
 }
 
+// Doors above one another, a hundredth of an inch apart as they were measured from different corners.
+TEST_F(TiedownRuns, ARodStandsBesideDoorsThatAreRounded) {
+  for (int level : {1, 2}) {
+    WShearWall& wall = house.GetWall(WFaceIndex::South, level);
+    const float from = level == 1 ? 100.01f : 100, ground = wall.GetBaseElevation();
+    ASSERT_TRUE(wall.AddOpening({from, 0, ground + 80}, {from + 36, 0, ground}, {WOpeningSide(1), WOpeningSide(1)}));
+    for (WOpeningSide& side : wall.openings[0].sides) side.restraint = EndRestraint::Tiedown;
+  }
+  house.Update();
+  ASSERT_EQ(runs.size(), 2u);
+  for (const WTiedownSystem& run : runs) EXPECT_EQ(run.topFloor, 2);
+}
+
 // Within 6 in, but the wall below ends before it.
 TEST_F(TiedownRuns, EveryHeldEndHasARod) {
   for (int level : {1, 2}) End(level, 1).restraint = EndRestraint::Tiedown;

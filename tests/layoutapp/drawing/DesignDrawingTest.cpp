@@ -241,6 +241,28 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
+// The report sends the engineer to the elevation for it.
+TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
+  selection_.walls = {0};
+  const WShearWall& wall = *content_.structure.walls[0];
+  ASSERT_EQ(wall.type, WallType::Perforated);
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
+  std::vector<LevelAnchorage>& levels = results_.loads.lines[static_cast<size_t>(line)].anchorage;
+  levels.resize(2);
+  const float pull = ToInternalForcePerLength(321, Imperial, Scale::Pound, Scale::Foot);
+  levels[0]
+      .Get(shown.row, shown.diaphragm, AnchorageUse::Strength)
+      .spread.push_back({.kind = SpreadLoad::Kind::Shear,
+                         .plane = wall.GetPlaneCoordinate(),
+                         .start = wall.GetStart(),
+                         .end = wall.GetStart() + 24,
+                         .atStart = pull,
+                         .atEnd = pull});
+  const auto& texts = DescribeElevation(Input()).picture.texts;
+  EXPECT_EQ(std::ranges::count(texts, "t 321.0", &ShownText::text), 1);
+}
+
 // Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
 TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   WBlock& block = *content_.structure.blocks[0];

@@ -147,6 +147,30 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
+// A wall between them makes the last line another one.
+TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const WStructure& building = editor_.GetStructure();
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const char* name : {"", "Tank"}) {
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(WLoadType::Dead);
+      load.PlaceOnLine(content.structure.lines[1], WFaceIndex::None, true);
+      load.SetDefaultName(content.structure.lines[1].name);
+      if (*name) load.SetName(name);
+    }
+    return {};
+  }));
+  ASSERT_EQ(building.loads[0]->GetName(), "Line 2");
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    AddWall(content.structure, 1, {20 * Foot(), 0}, {20 * Foot(), 24 * Foot()}, WShearWall());
+    return {};
+  }));
+  EXPECT_EQ(building.loads[0]->GetName(), "Line 3");
+  EXPECT_EQ(building.loads[1]->GetName(), "Tank");
+}
+
 // Two walls that are too far apart for one line by themselves, the second put on the line of the first.
 TEST_P(LayoutEditing, AChosenLineGoesWithItsWallsOrIsGivenUp) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 60, 1));

@@ -149,6 +149,27 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
 }
 
+TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  Drag({0, 0}, {40, 24});
+  Drag({40.4f, 6}, {60, 18});
+  ASSERT_EQ(editor_.GetSelection().block, 1);
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 2}));
+  editor_.Select({.block = 0});
+  const float floor = Building().GetStorey(2).floorDepth;
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::FloorDepth[1], .text = "2"}));
+  EXPECT_EQ(Building().GetStorey(2).floorDepth, floor);
+  const WStorey& low = Building().blocks[0]->storeys.front();
+  EXPECT_EQ(Building().blocks[0]->GetEaveElevation(), low.elevation + low.height + 2);
+
+  editor_.Select({.block = 1});
+  tools_.Delete();
+  EXPECT_EQ(Building().GetLevelCount(), 1);
+  editor_.Undo();
+  EXPECT_EQ(Building().GetLevelCount(), 3);
+}
+
 class WallDrawing : public PlanDrawing {
  protected:
   void SetUp() override {

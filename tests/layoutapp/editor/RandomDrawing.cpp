@@ -187,13 +187,13 @@ INSTANTIATE_TEST_SUITE_P(Countries, RandomDrawing, testing::Values(REGION::USA, 
 // What was generated for the walls is what would be generated now.
 TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
   const auto getWeights = [](const WStructure& structure) {
-    std::multiset<std::tuple<int, WLoadSource, long, long, long>> weights;
+    std::multiset<std::tuple<int, WLoadSource, long, long, long, std::string>> weights;
     for (const WLoad* load : structure.loads) {
       const WLoadSource source = load->GetSourceKind();
       if (load->GetLoadType() == WLoadType::Dead || source == WLoadSource::WallSelfWeight ||
           source == WLoadSource::WallAbove)
         weights.emplace(load->GetLevel(), source, std::lround(load->GetConstant()), std::lround(load->GetStart()),
-                        std::lround(load->GetEnd()));
+                        std::lround(load->GetEnd()), load->GetName());
     }
     return weights;
   };

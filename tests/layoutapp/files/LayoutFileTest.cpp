@@ -146,7 +146,8 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   for (int row = 0; row < 44; ++row) {
     const CArchive::ClassRecord record = current.ReadClassRecord();
     const bool renamed = version < 10 && (row == 5 || row == 6);
-    if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, record.schema);
+    constexpr int laterForm = 20;  // of those classes, of which there were more
+    if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
   }
   std::string text;
   current& text;

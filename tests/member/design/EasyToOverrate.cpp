@@ -650,19 +650,36 @@ TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
+// Also where it was entered as the triangle that the form makes of it, 10 tan 30 deep.
 TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
-  WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
+  for (const float depth : {10.0f, 5.77f}) {
+    WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
+    rafter.data.slopeAngle = 30;
+    rafter = BracedBeam(rafter, 3000);
+    rafter.SetEndNotches(depth, 10, NotchedEnds::Both, NotchKind::Bottom);
+    Line(rafter, Live, 5);
+    const MemberDesignData results = Design(rafter);
+    const float bearing = results.bearing.supports[0].requiredLength;
+    EXPECT_GT(bearing, 40);
+    EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
+    EXPECT_TRUE(Logged("as it has to be cut"));
+    rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
+    EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
+    EXPECT_FALSE(Logged("as it has to be cut"));
+  }
+}
+
+TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
+  WBeam rafter = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1", 1.5f, 11.25f), 120);
   rafter.data.slopeAngle = 30;
-  rafter = BracedBeam(rafter, 3000);
-  rafter.SetEndNotches(10, 10, NotchedEnds::Both, NotchKind::Bottom);
-  Line(rafter, Live, 5);
+  for (const auto& support : rafter.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
+  rafter.SetEndNotches(0.3f, 0, NotchedEnds::Both, NotchKind::Bottom);
+  Line(rafter, Live, 30);
   const MemberDesignData results = Design(rafter);
-  const float bearing = results.bearing.supports[0].requiredLength;
-  EXPECT_GT(bearing, 40);
-  EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
+  const float depth = results.bearing.supports[0].requiredLength * 0.57735f;
+  EXPECT_GT(depth, 0.6f);
+  EXPECT_NEAR(results.shear.notchFactor, std::pow(1 - depth / 11.25f, 3), 0.001f);
   EXPECT_TRUE(Logged("as it has to be cut"));
-  rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
-  EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
 }
 
 // Studs 20 min; two thin boards 50 on a wall that bears, 80 on another. One thick board 40.

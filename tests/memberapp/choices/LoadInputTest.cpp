@@ -262,6 +262,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
   EXPECT_EQ(Add("Live storage", "", {"1000", "0"}, LoadForm::Modify), "Invalid load: tributary width too small");
   EXPECT_EQ(Add("Live storage", "", {"1000", "10"}, LoadForm::Modify), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 100);
+  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // so that all of it is still 1000
   EXPECT_TRUE(Member().HasReplacingConcentratedLiveLoad());
   Do({.control = LoadOptionForm::Concentrated, .checked = false});
   EXPECT_EQ(Data().loads.GetSize(), 2);
@@ -317,6 +318,69 @@ TEST_F(BeamLoads, AHeaderKeepsTheWidthThatWasTyped) {
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
   MatchTributaryWidths(Member());  // as after the choice of a suggested section
   EXPECT_EQ(Last().GetTributaryWidth(), 72);
+}
+
+TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
+  Set(MemberForm::Type, "Floor Joist");
+  Member().SetSpacing(24);
+  Open();
+  Do({.control = LoadOptionForm::Concentrated, .checked = true});
+  WLoad& point = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  point.SetDistribution(WDistribution::Point);
+  point.SetPointUdlMark(true);
+  point.SetMagnitudes(400);  // 200 plf
+  WDefaultMembers defaults;
+  defaults.TakeDefaultLoads(Member());
+  for (const float spacing : {12.0f, 24.0f}) {
+    Member().ClearLoads();
+    Member().SetSpacing(spacing);
+    CopyDefaultLoads(content_, defaults);
+    ASSERT_EQ(Data().loads.GetSize(), 2);
+    EXPECT_NEAR(GetConcentratedLoad(Member(), *Data().loads[0]).force, 2000, 0.1);
+    EXPECT_NEAR(Last().GetMagnitude(Start) * 12 / spacing, 200, 0.1);
+  }
+}
+
+// A panel is designed as a strip of a foot or a metre.
+TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
+  Set(MemberForm::Type, "Floor Panel");
+  Open();
+  ASSERT_EQ(Add("Live", "Full Uniform Line", {"120"}), "");
+  WDefaultMembers defaults;
+  defaults.TakeDefaultLoads(Member());
+  Data().spanCount = 0;
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = application_.format.UnitSystem = Metric;
+  ChangeSettings(content_, settings);
+  const AppliedSettings units(application_);
+  constexpr float perMetre = 10 / 0.3048f;
+  EXPECT_NEAR(Last().GetMagnitude(Start), perMetre, 0.01);
+  CopyDefaultLoads(content_, defaults);
+  EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
+}
+
+TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
+  Add("Wind", "Full Uniform Line", {"20"});
+  Last().SetCCMarker(true);  // as from a file
+  Data().temperature = ServiceTemperature::UpTo150F;
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_TRUE(LoadField(LoadOptionForm::CladdingWind).checked);
+  Add("Wind", "Full Uniform Line", {"20"});
+  EXPECT_TRUE(Last().IsCCMarked());
+  LoadInput input = Loads();
+  ResetOriginalOptions(input);
+  EXPECT_EQ(Data().temperature, ServiceTemperature::UpTo150F);
+}
+
+TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  Set(MemberForm::Type, "Floor Joist");
+  Open();
+  Do({.control = LoadForm::DeleteAll});
+  Add("Live", "Full Uniform Area", {"40"});
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(Last().GetTributaryWidth(), 16);
+  EXPECT_FALSE(notices_.empty());
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {

@@ -1,5 +1,7 @@
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/app/ui/settings/WSFormatPage.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/settings/WSDefaultSettingsPage.h"
 #include "memberapp/ui/settings/WSDesignSettingsPage.h"
@@ -119,6 +121,18 @@ TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
   Window().Choose(MembrixCommand::SaveSettingsAsDefault);
   Start();
   EXPECT_EQ(app_->GetSettings().gravity.FireRating, WGravityDesignSettings().FireRating);
+}
+
+TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance) {
+  NewLoaded();
+  MemberContent& content = Doc().GetContent();
+  content.settings.analysis.DesignForConcentratedLoad = 1;
+  ASSERT_TRUE(AddVibrationPointLoad(content));
+  Member().data.importanceCategory = ImportanceCategory::PostDisaster;
+  const ScriptedUser user{Answer::Ok};
+  Window().Choose(MembrixCommand::RestoreSuppliedSettings);
+  EXPECT_TRUE(IsDesignedForConcentratedLoad(Member(), Doc().GetSettings().analysis));
+  EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
 }
 
 // The company is saved as default at once, other units only for the session.
