@@ -31,6 +31,7 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "layoutapp/run/OldWindLoads.h"
@@ -783,6 +784,31 @@ TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
     EXPECT_FALSE(fails.passed) << wall;
     EXPECT_NE(fails.message.find("the only shear line in its direction"), std::string::npos) << fails.message;
   }
+}
+
+// Built as a new building would be. The Canadian one is worked out by hand in docs/methods.md.
+TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  for (const WShearWall* wall : house.structure.walls) {
+    const auto isAsNew = [&](const WOpeningSide& side) {
+      return side.attachmentCode == GetAttachmentCode(house.structure, side.holddown, wall->level);
+    };
+    EXPECT_TRUE(std::ranges::all_of(wall->ends, isAsNew)) << wall->name;
+    for (const WOpening& opening : wall->openings) EXPECT_TRUE(std::ranges::all_of(opening.sides, isAsNew));
+  }
+  if (!IsCanada()) return;
+  LayoutEditor editor(house);
+  RunLayoutDesign(editor, Place());
+  LayoutSettings settings;
+  settings.format.UnitSystem = DisplayUnitSystem;
+  const std::vector<std::string> lines = Split(RenderResultsCsv(house, editor.GetResults(), settings), '\n');
+  for (const auto& [place, figures] : {std::pair("Level 1,2,Wall 2-1,N->S,", ",8.71,0.80,-,6.94,6.94,0.61"),
+                                       {"Level 1,Line 2,2-1,R End,", ",18.86,Generic hold-down 20 kN,20.02,0.94"},
+                                       {"Level 1,2,2-1|1,S->N,Ext,", ",3.60,6.97"},
+                                       {"1,S->N,2.40,5.10,", ",29.87,2.65,66.35,0.45"}})
+    EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) {
+      return line.starts_with(place) && Trim(line).ends_with(figures);
+    })) << place;
 }
 
 // Each run reads the materials anew, as a program does: all is written before the first one.
