@@ -538,6 +538,14 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
 }
 
+TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
+  WSSettings defaults;
+  const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
+  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // as from an old file
+  CopyDefaultLoadOptions(content_, defaults);
+  EXPECT_EQ(defaults.analysis.LineLoadsDesignSpanOnly, before);
+}
+
 TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
   Member().SetSpacing(400);
