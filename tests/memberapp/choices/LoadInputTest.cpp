@@ -383,6 +383,15 @@ TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
   EXPECT_FALSE(notices_.empty());
 }
 
+TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
+  Add("Live", "Partial Line", {"100", "5", "18"});
+  Add("Live", "Partial Line", {"100", "12", "18"});
+  Press(SpanForm::Delete);
+  EXPECT_EQ(Data().loads.GetSize(), 1);
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_TRUE(notices_.front().ends_with("removed: Load2."));
+}
+
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
   WSSettings defaults;
