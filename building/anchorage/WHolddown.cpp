@@ -34,7 +34,10 @@ void WHolddownDisplacement::Serialize(CArchive& archive) {
     displacement = displacementAtStrength;
   archive& note;
   if (schema >= 2) archive& capacitySPF;
-  if (IsUSA() && schema < 3) capacitySPF = capacity;
+  if (!IsUSA() || schema >= 3) return;
+  constexpr int OneCapacityForAllLumber = 20194;
+  if (capacitySPF <= 0) NoteConversion(archive, LoadText(OneCapacityForAllLumber));
+  capacitySPF = capacitySPF > 0 ? std::min(capacitySPF, capacity) : capacity;
 }
 
 void WHolddown::Serialize(CArchive& archive) {

@@ -1,9 +1,11 @@
 #include "building/walls/WShearWall.h"
 
+#include <algorithm>
 #include <span>
 
 #include "common/edition/Program.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
@@ -178,6 +180,13 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;  // it has its own anchors
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
+  // Rods of the first level reach farther down. Files of before there were rods say nothing of them.
+  const auto makeRods = [&](auto& sides) {
+    for (auto& side : sides) side.tiedown = WTiedownConfiguration(level);
+  };
+  if (!library && schema < 12) makeRods(ends);
+  if (!library && archive.GetSchema(WOpening::Class()) < 4)
+    for (WOpening& opening : openings) makeRods(opening.sides);
   const bool hasOldFibreboard = library ? archive.context.libraryVersion < 1011 : schema < 12;
   if (IsUSA() && hasOldFibreboard) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);
@@ -185,7 +194,13 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (!studModel.GetMaterial()) return;  // unknown here: its sizes are kept as they are stored
   const IProduct& stud = studModel.data.product;
   const bool gradeIsGone = stud.GetSpecies() && !stud.GetGrade() && !stud.GetGradeName().empty();
-  if (gradeIsGone && !stud.GetSpecies()->grades.empty()) studModel.SetGrade(stud.GetSpecies()->grades.front().name);
+  if (gradeIsGone && !stud.GetSpecies()->grades.empty()) {
+    constexpr int GradeIsGone = 20195;
+    const std::string former = stud.GetGradeName();
+    const std::string weakest = std::ranges::min_element(stud.GetSpecies()->grades, {}, &GradeEntry::E)->name;
+    studModel.SetGrade(weakest);
+    NoteConversion(archive, Format(LoadText(GradeIsGone), former, weakest));
+  }
   if (studModel.GetWidthValue() <= 0) studModel.SetWidth(ToInternalLength(2, Imperial, Scale::Inch), SizeForm::Actual);
   if (studModel.GetDepthValue() <= 0 && defaults) studModel.SetDepth(defaults->studDepth, SizeForm::Actual);
   if (IsUSA() || !studModel.data.product.HasCustomSection()) return;

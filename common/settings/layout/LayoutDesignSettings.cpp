@@ -143,7 +143,7 @@ void SerializeWalls(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (s >= 12)
     archive& self.calculateDeflection;
   else
-    self.calculateDeflection = false;
+    self.calculateDeflection = self.distribution == ForceSharing::ByStiffness;
   if (s >= 14) archive& self.storedWallOption;
 }
 
@@ -201,7 +201,10 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   }
   if (IsCanada() && sharing == equal) NoteConversion(archive, LoadText(Text::EqualForces));
   if (IsCanada() && sharing == byUser) NoteConversion(archive, LoadText(Text::UserForcesCanada));
-  if (sharing == equal || sharing == byUser) self.distribution = ForceSharing::ByStiffness;
+  if (sharing == equal || sharing == byUser) {
+    self.distribution = ForceSharing::ByStiffness;
+    self.calculateDeflection = true;  // which tells the stiffness
+  }
 
   if (IsUSA()) self.nbcEdition = self.o86Edition = -1, self.storedWallOption = 2;
   if (self.nbcEdition == 2010) return;

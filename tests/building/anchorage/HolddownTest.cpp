@@ -57,7 +57,9 @@ TEST(Holddown, OlderFormsOfARow) {
   bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // one displacement
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
-  EXPECT_FLOAT_EQ(old.capacitySPF, 4000);
+  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // light lumber holds less
+  bytes.resize(bytes.size() - 4);          // before, one capacity served all lumber
+  EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }
 
 TEST(Tiedown, NutsAndWashersOfStandardRods) {

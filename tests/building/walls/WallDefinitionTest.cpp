@@ -5,6 +5,7 @@
 #include "building/walls/SharedWall.h"
 #include "building/walls/StandardWalls.h"
 #include "building/walls/WallConstruction.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
@@ -319,6 +320,45 @@ TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
     EXPECT_EQ(read.sides[0].sheathing.thickness, schema == 11 ? 0.78125f : 0.625f);
     EXPECT_EQ(read.sides[0].fastening.kind, schema == 11 ? FastenerKind::RoofingNail : FastenerKind::CommonNail);
   }
+}
+
+TEST(WallArchive, RodsOfOlderFilesReachTheFoundation) {
+  RegionScope us(REGION::USA);
+  for (int level : {1, 2}) {
+    WShearWall wall = MakeWall(120, 96);
+    wall.level = level;
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    wall.Serialize(out);
+    CArchive in{std::span<const uint8_t>(bytes)};
+    in.context.schemas["WShearWall"] = 11;
+    WShearWall read;
+    read.Serialize(in);
+    for (const WOpeningSide& end : read.ends) EXPECT_EQ(end.tiedown.bottomExtension, level == 1 ? 18 : 10);
+  }
+}
+
+TEST(WallArchive, StudsOfAGradeThatIsGoneAreOfTheLeastStiffOne) {
+  const Country us(REGION::USA);
+  const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  WShearWall wall = *library.walls[0];
+  const std::string grade = wall.studModel.data.product.GetGradeName();
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  wall.Serialize(out);
+  const auto stored = std::ranges::search(bytes, grade);
+  ASSERT_FALSE(grade.empty() || stored.empty());
+  std::ranges::fill(stored, 'x');
+  CArchive in{std::span<const uint8_t>(bytes)};
+  ConversionNotes notes;
+  in.context.Lend(notes);
+  WShearWall read;
+  read.Serialize(in);
+  const IProduct& stud = read.studModel.data.product;
+  ASSERT_TRUE(stud.GetGrade());
+  for (const GradeEntry& other : stud.GetSpecies()->grades) EXPECT_LE(stud.GetGrade()->E, other.E) << other.name;
+  ASSERT_EQ(notes.texts.size(), 1u);
+  EXPECT_NE(notes.texts[0].find(stud.GetGradeName()), std::string::npos);
 }
 
 }  // namespace

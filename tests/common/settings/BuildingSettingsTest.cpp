@@ -231,9 +231,10 @@ TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
   ConversionNotes notes;
   const OldFile file{
       6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // UBC, equal, same materials
-      0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 1, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
+      0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 0, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
   const LayoutDesignSettings design = ReadOld(file, 20, notes);
   EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);
+  EXPECT_TRUE(design.calculateDeflection);  // slender walls count for more where forces follow the stiffness
   EXPECT_TRUE(design.distributeInLine);
   EXPECT_TRUE(design.sameMaterials);
   EXPECT_TRUE(design.ignoreBesideNarrow);
