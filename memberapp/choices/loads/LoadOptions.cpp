@@ -140,6 +140,7 @@ void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   const bool carriesJoists = member.IsBeamWithGlobalOption();
   options.ContinuousAreaLoad = carriesJoists ? member.data.continuousSupport : to.analysis.ContinuousAreaLoad;
   options.TwoSpanAreaSupportRatio = carriesJoists ? member.data.spanRatio : to.analysis.TwoSpanAreaSupportRatio;
+  if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;  // has no choice
   to.analysis = WithLoadOptions(to.analysis, options);
   to.gravity.TotalDeflectionFactor = from.settings.gravity.TotalDeflectionFactor;
 }

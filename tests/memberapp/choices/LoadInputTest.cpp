@@ -383,6 +383,15 @@ TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
   EXPECT_FALSE(notices_.empty());
 }
 
+TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
+  Add("Live", "Partial Line", {"100", "5", "18"});
+  Add("Live", "Partial Line", {"100", "12", "18"});
+  Press(SpanForm::Delete);
+  EXPECT_EQ(Data().loads.GetSize(), 1);
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_TRUE(notices_.front().ends_with("removed: Load2."));
+}
+
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
   WSSettings defaults;
@@ -536,6 +545,14 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_FALSE(Last().HasAutoEccentricity());
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
+}
+
+TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
+  WSSettings defaults;
+  const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
+  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // as from an old file
+  CopyDefaultLoadOptions(content_, defaults);
+  EXPECT_EQ(defaults.analysis.LineLoadsDesignSpanOnly, before);
 }
 
 TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {

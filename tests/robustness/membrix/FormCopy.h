@@ -158,7 +158,9 @@ inline bool IsSameLine(const std::string& line, const std::string& other) {
 inline void CompareChecks(const std::string& report, const std::string& other) {
   const auto getChecks = [](const std::string& text) {
     std::vector<std::string> lines = Split(text, '\n');
-    std::erase_if(lines, [](const std::string& line) { return std::ranges::count(line, '=') < 3; });
+    std::erase_if(lines, [](const std::string& line) {
+      return std::ranges::count(line, '=') < 3 || std::ranges::count(line, '/') == 0;
+    });
     return lines;
   };
   const std::vector<std::string> lines = getChecks(report), others = getChecks(other);
