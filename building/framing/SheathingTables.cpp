@@ -135,14 +135,17 @@ std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o
   }
 }
 
-bool FollowEdition(SheathingSide& side, int o86Edition) {
-  if (IsUSA() || !side.HasSheathing()) return false;
+bool FitFastenerKind(SheathingSide& side, int o86Edition) {
   const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
-  if (std::ranges::count(kinds, side.fastening.kind) > 0) return false;
+  if (kinds.empty() || std::ranges::count(kinds, side.fastening.kind) > 0) return false;
   const FastenerKind former = std::exchange(side.fastening.kind, kinds.front());
-  side.fastening.size = INailing::UnknownSize;
+  side.fastening.size = INailing::UnknownSize;  // that of another kind says nothing
   side.fastening.customDiameter = side.fastening.customLength = 0;
   return former != FastenerKind::Unset;
+}
+
+bool FollowEdition(SheathingSide& side, int o86Edition) {
+  return IsCanada() && side.HasSheathing() && FitFastenerKind(side, o86Edition);
 }
 
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {

@@ -30,7 +30,9 @@ std::span<const char* const> GetSheathingOrientations();
 
 // In the order in which a form offers them.
 std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o86Edition);
-// Canada: nails that the edition doesn't know give way to others, whose size the design chooses. Whether it had any.
+// Fasteners that don't go with the panel give way to others, whose size the design chooses. Whether it had any.
+bool FitFastenerKind(SheathingSide& side, int o86Edition);
+// Canada: so do nails that the edition doesn't know.
 bool FollowEdition(SheathingSide& side, int o86Edition);
 
 // Canada: the listed thickness that this one stands for, also where it was typed in inches.

@@ -60,3 +60,14 @@ inline WStructure MakeHouse() {
   }
   return house;
 }
+
+// Its walls are alike, and have no openings.
+inline WStructure MakeHouseOfPlainWalls() {
+  WStructure house = MakeHouse();
+  for (WShearWall* wall : house.walls) {
+    wall->openings.clear();
+    wall->type = WallType::Segmented;
+    wall->CopyConstruction(WShearWall(0, 2019));
+  }
+  return house;
+}

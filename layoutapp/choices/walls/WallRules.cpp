@@ -213,15 +213,6 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   if (!plies.empty() && !Holds(plies, sheathing.plies)) sheathing.plies = plies.front();
 }
 
-void FitFastenerKind(SheathingSide& side, int o86Edition) {
-  INailing& nailing = side.fastening;
-  const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
-  if (kinds.empty() || Holds(kinds, nailing.kind)) return;
-  nailing.kind = kinds.front();
-  nailing.size = INailing::UnknownSize;  // that of another kind says nothing
-  nailing.customLength = nailing.customDiameter = 0;
-}
-
 void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
   FitFastenerKind(side, settings.o86Edition);  // thicker panels may have others

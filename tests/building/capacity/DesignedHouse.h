@@ -8,6 +8,23 @@
 #include "tests/building/forces/Loads.h"
 #include "tests/member/Country.h"
 
+// Plywood outside, nothing inside. `nailSpacing`: in, along the edges.
+inline void Sheathe(WShearWall& wall, float nailSpacing) {
+  SheathingSide& side = wall.sides[0];
+  side.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
+  side.sheathing.thickness = IsCanada() ? 12.5f : 15 / 32.0f;
+  side.sheathing.underlayThickness = 0;
+  side.fastening.kind = FastenerKind::CommonNail;
+  if (!IsCanada()) side.fastening.size = 8;
+  side.fastening.edgeSpacing = Inches(nailSpacing);
+  side.fastening.fieldSpacing = Inches(12);
+  side.fastening.blocked = true;
+  wall.sides[1] = {};
+  wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+  wall.spacing = Inches(16);
+  wall.studModel.SetSpecies("S-P-F");
+}
+
 // Carries 10 kips on any studs and gives in proportion to its force alone: neither shrinkage nor bolt holes count.
 inline WHolddown MakeElasticHolddown() {
   WHolddown product;

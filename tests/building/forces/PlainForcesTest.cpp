@@ -207,22 +207,6 @@ class House {
   std::vector<DrawnLoad> loads;
 
  private:
-  static void Sheathe(WShearWall& wall, float nailSpacing) {
-    SheathingSide& side = wall.sides[0];
-    side.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
-    side.sheathing.thickness = IsCanada() ? 12.5f : 15 / 32.0f;
-    side.sheathing.underlayThickness = 0;
-    side.fastening.kind = FastenerKind::CommonNail;
-    if (!IsCanada()) side.fastening.size = 8;
-    side.fastening.edgeSpacing = Inches(nailSpacing);
-    side.fastening.fieldSpacing = Inches(12);
-    side.fastening.blocked = true;
-    wall.sides[1] = {};
-    wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
-    wall.spacing = Inches(16);
-    wall.studModel.SetSpecies("S-P-F");
-  }
-
   void DrawLine(int direction, int line, int level, double place, double along) {
     if (line > 1 && Pick(0, 4) == 0) return;  // it ends above or begins here
     double start = 12 * Pick(0, 4);

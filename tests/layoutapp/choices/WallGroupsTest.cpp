@@ -26,14 +26,7 @@ class AgreeingUser : public UserPort {
 
 class WallGroupsTest : public testing::TestWithParam<REGION> {
  protected:
-  WallGroupsTest() {
-    start.structure = MakeHouse();
-    for (WShearWall* wall : start.structure.walls) {
-      wall->openings.clear();
-      wall->type = WallType::Segmented;
-      wall->CopyConstruction(WShearWall(0, 2019));
-    }
-  }
+  WallGroupsTest() { start.structure = MakeHouseOfPlainWalls(); }
 
   struct Drawing {
     explicit Drawing(const LayoutContent& start) : content(start) { choices.library = &library; }

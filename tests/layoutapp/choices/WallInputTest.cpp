@@ -35,12 +35,7 @@ class AgreeingUser : public UserPort {
 class WallFormTest : public testing::TestWithParam<REGION> {
  protected:
   WallFormTest() {
-    content.structure = MakeHouse();
-    for (WShearWall* wall : content.structure.walls) {
-      wall->openings.clear();
-      wall->type = WallType::Segmented;
-      wall->CopyConstruction(WShearWall(0, 2019));
-    }
+    content.structure = MakeHouseOfPlainWalls();
     editor.Reset();
     editor.Select({.walls = {0, 1}});
     choices.library = &library;
