@@ -42,7 +42,7 @@ inline std::optional<FieldEntry> PickEntry(const FieldStates& fields, Round& rou
   } else if (field.checked) {
     entry.checked = !*field.checked || round.Below(100) < 20;
   } else {
-    entry.text = MakeTypedText(round.random, field.GetText());
+    entry = MakeEntry(field, MakeTypedText(round.random, field.GetText()));
   }
   TellStep(Format("enter '%s' (%d) in %d, which shows '%s'", entry.text, entry.index, entry.control, field.GetText()));
   return entry;

@@ -145,8 +145,9 @@ class LoadTable {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     const WStructure& structure = input_.structure;
     const float slack = ToInternalLength(1, Metric, Scale::Millimetre);
-    return wind && Has(wind->target, WindTarget::Wall) && load->GetLevel() < structure.GetLevelCount() &&
-           wind->baseElevation > structure.GetStorey(load->GetLevel() + 1).elevation - slack;
+    const int above = load->GetLevel() + 1;
+    return wind && Has(wind->target, WindTarget::Wall) && above >= 1 && above <= structure.GetLevelCount() &&
+           wind->baseElevation > structure.GetStorey(above).elevation - slack;
   }
   // Earthquakes push both ways alike: one of them is listed.
   static bool IsTowardsNorthOrEast(const WLoad& load) {

@@ -77,7 +77,7 @@ class EnteredRounds {
     const size_t setting = round.Below(6);
     TellStep(Format("change setting %d", static_cast<int>(setting)));
     switch (setting) {
-      case 0: gravity.FireRatingCheck = !gravity.FireRatingCheck; break;
+      case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
       case 1: gravity.Procedure = IsUSA() && !gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD; break;
       case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
