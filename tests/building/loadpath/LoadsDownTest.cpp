@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/lateral/StepFunctions.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
@@ -345,4 +346,46 @@ TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
   std::vector<double> lost;
   for (const LostLoad& load : loads.lost) lost.push_back(std::round(load.force));
   EXPECT_EQ(lost, (std::vector<double>{600, 10, 200}));
+}
+
+// What shakes with the floor in an earthquake is generated on shear lines too. It presses on them through the floor.
+TEST(LoadsDown, SeismicMassesAreNoLoads) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  for (const WLoadType type : {WLoadType::BuildingMass, WLoadType::Live, WLoadType::Dead}) {
+    WLoad& load = *house.structure.loads.AddNew();
+    load.InitGeneratedDeadLoad(WLoadSource::None);
+    load.SetLoadType(type);
+    load.GetLine().Set(WLineOrientation::ConstantY, 0, 0, 480);
+    load.SetMagnitudes(10);
+  }
+  EXPECT_NEAR(SumOnFoundation(TakeDown(house)), 4800, 0.1);
+}
+
+// In a wall of 160 in that begins 300 in from the corner: loads stand on its shear line where the wall does. Live load
+// holds nothing down, and an earthquake that shakes up and down pushes no wall.
+TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const int wall = AddWall(house.structure, {300, 100}, {460, 100});
+  const int skew = AddWall(house.structure, {100, 100}, {190, 220});
+  house.Update();
+  for (const WMemberLoadType type :
+       {WMemberLoadType::Dead, WMemberLoadType::Live, WMemberLoadType::Seismic, WMemberLoadType::Wind})
+    for (const int on : {wall, skew})
+      AddUsualLoad(house.structure, {FramingKind::Wall, on}, type).SetMagnitudes(-10, 5);
+  RunLoads loads;
+  RunFindings findings;
+  AssignLoadsTo(loads, house.structure, house.settings, findings);
+  EXPECT_TRUE(findings.empty());
+  const WLoadArray& onLine = loads.lines.at(FindLineOfWall(house.structure.lines, wall)).forces;
+  ASSERT_EQ(onLine.GetSize(), 2);
+  for (const WLoad* load : onLine) {
+    EXPECT_EQ(load->GetConstant(), 100);
+    EXPECT_EQ(load->GetStart(), 300);
+    EXPECT_EQ(load->GetEnd(), 460);
+  }
+  EXPECT_EQ(onLine[1]->GetLoadType(), WLoadType::WindUplift);
+  EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::Start), 10);
+  EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::End), 0);
 }
