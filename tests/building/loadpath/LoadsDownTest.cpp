@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <numbers>
+
 #include "building/lateral/StepFunctions.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
@@ -388,4 +390,36 @@ TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
   EXPECT_EQ(onLine[1]->GetLoadType(), WLoadType::WindUplift);
   EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::Start), 10);
   EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::End), 0);
+}
+
+// A gable roof of 30 degrees with eaves of 12 in, on walls and a ridge beam: snow counts by the plan, tiles by the
+// slope.
+TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  WBlock& block = *house.structure.blocks[0];
+  block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 12});
+  block.BuildRoofPanels();
+  ASSERT_FALSE(AddJoistAreasFromRoofs(house.structure, WDiaphragm(RoofArea)));
+  const bool alongX = block.ridge == WRidge::AlongX;
+  const WPoint from = alongX ? WPoint(0, 180) : WPoint(240, 0), to = alongX ? WPoint(480, 180) : WPoint(240, 360);
+  const float top = GetCeilingElevation(house.structure, 1) + block.rise;
+  WMember& ridge = house.AddBeam("ridge", from, to);
+  ridge.SetPoint1({from.x, from.y, top});
+  ridge.SetPoint2({to.x, to.y, top});
+  for (const WPoint& end : {from, to}) house.AddColumn("post", end).SetPoint2({end.x, end.y, top});
+  double plan = 0;
+  for (WDiaphragm* area : house.structure.joistAreas) {
+    plan += GetPlanArea(area->GetCorners());
+    for (const WMemberLoadType type : {WMemberLoadType::Dead, WMemberLoadType::Snow})
+      FramedHouse::AddAreaLoad(*area, type, Pressure);
+  }
+  EXPECT_GT(plan, 480 * 360);
+  const FramingLoads loads = TakeDown(house);
+  for (const UnsupportedPart& part : FindUnsupportedParts(*loads.structure))
+    ADD_FAILURE() << DescribePart(*loads.structure, part.part);
+  double snow = 0;
+  for (const auto& [part, forces] : loads.onFoundation) snow += forces[static_cast<size_t>(WMemberLoadType::Snow)];
+  EXPECT_NEAR(snow, Pressure * plan, 1e-4 * snow);
+  EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }

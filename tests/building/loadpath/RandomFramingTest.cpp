@@ -52,7 +52,25 @@ class RandomFraming {
       EXPECT_NEAR(found[static_cast<size_t>(type)], put, 2e-3 * std::fabs(put) + 5)
           << "type " << static_cast<int>(type);
     }
-    if (loads.lost.empty()) CheckPlaces(loads);
+    if (!loads.lost.empty()) return;
+    CheckPlaces(loads);
+    if (FindUnsupportedParts(*loads.structure).empty()) CheckOwnWeights(loads);
+  }
+
+  static void CheckOwnWeights(const FramingLoads& weightless) {
+    constexpr float perLength = 0.5f;
+    const WStructure& structure = *weightless.structure;
+    double members = 0, found = 0;
+    for (const WMemberArray* list : {&structure.beams, &structure.columns})
+      for (const WMember* member : *list) members += member->GetLength();
+    for (const WDiaphragm* area : structure.joistAreas)
+      for (const WMember* joist : area->members)
+        if (joist->data.specialKind != SpecialKind::JoistHeader) members += joist->GetLength();
+    for (const auto& [part, forces] : TakeLoadsDown(weightless.structure, [](const WMember&, const CarriedLoads&) {
+                                        return perLength;
+                                      }).onFoundation)
+      found += forces[0] - weightless.onFoundation.at(part)[0];
+    EXPECT_NEAR(found, members * perLength, 1e-3 * members * perLength);
   }
 
   // The forces at the foundation turn the building over by as much as those that were put on it.
