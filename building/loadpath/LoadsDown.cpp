@@ -190,7 +190,8 @@ class Walk {
 
   void GiveForce(const WMember& carrying, const std::string& name, WMemberLoadType type, const WPoint& at,
                  double force) {
-    const double place = carrying.IsColumnLike() ? 0 : PlanAxis(GetSegment(carrying)).Along(at);
+    const PlanAxis axis(GetSegment(carrying));
+    const double place = carrying.IsColumnLike() ? 0 : std::clamp(axis.Along(at), 0.0, axis.length);
     AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, type, place, force));
   }
 

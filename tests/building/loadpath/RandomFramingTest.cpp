@@ -52,9 +52,36 @@ class RandomFraming {
       EXPECT_NEAR(found[static_cast<size_t>(type)], put, 2e-3 * std::fabs(put) + 5)
           << "type " << static_cast<int>(type);
     }
+    CheckStuds(loads);
+    CheckForcesAlone(loads.structure);
     if (!loads.lost.empty()) return;
     CheckPlaces(loads);
     if (FindUnsupportedParts(*loads.structure).empty()) CheckOwnWeights(loads);
+  }
+
+  // All that stands on a wall stands on its studs.
+  static void CheckStuds(const FramingLoads& loads) {
+    for (const auto& [position, onWall] : loads.walls) {
+      ForcesByType rest = SumForces(onWall);
+      for (const WMember* stud : loads.structure->walls[position]->members)
+        ForEachType(GetStudForces(loads, position, *stud),
+                    [&](WMemberLoadType type, double force) { rest[static_cast<size_t>(type)] -= force; });
+      for (const double force : rest) EXPECT_NEAR(force, 0, 5) << loads.structure->walls[position]->name;
+    }
+  }
+
+  void CheckForcesAlone(const std::shared_ptr<const WStructure>& structure) {
+    std::map<int, CarriedLoads> onWalls;
+    double put = 0, found = 0;
+    for (int wall = 0; wall < structure->walls.GetSize(); ++wall) {
+      const double force = Between(-1000, 1000);
+      onWalls[wall] = {CarriedLoad::Force("end", Type::Seismic, Chance(50) ? 0 : 20, force)};
+      put += force;
+    }
+    const FramingLoads loads = TakeForcesDown(structure, onWalls);
+    for (const auto& [part, forces] : loads.onFoundation) found += forces[static_cast<size_t>(Type::Seismic)];
+    for (const LostLoad& load : loads.lost) found += load.force;
+    EXPECT_NEAR(found, put, 5);
   }
 
   static void CheckOwnWeights(const FramingLoads& weightless) {
