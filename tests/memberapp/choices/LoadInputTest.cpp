@@ -411,6 +411,13 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   EXPECT_TRUE(notices_[1].ends_with("shortened to it: Load1."));
 }
 
+TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
+  Add("Live", "Partial Line", {"100", "2", "8"});
+  Press(SpanForm::Delete);
+  Press(SpanForm::Delete);
+  EXPECT_NE(Rows().at(0).find("\t2 ft\t8 ft"), std::string::npos) << Rows().at(0);
+}
+
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
   WSSettings defaults;
