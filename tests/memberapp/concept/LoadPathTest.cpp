@@ -138,8 +138,7 @@ TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
       };
       if (p.size() == 1) count(p[0], 1);
       if (p.size() == 2) count((p[0] + p[1]) / 2, Distance(p[0], p[1]));
-      for (size_t i = 2; i < p.size(); ++i)
-        count((p[0] + p[i - 1] + p[i]) / 3, GetPlanArea({p[0], p[i - 1], p[i]}));
+      for (size_t i = 2; i < p.size(); ++i) count((p[0] + p[i - 1] + p[i]) / 3, GetPlanArea({p[0], p[i - 1], p[i]}));
     }
     for (const auto& [slot, reaction] : path.baseReactions)
       add(arrived, plan.GetGridPoint(plan.verticals[slot].points[0]),
