@@ -232,6 +232,11 @@ PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
   return {std::max(range.start - half, 0.0), std::min<double>(range.end + half, GetWallLength(wall))};
 }
 
+float GetLoadedPlane(const WShearWall& wall) {
+  const bool skew = wall.GetOrientation() == WLineOrientation::Skew;
+  return skew ? (wall.GetLowEnd().y + wall.GetHighEnd().y) / 2 : wall.GetPlaneCoordinate();
+}
+
 WLoadArray GetLoadsOnLine(const WShearWall& wall) {
   if (GetProgramId() != ProgramId::ShearWalls) return wall.loads;
   WLoadArray found;
