@@ -110,10 +110,15 @@ TEST_P(OldVersions, PreferencesForNewMembersChangeNoOldOne) {
       own.gravity.SpanType = 2;
       own.gravity.UnknownBearingType = 1;
       own.gravity.BendRatio = 0.75f;
+      own.gravity.DefaultEccentricity = 0.5f;
+      own.gravity.GlulamCasebBeam = own.gravity.SeparateDeflection = false;
+      own.analysis.LRFDUsePt5Live = true;
       own.analysis.RoofLiveLoadsAreConstruction = true;
       own.analysis.TwoSpanAreaSupportRatio = 0.5f;
       const MemberContent after = Open(layout, kind);
       EXPECT_TRUE(IsEqual(after.GetMember(), before.GetMember())) << layout.version;
+      EXPECT_TRUE(after.settings.gravity == before.settings.gravity) << layout.version;
+      EXPECT_EQ(after.settings.analysis.LRFDUsePt5Live, before.settings.analysis.LRFDUsePt5Live) << layout.version;
       const WMemberData& member = after.GetMember().data;
       EXPECT_EQ(member.unknownBearingRule, UnknownBearingRule::Exact) << layout.version;
       const bool bySettings = layout.member < 6 && layout.gravity >= 3 && kind == MemberKind::Joist;
