@@ -109,6 +109,12 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   Set(ProductForm::PliesFrom, "2");
   EXPECT_FALSE(Member().HasFireExposure());
   EXPECT_EQ(notices_.size(), 1u);
+
+  SetProduct({"Timber-soft"});
+  Press(FireForm::Bottom);
+  Set(MemberForm::Type, "Roof Beam");
+  EXPECT_FALSE(Member().HasFireExposure());
+  EXPECT_EQ(notices_.size(), 1u);
 }
 
 TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
