@@ -24,7 +24,7 @@
 namespace {
 
 constexpr const char* rootName = "TransferData";
-constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7942;
+constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
