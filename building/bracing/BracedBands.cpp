@@ -90,8 +90,7 @@ BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& struct
   // By their share all panels count, so that each wall in the band must be fit for it.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
     const WShearWall& own = *structure.walls[each];
-    const bool reachesIn = own.GetStart() < band.end.along && own.GetEnd() > band.start.along;
-    return own.level == level && reachesIn && IsUnfit(own, results.walls[each]);
+    return own.level == level && band.Meets(own) && IsUnfit(own, results.walls[each]);
   });
   const bool outer =
       std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });

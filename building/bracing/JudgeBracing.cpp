@@ -14,9 +14,7 @@ int FindWallOfBand(const WStructure& structure, int line, int level, const WBrac
     return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls[wall]); });
   };
   auto found = find([&](const WShearWall& wall) { return band.Contains(wall.GetStart(), wall.GetEnd()); });
-  if (found == walls.end())
-    found = find(
-        [&](const WShearWall& wall) { return wall.GetStart() < band.end.along && wall.GetEnd() > band.start.along; });
+  if (found == walls.end()) found = find([&](const WShearWall& wall) { return band.Meets(wall); });
   return found == walls.end() ? -1 : *found;
 }
 

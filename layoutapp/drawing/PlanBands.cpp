@@ -30,7 +30,7 @@ class BandShower {
 
   // In the place of one below, where this storey has none.
   void ShowMissing(int line, WBracedWallBand band, const BracedBandResults::Bands& own) {
-    const auto covers = [&](const WBracedWallBand& each) { return each.Contains(band.start.along, band.end.along); };
+    const auto covers = [&](const WBracedWallBand& each) { return each.Covers(band, thickness_); };
     if (std::ranges::any_of(own, covers)) return;
     band.start.along += thickness_;
     band.end.along -= thickness_;
