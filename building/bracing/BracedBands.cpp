@@ -33,14 +33,6 @@ const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands,
   return band == bands.end() ? nullptr : &*band;
 }
 
-std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float openingStart, float openingEnd) {
-  if (openingStart > band.start.along && openingStart < band.end.along)
-    return openingEnd <= band.end.along ? 0 : band.end.along - openingEnd;
-  if (openingStart < band.start.along && openingEnd > band.start.along && openingEnd < band.end.along)
-    return band.start.along - openingStart;
-  return {};
-}
-
 namespace {
 
 BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band, bool unfit) {

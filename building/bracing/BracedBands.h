@@ -104,5 +104,3 @@ inline bool IsSpecialWall(const WShearWall& wall) {
 }
 // The band of its line that holds the wall; null for none.
 const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands, const WShearWall& wall);
-// How far an opening reaches beyond its wall's band: none when it lies outside.
-std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float openingStart, float openingEnd);

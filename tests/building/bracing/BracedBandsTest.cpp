@@ -438,6 +438,22 @@ TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   }
 }
 
+// Whatever was drawn first, the storeys or what makes them too many.
+TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
+  Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
+  EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(1.2f, Metric, Scale::Kilonewton, Scale::Metre);
+  const RunFindings faults = FindBracingFaults(structure, settings);
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
+  structure.site.general.bracedByLength = true;  // by length this holds for earthquakes alone
+  EXPECT_EQ(GetMostBracedLevels(structure, settings), 3);
+  structure.site.seismic.acceleration[0] = 0.5f;
+  EXPECT_EQ(GetMostBracedLevels(structure, settings), 2);
+}
+
 TEST_F(BracedBands, NoAnswerBeyondTheRules) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
