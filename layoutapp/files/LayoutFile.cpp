@@ -45,9 +45,8 @@ bool HasSumMark(std::span<const uint8_t> file) {
   return file.size() >= SumSize && std::ranges::equal(file.last(SumSize).first(SumMark.size()), SumMark);
 }
 
-void RequireOwnCountry(const std::string& path) {
-  if (EqualNoCase(GetExtension(path), IsUSA() ? ".qswc" : ".qswu"))
-    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
+bool IsOfOtherCountry(const std::string& path) {
+  return EqualNoCase(GetExtension(path), IsUSA() ? ".qswc" : ".qswu");
 }
 
 void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
@@ -93,7 +92,7 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
   OpenedLayout opened;
   opened.content.settings = application.GetSaved();
   try {
-    RequireOwnCountry(path);
+    if (IsOfOtherCountry(path)) throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
     ReadArchive(file, opened);
   } catch (const ArchiveError& error) {
     throw SuiteError(Format(LoadText(LayoutText::NotABuilding), GetFileName(path), error.what()));
@@ -102,6 +101,9 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
 }
 
 void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
+  constexpr int NameOfOtherCountry = 20196;
+  if (IsOfOtherCountry(path))
+    throw SuiteError(Format(LoadText(NameOfOtherCountry), GetFileName(path), GetExtension(path)));
   std::vector<uint8_t> file;
   LayoutContent stored = content;                          // an archive writes and reads through the same functions
   SettleRestraints(stored.structure, /*keepsNone=*/true);  // as the reader will
