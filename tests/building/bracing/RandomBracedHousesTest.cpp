@@ -34,6 +34,7 @@ struct DrawnHouse {
     spectrum = Draw(100, 1100) / 1000;
     byLength = Chance();
     basement = levels > 1 && Chance();
+    if (basement) length *= 1.4f;
     strong = Chance() || Chance();
     for (unsigned i = 0; i < seed / 3 % 3; ++i) {
       const bool alongX = Chance();
