@@ -529,13 +529,16 @@ TEST_F(BracedBands, DecideOnTheHouse) {
   const BuildingDesignResults bare = design();
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
-  SetUp();
-  structure.site.wind.pressure = 0;  // unknown, which is no calm
+  // Unknown, which is no calm.
   for (const bool byLength : {true, false}) {
-    structure.site.general.bracedByLength = byLength;
-    const RunFindings open = FindBracingFaults(structure, settings);
-    ASSERT_FALSE(open.empty());
-    EXPECT_NE(open[0].subject.find("wind pressure"), std::string::npos);
+    for (const bool wind : {true, false}) {
+      SetUp();
+      structure.site.general.bracedByLength = byLength;
+      (wind ? structure.site.wind.pressure : structure.site.seismic.acceleration[0]) = 0;
+      const RunFindings open = FindBracingFaults(structure, settings);
+      ASSERT_FALSE(open.empty());
+      EXPECT_NE(open[0].subject.find(wind ? "wind pressure" : "acceleration"), std::string::npos);
+    }
   }
   SetUp();
   structure.storeys[0].height = 3700;
