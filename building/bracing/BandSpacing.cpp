@@ -94,18 +94,15 @@ class SpacingCheck {
       }
     }
     for (size_t index = 0; index + 1 < crossing.size(); ++index)
-      CheckPair(crossing[index], crossing[index + 1], low, high, orientation);
+      CheckPair(crossing[index], crossing[index + 1], across, orientation);
   }
 
-  void CheckPair(const PlacedBand& a, const PlacedBand& b, const PlacedBand& low, const PlacedBand& high,
-                 WLineOrientation orientation) {
+  void CheckPair(const PlacedBand& a, const PlacedBand& b, float across, WLineOrientation orientation) {
     const float distance = std::abs(b.start.across - a.start.across);
     if (distance <= limit_ || AreEqual(distance, limit_)) return;
-    found_.holds = false;
-    // Beside a wing it lies outside the building: there is nothing to show.
     const float from = std::min(a.start.across, b.start.across), to = std::max(a.start.across, b.start.across);
-    const bool bounded = run_.HasExteriorWall(low.line) && run_.HasExteriorWall(high.line);
-    if (bounded && (LiesBeside(low, from, to) || LiesBeside(high, from, to))) return;
+    if (LiesOutside((from + to) / 2, across, orientation)) return;
+    found_.holds = false;
     const float bottom = std::max(a.start.along, b.start.along), top = std::min(a.end.along, b.end.along);
     const bool alongX = orientation == WLineOrientation::ConstantY;
     const WPoint corner = alongX ? WPoint(from, bottom) : WPoint(bottom, from);
@@ -113,12 +110,16 @@ class SpacingCheck {
     found_.wideAreas.emplace_back(corner, opposite);
   }
 
-  // One of several bands of an outer line stands wholly beside the stretch.
-  bool LiesBeside(const PlacedBand& band, float from, float to) const {
-    const Bands& all = run_.At(band.line, level_);
-    return all.size() > 1 && std::any_of(all.begin(), all.end(), [&](const WBracedWallBand& each) {
-             return each.start.along + 2 * each.width > to || each.end.along - 2 * each.width < from;
-           });
+  // Between two wings: no outer wall stands on one side.
+  bool LiesOutside(float along, float across, WLineOrientation orientation) const {
+    bool below = false, above = false;
+    for (const int line : run_.GetLines(orientation))
+      for (const int index : run_.GetWalls(line, level_)) {
+        const WShearWall& wall = *run_.structure.walls[index];
+        if (wall.IsInterior() || along < wall.GetStart() || wall.GetEnd() < along) continue;
+        (wall.GetPlaneCoordinate() < across ? below : above) = true;
+      }
+    return !below || !above;
   }
 
   BracingRun& run_;

@@ -56,6 +56,8 @@ class Judge {
                   basement ? " above the basement" : ""));
     if (structure_.site.wind.pressure <= 0)
       Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
+    if (structure_.site.seismic.acceleration[0] <= 0)
+      Fail("The rules for braced walls ask for the acceleration Sa(0.2), which the site lacks.");
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())

@@ -304,6 +304,27 @@ TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
+// Not across the yard between two wings.
+TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
+  for (const bool turned : {false, true}) {
+    structure = WStructure();
+    ResetStoreys(structure, {2440, 254, 350});
+    const auto add = [&](float x, float y, float endX, float endY) {
+      const WPoint low = turned ? WPoint(y, x) : WPoint(x, y), high = turned ? WPoint(endY, endX) : WPoint(endX, endY);
+      structure.blocks.AddNewBlock(low, high, structure.storeys, 1, {});
+    };
+    add(0, 0, 20000, 5000);
+    add(0, 5000, 4500, 10000);
+    add(15500, 5000, 20000, 10000);
+    SetUpLevel(structure, 1, {});
+    Finish();
+    EXPECT_FALSE(Check().spacing[0].holds);  // 20 m in the front
+    const auto at = [&](float x, float y) { return turned ? WPoint(y, x) : WPoint(x, y); };
+    AddInnerWall(1, at(10000, 0), at(10000, 5000));
+    EXPECT_TRUE(Check().spacing[0].holds);
+  }
+}
+
 TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
@@ -508,13 +529,16 @@ TEST_F(BracedBands, DecideOnTheHouse) {
   const BuildingDesignResults bare = design();
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
-  SetUp();
-  structure.site.wind.pressure = 0;  // unknown, which is no calm
+  // Unknown, which is no calm.
   for (const bool byLength : {true, false}) {
-    structure.site.general.bracedByLength = byLength;
-    const RunFindings open = FindBracingFaults(structure, settings);
-    ASSERT_FALSE(open.empty());
-    EXPECT_NE(open[0].subject.find("wind pressure"), std::string::npos);
+    for (const bool wind : {true, false}) {
+      SetUp();
+      structure.site.general.bracedByLength = byLength;
+      (wind ? structure.site.wind.pressure : structure.site.seismic.acceleration[0]) = 0;
+      const RunFindings open = FindBracingFaults(structure, settings);
+      ASSERT_FALSE(open.empty());
+      EXPECT_NE(open[0].subject.find(wind ? "wind pressure" : "acceleration"), std::string::npos);
+    }
   }
   SetUp();
   structure.storeys[0].height = 3700;
