@@ -75,6 +75,18 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
+// How walls are designed is usual where an older file doesn't say it, not what the user prefers for new buildings. Some
+// settings are in no file.
+LayoutSavedSettings GetSettingsToReadOver(const LayoutSettings& application) {
+  LayoutSavedSettings settings = application.GetSaved();
+  settings.design = {};
+  settings.design.maxRedistributions = application.design.maxRedistributions;
+  settings.design.heightForWind = application.design.heightForWind;  // of older files, too
+  settings.holddowns = {};
+  settings.holddowns.alignment = application.holddowns.alignment;
+  return settings;
+}
+
 // A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
 void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
   OpenedLayout opened;
@@ -90,7 +102,7 @@ void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
 OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application) {
   const std::vector<uint8_t> file = ReadFile(path);
   OpenedLayout opened;
-  opened.content.settings = application.GetSaved();
+  opened.content.settings = GetSettingsToReadOver(application);
   try {
     if (IsOfOtherCountry(path)) throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
     ReadArchive(file, opened);

@@ -196,10 +196,13 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   content.pictures.assign(8, {});
   WriteLayoutFile(GetOwnPath(), content);
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  LayoutSettings preferred;
+  preferred.holddowns.subtractOffsets = false;
   for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
-    const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
+    const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), preferred);
+    EXPECT_TRUE(opened.content.settings.holddowns.subtractOffsets);
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.hasOldWindLoads, IsUSA());
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
