@@ -323,7 +323,13 @@ void WLDocument::BecomeUntitled() {
 }
 
 bool WLDocument::SaveModified() {
-  return CommitInput() && CDocument::SaveModified();
+  constexpr int GiveUpStandards = 20197;
+  if (!CommitInput()) return false;
+  const WLPlanFrame* plan = WLPlanFrame::Find(*this);
+  if (plan && plan->HasUnsavedStandards() &&
+      AskUser({LoadText(GiveUpStandards), Severity::Warning, Buttons::YesNo}) != Answer::Yes)
+    return false;
+  return CDocument::SaveModified();
 }
 
 bool WLDocument::DoSave(const std::string& path, bool replace) {
