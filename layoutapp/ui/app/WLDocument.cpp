@@ -4,6 +4,7 @@
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
+#include "common/edition/ProgramVersion.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -364,6 +365,7 @@ bool WLDocument::OnSaveDocument(const std::string& path) {
     TellUser(error.what(), Severity::Error);
     return false;
   }
+  content_.savedByVersion = GetProgramVersion().versionText;
   KeepSaved();
   return true;
 }

@@ -64,6 +64,7 @@ TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2").Press("Ctrl+4");
   ASSERT_TRUE(Doc().OnSaveDocument(BuildPath() + (IsUSA() ? "weights.qswu" : "weights.qswc")));
+  EXPECT_NE(app_->GetFileVersionText(), "");
   Window().Press("Ctrl+6");
   EXPECT_FALSE(Doc().IsModified());
   LayoutInput input{Doc().GetEditor(), Doc().GetSettings(), GetLayoutFeatures()};
