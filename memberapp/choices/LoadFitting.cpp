@@ -43,7 +43,7 @@ void FitLoadsToMember(MemberInput& input) {
   if (spans || input.HasChanged(MemberChange::Usage)) FitLoadsToLength(input);
   if (input.HasChanged(MemberChange::Spacing)) MatchTributaryWidthsAndTell(member);
   if (member.IsColumnLike()) {
-    if (size) LimitLoadedFace(member);
+    if (size) LimitLoadedFace(input);
     if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
       member.UpdateColumnLoads(false, input.settings.gravity);
   } else {

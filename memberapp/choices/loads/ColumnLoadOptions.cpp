@@ -76,7 +76,15 @@ bool HasAutoEccentricity(const LoadInput& input) {
                                                          : input.draft.autoEccentricity;
 }
 
-bool LimitLoadedFace(WMember& member) {
+bool LimitLoadedFace(MemberInput& input) {
+  constexpr int onlyFace = 27135;
+  WMember& member = input.GetMember();
   const std::optional<LoadedFace> only = member.IsColumnLike() ? GetOnlyFace(member) : std::nullopt;
-  return only && std::exchange(member.column->loadedFace, *only) != *only;
+  if (!only || std::exchange(member.column->loadedFace, *only) == *only) return false;
+  const auto isLateral = [](const WLoad* load) {
+    return load->GetShapeCode() != WLoadShape::Axial && load->GetShapeCode() != WLoadShape::PointOfInterest;
+  };
+  if (std::ranges::any_of(member.data.loads, isLateral))
+    input.Tell(Format(LoadText(onlyFace), *only == LoadedFace::Width ? "width (b)" : "depth (d)"));
+  return true;
 }

@@ -34,7 +34,7 @@ Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry) {
 void OpenLoadPage(LoadInput& input) {
   SyncConcentratedLiveLoad(input);
   WMember& member = input.GetMember();
-  if (LimitLoadedFace(member)) {
+  if (LimitLoadedFace(input)) {
     member.UpdateColumnLoads(false, input.settings.gravity);
     input.modified = true;
   }

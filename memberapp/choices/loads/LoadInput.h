@@ -81,7 +81,7 @@ bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
-bool LimitLoadedFace(WMember& member);  // to the one that the material allows; true when it changed
+bool LimitLoadedFace(MemberInput& input);  // to the one that the material allows; true when it changed
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
 // The options of the load input, from a document to the defaults of new ones, or to a concept.

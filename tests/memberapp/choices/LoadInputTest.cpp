@@ -573,6 +573,15 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
 }
 
+TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
+  Add("Wind", "Full Uniform Line", {"1"});
+  Do({.control = LoadOptionForm::DepthFace, .checked = true});
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_EQ(Member().GetLoadedFace(), LoadedFace::Width);
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("on its width (b) only"), std::string::npos);
+}
+
 TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
   WSSettings defaults;
   const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
