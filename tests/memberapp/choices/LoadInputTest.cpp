@@ -138,6 +138,18 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
   EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique");
 }
 
+// 40 psf are 1.92 kN/m², as far as they are shown.
+TEST_F(BeamLoads, AMagnitudeThatIsNotTypedAnewKeepsItsDigits) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  const SetRevert display(DisplayUnitSystem, Metric);
+  Open();
+  Put(LoadForm::Type, "Dead");
+  EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+  EXPECT_EQ(Last().GetMemberLoadType(), WMemberLoadType::Dead);
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 40.0f / 144);
+  EXPECT_FLOAT_EQ(Last().GetTributaryWidth(), 120);
+}
+
 // A Run finds the bearing lengths, from which the places of new loads count.
 TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   Add("Dead", "Point Load", {"100", "4"});
