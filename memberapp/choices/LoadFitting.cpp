@@ -45,7 +45,7 @@ void FitLoadsToMember(MemberInput& input) {
   if (member.IsColumnLike()) {
     if (size) LimitLoadedFace(input);
     if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
-      member.UpdateColumnLoads(false, input.settings.gravity);
+      UpdateEccentricities(input);
   } else {
     if (spans || size) PlaceReinforcedOpening(member, WindowPlacement::Place);
     if (spans || size || input.HasChanged(MemberChange::Loads)) CheckWebOpenings(input);

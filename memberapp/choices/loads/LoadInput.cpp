@@ -33,9 +33,8 @@ Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry) {
 
 void OpenLoadPage(LoadInput& input) {
   SyncConcentratedLiveLoad(input);
-  WMember& member = input.GetMember();
   if (LimitLoadedFace(input)) {
-    member.UpdateColumnLoads(false, input.settings.gravity);
+    UpdateEccentricities(input);
     input.modified = true;
   }
   SyncSelection(input);

@@ -579,8 +579,13 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_EQ(LoadField(LoadOptionForm::Importance).choices->texts.at(2), "High (ULS = 1.15, SLS = 0.9)");
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   Add("", "", {"20", "25"}, LoadForm::Modify);
-  EXPECT_EQ(Last().GetEccentricity(), 25);
-  EXPECT_FALSE(Last().HasAutoEccentricity());
+  for (const bool taken : {false, true}) {
+    EXPECT_EQ(Last().GetEccentricity(), 25) << taken;
+    EXPECT_FALSE(Last().HasAutoEccentricity());
+    Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
+    EXPECT_TRUE(Last().HasAutoEccentricity());
+    Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
+  }
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
 }
@@ -609,8 +614,10 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_EQ(Add("Dead", "Axial UDL", {"10"}), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
   EXPECT_NE(Add("Dead", "Axial UDL", {"1e9"}), "");  // no file takes the share
-  Do({.control = LoadOptionForm::DepthFace, .checked = true});
+  LoadInput input = Loads();
+  EnterLoadField(input, {.control = LoadOptionForm::DepthFace, .checked = true});
   EXPECT_FALSE(Last().HasAutoEccentricity());
+  EXPECT_EQ(input.notices.size(), 1u);
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
 }
 
