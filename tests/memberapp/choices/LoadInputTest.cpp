@@ -292,6 +292,19 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
   EXPECT_EQ(Last().GetName(), "Web hole1");
 }
 
+// With the bearing lengths known they are typed from the joist's end.
+TEST_F(BeamLoads, AWebHoleIsListedWhereItWasTypedAfterARun) {
+  ChooseIJoist();
+  Open();
+  Add("Dead", "Full Uniform Area", {"10"});
+  MErrorArray log;
+  ASSERT_TRUE(RunMember(content_, application_, {}, log).HasResults());
+  ASSERT_GT(Member().GetStartExtension(), 0);
+  Open(LoadPage::WebHoles);
+  ASSERT_EQ(Add("", "Round", {"4", "5"}), "");
+  EXPECT_TRUE(Rows().at(0).ends_with("\t5 ft")) << Rows().at(0);
+}
+
 TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
   const SetRevert kinds(GetCustomer().kindsOfOpenings, 1), chases(GetCustomer().ductChases, 1);
   ChooseIJoist();
