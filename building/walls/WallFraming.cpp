@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -229,6 +230,29 @@ PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
   const double half = wall.studModel.GetWidthValue() / 2;
   const PlanRange range = GetOpeningRange(wall, opening);
   return {std::max(range.start - half, 0.0), std::min<double>(range.end + half, GetWallLength(wall))};
+}
+
+float GetLoadedPlane(const WShearWall& wall) {
+  const bool skew = wall.GetOrientation() == WLineOrientation::Skew;
+  return skew ? (wall.GetLowEnd().y + wall.GetHighEnd().y) / 2 : wall.GetPlaneCoordinate();
+}
+
+WLoadArray GetLoadsOnLine(const WShearWall& wall) {
+  if (GetProgramId() != ProgramId::ShearWalls) return wall.loads;
+  WLoadArray found;
+  for (const WLoad* load : wall.loads) {
+    const float start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
+    const bool lifts = load->GetLoadType() == WLoadType::WindUplift && std::min(start, end) < 0;
+    if (load->GetLoadType() != WLoadType::Dead && !lifts) continue;
+    WLoad& placed = *found.AddCopy(*load, true);
+    if (lifts) placed.SetMagnitudes(std::max(-start, 0.0f), std::max(-end, 0.0f));
+    const bool whole = load->IsFullLength();
+    placed.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(),
+                         wall.GetStart() + (whole ? 0 : load->GetStart()),
+                         whole ? wall.GetEnd() : wall.GetStart() + load->GetEnd());
+    placed.SetLevel(wall.level);
+  }
+  return found;
 }
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {
