@@ -43,7 +43,7 @@ void FitLoadsToMember(MemberInput& input) {
   if (spans || input.HasChanged(MemberChange::Usage)) FitLoadsToLength(input);
   if (input.HasChanged(MemberChange::Spacing)) MatchTributaryWidthsAndTell(member);
   if (member.IsColumnLike()) {
-    if (size) LimitLoadedFace(input);
+    if (size) LimitLoadedFaceAndTell(input);
     if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
       UpdateEccentricities(input);
   } else {

@@ -97,15 +97,19 @@ void UpdateEccentricities(MemberInput& input) {
   if (automatic && !member.HasAutoEccentricityLoad()) input.Tell(LoadText(noLongerAutomatic));
 }
 
-bool LimitLoadedFace(MemberInput& input) {
+bool LimitLoadedFace(WMember& member) {
+  const std::optional<LoadedFace> only = member.IsColumnLike() ? GetOnlyFace(member) : std::nullopt;
+  return only && std::exchange(member.column->loadedFace, *only) != *only;
+}
+
+bool LimitLoadedFaceAndTell(MemberInput& input) {
   constexpr int onlyFace = 27135;
   WMember& member = input.GetMember();
-  const std::optional<LoadedFace> only = member.IsColumnLike() ? GetOnlyFace(member) : std::nullopt;
-  if (!only || std::exchange(member.column->loadedFace, *only) == *only) return false;
+  if (!LimitLoadedFace(member)) return false;
   const auto isLateral = [](const WLoad* load) {
     return !IsAxial(load) && load->GetShapeCode() != WLoadShape::PointOfInterest;
   };
   if (std::ranges::any_of(member.data.loads, isLateral))
-    input.Tell(Format(LoadText(onlyFace), *only == LoadedFace::Width ? "width (b)" : "depth (d)"));
+    input.Tell(Format(LoadText(onlyFace), member.GetLoadedFace() == LoadedFace::Width ? "width (b)" : "depth (d)"));
   return true;
 }

@@ -33,7 +33,7 @@ Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry) {
 
 void OpenLoadPage(LoadInput& input) {
   SyncConcentratedLiveLoad(input);
-  if (LimitLoadedFace(input)) {
+  if (LimitLoadedFaceAndTell(input)) {
     UpdateEccentricities(input);
     input.modified = true;
   }

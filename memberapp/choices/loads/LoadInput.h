@@ -83,7 +83,8 @@ bool HasAutoEccentricity(const LoadInput& input);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
 void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic
-bool LimitLoadedFace(MemberInput& input);       // to the one that the material allows; true when it changed
+bool LimitLoadedFace(WMember& member);          // to the one that the material allows; true when it changed
+bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
 // The options of the load input, from a document to the defaults of new ones, or to a concept.
