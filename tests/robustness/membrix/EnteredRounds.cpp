@@ -57,7 +57,7 @@ class EnteredRounds {
       }
       if (round.Below(2) == 0) ChangeSetting(content, selection, round);
       if (round.Below(5) == 0) Search(content);
-      Design(content);
+      Design(content, round);
       SaveAndOpen(content, round);
       EnterAfresh(content);
     }
@@ -89,7 +89,7 @@ class EnteredRounds {
   void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) const {
     WSSavedSettings settings = content.settings;
     WGravityDesignSettings& gravity = settings.gravity;
-    const size_t setting = round.Below(6);
+    const size_t setting = round.Below(7);
     TellStep(Format("change setting %d", static_cast<int>(setting)));
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
@@ -97,13 +97,30 @@ class EnteredRounds {
       case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
+      case 5: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric; break;
       default: gravity.CalculateKL = !gravity.CalculateKL; break;
     }
+    const std::vector<float> ratios = GetRatios(content);
+    SettingsFor(workspace_->settings, settings).Apply();
     ChangeSettings(content, settings);
+    if (const WMember& member = content.GetMember();
+        setting == 5 && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
+      ReportFault("other results in other units");
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
     input.Changed(MemberChange::Settings);
     FollowChanges(input);
+  }
+
+  std::vector<float> GetRatios(MemberContent content) const {
+    MErrorArray log;
+    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return {};
+    const RunResults results = RunMember(content, workspace_->settings, {}, log);
+    const MemberDesignData* design =
+        results.HasResults() ? results.member->GetDesignResults(WDesignResults::Governing) : nullptr;
+    if (!design) return {};
+    return {design->shear.ratio, design->bending.sign[0].ratio, design->bending.sign[1].ratio,
+            design->deflection.worst[TotalDeflection].ratio, design->combined.ratio};
   }
 
   static std::vector<uint8_t> Store(MemberContent& content) {
@@ -163,9 +180,10 @@ class EnteredRounds {
   }
 
   // The member goes on with what the design left in it.
-  void Design(MemberContent& content) const {
+  void Design(MemberContent& content, Round& round) const {
     if (!CanRun(content) || IsTable(GetRunKind(content))) return;
     TellStep("design");
+    const MemberContent before = content;
     MErrorArray log;
     RunResults results;
     ExpectPassToRestOnNumbers([&] {
@@ -174,6 +192,7 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
+    if (round.Below(3) == 0) CompareResults(before, content, workspace_->settings, "designed twice");
   }
 
   void SaveAndOpen(MemberContent& content, Round& round) const {
