@@ -39,7 +39,7 @@ class EnteredRounds {
   void Enter(Round& round) {
     workspace_->settings = settings_;
     MemberContent content = Begin(round);
-    const AppliedSettings applied(SettingsFor(workspace_->settings, content.settings));
+    Apply(content.settings);
     InputSelection selection;
     LoadSelection loads;
     LoadDraft draft;
@@ -64,6 +64,11 @@ class EnteredRounds {
   }
 
  private:
+  void Apply(const WSSavedSettings& settings) {
+    applied_.reset();
+    applied_.emplace(SettingsFor(workspace_->settings, settings));
+  }
+
   MemberContent Begin(Round& round) {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
     // Requests hold what the forms of some firms don't show.
@@ -86,10 +91,10 @@ class EnteredRounds {
     return content;
   }
 
-  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) const {
+  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) {
     WSSavedSettings settings = content.settings;
     WGravityDesignSettings& gravity = settings.gravity;
-    const size_t setting = round.Below(7);
+    const size_t setting = round.Below(9);
     TellStep(Format("change setting %d", static_cast<int>(setting)));
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
@@ -97,14 +102,16 @@ class EnteredRounds {
       case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
-      case 5: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric; break;
-      default: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 5: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 6: gravity.SolidMemberVibration = !gravity.SolidMemberVibration; break;
+      default: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric;
     }
-    const std::vector<float> ratios = GetRatios(content);
-    SettingsFor(workspace_->settings, settings).Apply();
+    const bool otherUnits = settings.format.UnitSystem != content.settings.format.UnitSystem;
+    const std::vector<float> ratios = otherUnits ? GetRatios(content) : std::vector<float>();
+    Apply(settings);
     ChangeSettings(content, settings);
     if (const WMember& member = content.GetMember();
-        setting == 5 && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
+        otherUnits && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
       ReportFault("other results in other units");
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
@@ -256,6 +263,7 @@ class EnteredRounds {
   MembrixWithoutWindow app_;
   std::unique_ptr<MemberWorkspace> workspace_;
   WSSettings settings_;
+  std::optional<AppliedSettings> applied_;
 };
 
 using Entered = testing::TestWithParam<REGION>;
