@@ -16,11 +16,13 @@ constexpr const char* keys[] = {
     "Sawn Lumber KL", "KB if MfMr less than",
     // Either view
     "Type", "Description", "Material", "Species", "Grade", "Strength", "Shape", "Series", "Product", "Comb'n",
-    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Ridge Location", "Ridge Height",
+    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Wall Thickness From",
+    "Wall Thickness To", "Ridge Location", "Ridge Height",
     "Built-up Plies From", "Built-up Plies To", "Repetitive Member", "Load Sharing", "Service Condition", "Temperature",
     "Treatment", "Incising Factor", "Incising Factor MOE", "Incising Factor Strength", "Fire-Retardant Factor",
     "Deflection Limit Live", "Deflection Limit Total", "Permanent Deflection Limit", "Total Deflection Factor",
-    "Unknown Bearing Length", "Outer Layer Orientation", "Crosslam Nonstructural Vibration Increase",
+    "Absolute Deflection Limit", "Sustained Live Load", "Cambered", "Lamination Width", "Laminations of Member Width",
+    "Laminations Not Edge Bonded", "Wane", "Fire Bearing Exposed", "Unknown Bearing Length", "Outer Layer Orientation", "Crosslam Nonstructural Vibration Increase",
     "Fire Side B", "Fire Side B2", "Fire Side D", "Fire Side D2", "Fire Exposed Sides", "Fire Duration",
     "Fire Protection", "Fire Membrane", "Fire Membrane Plies", "Fire Membrane Thickness", "Fire Insulation",
     "Fire Lath", "Fire Plaster Finish", "Fire Exterior Wall", "Fire Concrete Topping", "Fire NonLoad Bearing Wall",
@@ -28,7 +30,8 @@ constexpr const char* keys[] = {
     // BeamView
     "No of Spans", "Span Length", "Span Type", "Cantilevers", "Slope", "Pitch", "Oblique Angle",
     "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "Subfloor",
-    "Subfloor Thickness", "Subfloor Attachment", "End Notches At",
+    "Subfloor Thickness", "Subfloor Attachment", "Subfloor Composite Action", "Topping", "Topping Panel",
+    "Topping Thickness", "Subfloor Panel Width", "Lateral Bracing", "Gypsum Ceiling", "Multi-span Fixity", "End Notches At",
     "End Notches Ends", "Notches Depth", "Notch/Unsupported Length", "Tapered Notches", "Other Notches",
     // ColumnView
     "Height", "Connection", "End Condition Base", "End Condition Top", "Lateral Support Spacing In Width",
