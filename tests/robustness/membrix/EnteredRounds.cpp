@@ -39,7 +39,7 @@ class EnteredRounds {
   void Enter(Round& round) {
     workspace_->settings = settings_;
     MemberContent content = Begin(round);
-    const AppliedSettings applied(SettingsFor(workspace_->settings, content.settings));
+    Apply(content.settings);
     InputSelection selection;
     LoadSelection loads;
     LoadDraft draft;
@@ -64,6 +64,11 @@ class EnteredRounds {
   }
 
  private:
+  void Apply(const WSSavedSettings& settings) {
+    applied_.reset();
+    applied_.emplace(SettingsFor(workspace_->settings, settings));
+  }
+
   MemberContent Begin(Round& round) {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
     // Requests hold what the forms of some firms don't show.
@@ -86,10 +91,10 @@ class EnteredRounds {
     return content;
   }
 
-  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) const {
+  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) {
     WSSavedSettings settings = content.settings;
     WGravityDesignSettings& gravity = settings.gravity;
-    const size_t setting = round.Below(6);
+    const size_t setting = round.Below(9);
     TellStep(Format("change setting %d", static_cast<int>(setting)));
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
@@ -97,8 +102,11 @@ class EnteredRounds {
       case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
-      default: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 5: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 6: gravity.SolidMemberVibration = !gravity.SolidMemberVibration; break;
+      default: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric;
     }
+    Apply(settings);
     ChangeSettings(content, settings);
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
@@ -237,6 +245,7 @@ class EnteredRounds {
   MembrixWithoutWindow app_;
   std::unique_ptr<MemberWorkspace> workspace_;
   WSSettings settings_;
+  std::optional<AppliedSettings> applied_;
 };
 
 using Entered = testing::TestWithParam<REGION>;
