@@ -27,3 +27,7 @@ struct WNotch {
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
+
+// Of a notch whose seat carries this much bearing: on a slope the member rises over it. `depth`: as entered, which is no
+// finer than a millimetre.
+float GetSeatDepth(float depth, float bearing, float slopeDegrees);
