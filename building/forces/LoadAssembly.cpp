@@ -8,6 +8,7 @@
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/walls/WallFraming.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -132,11 +133,11 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
   for (const WLoad* load : structure.loads) assign(*load);
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     const int line = FindLineOfWall(structure.lines, wall);
-    for (const WLoad* load : structure.walls[wall]->loads) {
-      if (line < 0)
-        lose(FindingCode::LoadWithoutLine, *load, 0);
-      else
+    for (const WLoad* load : GetLoadsOnLine(*structure.walls[wall])) {
+      if (line >= 0)
         AddToLine(loads, line, *load);
+      else if (IsLateral(load->GetLoadType()))  // others press on a wall that resists nothing
+        lose(FindingCode::LoadWithoutLine, *load, 0);
     }
   }
   loads.cases = FindLoadCases(loads);

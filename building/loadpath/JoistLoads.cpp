@@ -70,7 +70,7 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
   const PlanAxis axis(below), joist(GetSegment(*strip.joist));
   // How far one goes along the support for each unit across the joists, and in which sense.
   const double stretch = (joist.Across(below.to) - joist.Across(below.from)) / axis.length;
-  const double place = axis.Along(at);
+  const double place = std::clamp(axis.Along(at), 0.0, axis.length);
   Piece piece{place, place, place, reaction};
   for (double& force : piece.forces) force *= share;
   if (std::fabs(stretch) > 0.01) {

@@ -70,6 +70,7 @@ class Walk {
       for (int column = 0; column < structure_.columns.GetSize(); ++column)
         if (StandsBelow(*structure_.columns[column], *structure_.walls[wall]))
           restingOn_[{FramingKind::Column, column}].insert({FramingKind::Wall, wall});
+    onWalls_ ? void(placed_ = *onWalls_) : PlaceLoadsOfLines();
     std::set<FramingPart> parts;
     for (const auto& [member, part] : partOf_) parts.insert(part);
     for (const FramingPart& part : parts) Finish(part);
@@ -189,7 +190,8 @@ class Walk {
 
   void GiveForce(const WMember& carrying, const std::string& name, WMemberLoadType type, const WPoint& at,
                  double force) {
-    const double place = carrying.IsColumnLike() ? 0 : PlanAxis(GetSegment(carrying)).Along(at);
+    const PlanAxis axis(GetSegment(carrying));
+    const double place = carrying.IsColumnLike() ? 0 : std::clamp(axis.Along(at), 0.0, axis.length);
     AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, type, place, force));
   }
 
@@ -304,48 +306,76 @@ class Walk {
 
   // --- walls ---
 
-  static CarriedLoad MakeWallLoad(const WLoad& load, double from) {
+  static CarriedLoad MakeWallLoad(const WLoad& load) {
     const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),
                  width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
     if (load.GetDistribution() == WDistribution::Point)
-      return CarriedLoad::Force(load.GetName(), load.GetMemberLoadType(), load.GetStart() - from, start);
-    return CarriedLoad::Line(load.GetName(), load.GetMemberLoadType(), load.GetStart() - from, load.GetEnd() - from,
-                             start * width, end * width);
+      return CarriedLoad::Force(load.GetName(), load.GetMemberLoadType(), load.GetStart(), start);
+    return CarriedLoad::Line(load.GetName(), load.GetMemberLoadType(), load.GetStart(), load.GetEnd(), start * width,
+                             end * width);
   }
 
-  // Dead, live and uplift loads on the line of the wall, which may reach over other walls, and those entered on it.
-  void AddLineLoads(const WShearWall& wall, FramingPart part, CarriedLoads& loads) {
-    const auto isVertical = [](const WLoad& load) {
-      const WLoadType type = load.GetLoadType();
-      return type == WLoadType::Dead || type == WLoadType::Live || type == WLoadType::WindUplift;
+  // Dead loads on shear lines press on their walls, and uplift lifts them. Live ones stand there for their mass alone.
+  static bool IsVertical(const WLoad& load) {
+    const bool onWalls = load.GetExtentKind() == WExtentKind::ShearLine || load.GetExtentKind() == WExtentKind::Wall;
+    return onWalls && (load.GetLoadType() == WLoadType::Dead || load.GetLoadType() == WLoadType::WindUplift);
+  }
+
+  // The walls of a line need not lie in one plane: those nearest to the load come first.
+  std::vector<int> FindWallsUnder(const WLoad& load) const {
+    const auto getDistance = [&](int wall) {
+      return std::fabs(structure_.walls[wall]->GetPlaneCoordinate() - load.GetConstant());
     };
-    const double length = GetWallLength(wall);
-    if (onWalls_) {
-      if (const auto own = onWalls_->find(part.position); own != onWalls_->end())
-        for (const CarriedLoad& load : own->second) AddWithin(length, part, load, loads);
-      return;
-    }
+    const auto holdsLoad = [&](const WShearLine& line) {
+      return line.GetOrientation() == load.GetLineOrientation() && line.HoldsPlane(load.GetConstant());
+    };
+    const auto line = std::ranges::find_if(structure_.lines, holdsLoad);
+    std::vector<int> found = structure_.walls.MatchIndices([&](const WShearWall& wall) {
+      return wall.level == load.GetLevel() && wall.GetOrientation() == load.GetLineOrientation();
+    });
+    std::erase_if(found, [&](int wall) {
+      return getDistance(wall) > GetPlanTolerance() &&
+             (line == structure_.lines.end() || std::ranges::count(line->walls, wall) == 0);
+    });
+    std::ranges::stable_sort(found, {}, getDistance);
+    return found;
+  }
+
+  // Each part of a load goes to one wall. What lies beside them all is lost.
+  void PlaceLoadsOfLines() {
     for (const WLoad* load : structure_.loads) {
-      const bool onWalls =
-          load->GetExtentKind() == WExtentKind::ShearLine || load->GetExtentKind() == WExtentKind::Wall;
-      if (!isVertical(*load) || !onWalls || load->GetLevel() != wall.level ||
-          load->GetLineOrientation() != wall.GetOrientation() ||
-          std::fabs(load->GetConstant() - wall.GetPlaneCoordinate()) > GetPlanTolerance())
-        continue;
-      CarriedLoad here = MakeWallLoad(*load, wall.GetStart());
-      if (!here.concentrated) {
-        if (const auto piece = Clip(here, {0, length})) AddCarriedLoad(loads, *piece);
-      } else if (here.start >= -GetPlanTolerance() && here.start <= length + GetPlanTolerance()) {
-        here.start = here.end = std::clamp(here.start, 0.0, length);
-        loads.push_back(std::move(here));
+      if (!IsVertical(*load)) continue;
+      CarriedLoad whole = MakeWallLoad(*load);
+      whole.type = MemberLoadTypeOf(load->GetLoadType());
+      if (load->GetLoadType() == WLoadType::WindUplift) whole.first *= -1, whole.last *= -1;
+      const std::vector<int> walls = FindWallsUnder(*load);
+      const double reach = whole.concentrated ? GetPlanTolerance() : 0;
+      CarriedLoads rest{whole};
+      for (const int position : walls) {
+        const WShearWall& wall = *structure_.walls[position];
+        auto [on, beside] = SplitLoads(rest, {wall.GetStart() - reach, wall.GetEnd() + reach});
+        for (CarriedLoad& part : on) {
+          part.start -= wall.GetStart();
+          part.end -= wall.GetStart();
+          placed_[position].push_back(std::move(part));
+        }
+        rest = std::move(beside);
       }
+      for (const CarriedLoad& part : rest)
+        Lose(part.name, {FramingKind::Wall, walls.empty() ? -1 : walls.front()}, part.type, part.GetForce());
     }
+  }
+
+  void AddLoadsOfWall(const WShearWall& wall, FramingPart part, CarriedLoads& loads) {
+    const double length = GetWallLength(wall);
+    for (const CarriedLoad& load : placed_[part.position]) AddWithin(length, part, load, loads);
+    if (onWalls_) return;
     for (const WLoad* load : wall.loads) {  // all of them press on it
       if (load->GetMemberLoadType() == WMemberLoadType::None || load->GetMemberLoadType() > WMemberLoadType::Impact)
         continue;
-      CarriedLoad placed = MakeWallLoad(*load, 0);
-      if (load->IsFullLength() && !placed.concentrated) placed.start = 0, placed.end = length;
-      AddWithin(length, part, std::move(placed), loads);
+      CarriedLoad entered = MakeWallLoad(*load);
+      if (load->IsFullLength() && !entered.concentrated) entered.start = 0, entered.end = length;
+      AddWithin(length, part, std::move(entered), loads);
     }
   }
 
@@ -413,7 +443,7 @@ class Walk {
     const WShearWall& wall = *structure_.walls[part.position];
     CarriedLoads& loads = found_.walls[part.position];
     if (!loads.empty()) found_.ontoWalls[part.position] = loads;
-    AddLineLoads(wall, part, loads);
+    AddLoadsOfWall(wall, part, loads);
     loads = CarryOverOpenings(wall, std::move(loads));
     if (wall.level <= 1) {
       found_.onFoundation[part] = SumForces(loads);
@@ -465,6 +495,7 @@ class Walk {
   const WeighMember& weigh_;
   const std::map<int, CarriedLoads>* onWalls_;
   FramingLoads found_;
+  std::map<int, CarriedLoads> placed_;  // by wall, along it: of its shear line, or given to be taken down alone
   std::map<const WMember*, FramingPart> partOf_;
   std::map<FramingPart, std::set<FramingPart>> restingOn_;
   std::set<FramingPart> begun_;

@@ -11,7 +11,7 @@
 // A force that nothing takes, or a load that cannot be handed on.
 struct LostLoad {
   std::string name;
-  FramingPart where;
+  FramingPart where;  // position -1: of a shear line that has no wall there
   WMemberLoadType type = WMemberLoadType::Dead;
   double force = 0;
 };

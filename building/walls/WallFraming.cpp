@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -229,6 +230,24 @@ PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
   const double half = wall.studModel.GetWidthValue() / 2;
   const PlanRange range = GetOpeningRange(wall, opening);
   return {std::max(range.start - half, 0.0), std::min<double>(range.end + half, GetWallLength(wall))};
+}
+
+WLoadArray GetLoadsOnLine(const WShearWall& wall) {
+  const bool framed = GetProgramId() == ProgramId::ShearWalls;
+  WLoadArray found;
+  for (const WLoad* load : wall.loads) {
+    const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
+    if (framed && load->GetLoadType() != WLoadType::Dead && !lifts) continue;
+    WLoad& placed = *found.AddCopy(*load, true);
+    if (!framed) continue;
+    const float low = wall.GetStart(), start = load->IsFullLength() ? 0 : load->GetStart(),
+                end = load->IsFullLength() ? wall.GetLength() : load->GetEnd();
+    placed.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), low + start, low + end);
+    if (lifts)
+      placed.SetMagnitudes(std::max(-load->GetMagnitude(WLoadEnd::Start), 0.0f),
+                           std::max(-load->GetMagnitude(WLoadEnd::End), 0.0f));
+  }
+  return found;
 }
 
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate) {

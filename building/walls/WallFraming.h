@@ -19,5 +19,9 @@ PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening);
 // From the middle of one jack stud to that of the other, along the wall.
 PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening);
 
+// The loads that were entered on a wall, as loads of its shear line. In a program that frames buildings all of them
+// press on the wall, so far from its low end: there dead loads count, and winds that lift it.
+WLoadArray GetLoadsOnLine(const WShearWall& wall);
+
 const WMember* FindPlate(const WShearWall& wall, SpecialKind plate);  // null while the wall isn't framed
 WMember* FindPlate(WShearWall& wall, SpecialKind plate);

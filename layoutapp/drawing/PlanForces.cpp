@@ -6,6 +6,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/walls/WallFraming.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -238,7 +239,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   }
   if (generation) return;
   for (const WShearWall* wall : content.structure.walls)
-    if (wall->level == content.level && !wall->loads.IsEmpty()) show(wall->loads, {});
+    if (wall->level == content.level && !wall->loads.IsEmpty()) show(GetLoadsOnLine(*wall), {});
 }
 
 // Outside the corner or the face from which the shown wind blows.

@@ -456,8 +456,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += "Studs of outer walls: wind on the face of the wall, which bends them, is not among these loads.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
-    lines.insert("Nothing carries a part of " + lost.name + " on " + DescribePart(*loads.structure, lost.where) +
-                 ".\n");
+    lines.insert("Nothing carries a part of " + lost.name +
+                 (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) + ".\n");
   return std::accumulate(lines.begin(), lines.end(), text);
 }
 

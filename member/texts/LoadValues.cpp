@@ -40,6 +40,7 @@ LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd)
     const float length = acrossPanel     ? member.column->panelLength
                          : fromMemberEnd ? member.GetOverallLength()
                                          : member.GetLoadLength();
+    if (length <= 0) return {start, end};  // no span has been entered yet
     return {std::min(start + shift, length), std::min(end + shift, length)};
   }
   const bool typedFromEnd = member.beam && member.data.spanType == SpanType::Design && !load.IsFullLength();

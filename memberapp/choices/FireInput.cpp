@@ -16,7 +16,8 @@ enum FireText : int {
   FireDesign = 1204,
   ExposureCleared = 27114,
   SwitchedOff = 27115,
-  NotForMember = 27116
+  NotForMember = 27116,
+  ExposeAnew = 27134
 };
 constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
 
@@ -193,6 +194,8 @@ void StartFireDesign(MemberInput& input) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   const WGravityDesignSettings& gravity = input.settings.gravity;
+  if (gravity.FireRatingCheck && member.HasFireExposure())
+    input.Tell(LoadText(CanExposeSides(input) ? ExposeAnew : ExposureCleared));
   SetExposedSides(member, {});
   constexpr float beyondMembranes = 120;
   if (gravity.FireRatingCheck)

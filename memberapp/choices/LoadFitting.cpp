@@ -9,17 +9,32 @@ void CheckWebOpenings(MemberInput& input) {
   if (const std::string message = DropHolesThatDoNotFit(input.GetMember()); !message.empty()) input.Tell(message);
 }
 
+// Those that end where the user has placed them.
+bool HasOwnEnd(const WLoad& load) {
+  return !load.IsFullLength() && load.GetShapeCode() != WLoadShape::Axial && !IsOpeningType(load.GetMemberLoadType());
+}
+
 void FitLoadsToLength(MemberInput& input) {
-  constexpr int loadsBeyondEnd = 27129;
+  constexpr int removedLoads = 27129, movedLoads = 27133;
+  struct Place {
+    const WLoad* load;
+    std::string name;
+    float end;
+  };
   WMember& member = input.GetMember();
-  std::vector<std::pair<const WLoad*, std::string>> names;
-  for (const WLoad* load : member.GetAllLoads()) names.emplace_back(load, load->GetName());
+  std::vector<Place> before;
+  for (const WLoad* load : member.GetAllLoads()) before.push_back({load, load->GetName(), load->GetEnd()});
   for (const bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
   const WLoadArray kept = member.GetAllLoads();
-  std::string removed;
-  for (const auto& [load, name] : names)
-    if (kept.IndexOf(load) < 0) removed += (removed.empty() ? "" : ", ") + name;
-  if (!removed.empty()) input.Tell(Format(LoadText(loadsBeyondEnd), removed));
+  std::string removed, moved;
+  for (const auto& [load, name, end] : before) {
+    const bool isGone = kept.IndexOf(load) < 0;
+    if (!isGone && (!HasOwnEnd(*load) || load->GetEnd() >= end - DefaultTolerance)) continue;
+    std::string& names = isGone ? removed : moved;
+    names += (names.empty() ? "" : ", ") + name;
+  }
+  if (!removed.empty()) input.Tell(Format(LoadText(removedLoads), removed));
+  if (!moved.empty()) input.Tell(Format(LoadText(movedLoads), moved));
 }
 
 void FitLoadsToMember(MemberInput& input) {

@@ -226,7 +226,7 @@ void FollowNotches(MemberInput& input) {
     }
     if (notch.lengthIsBearing) notch.length = GetBearingUnder(member, notch);
     if (notch.kind == NotchKind::None || IsNearZero(notch.depth)) continue;
-    if (turned || (reseated && notch.lengthIsBearing)) {
+    if (reseated) {
       DeepenToSeat(input, notch);
       LimitNotchDepth(member, notch);
     }

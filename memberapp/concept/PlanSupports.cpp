@@ -258,6 +258,8 @@ void UpdatePlanSupports(ConceptPlan& plan, int fromLevel) {
     for (int slot : plan.verticals.Slots([&](const BEAM& one) { return one.level == level; }))
       UpdateVertical(index, plan.verticals[slot]);
   }
+  for (int slot : plan.loads.Slots([](const LOAD& load) { return load.pointCount > 2; }))
+    CheckPolygonCorners(plan, std::span(plan.loads[slot].points).first(plan.loads[slot].pointCount));
 }
 
 std::string PlanFault::Describe(const ConceptPlan& plan, int pattern) const {

@@ -4,8 +4,9 @@
 
 #include "memberapp/concept/PlanIndex.h"
 
-// Brings the records up to date: the supports of beams and joist areas, the heights of columns and walls. The editing
-// operations do it themselves; call it after changing a design group (its load-transfer number).
+// Brings the records up to date: the supports of beams and joist areas, the heights of columns and walls, the outlines
+// of area loads, which a moved gridline may cross. The editing operations do it themselves; call it after changing a
+// design group (its load-transfer number).
 void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 
 // The first member or load that is not properly supported.

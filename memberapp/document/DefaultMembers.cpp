@@ -200,9 +200,15 @@ void WDefaultMembers::TakeDefaultLoads(const WMember& member) {
   if (!target) return;
   WMember fitted(member);  // a restart gives the default member its own spacing again
   SetSpacingKeepingLoads(fitted, target->GetSpacing(), GetSpreadWidth(member));
+  if (fitted.IsSlab() && DisplayUnitSystem != StoredUnitSystem) FollowUnitSystem(fitted, StoredUnitSystem);
   target->data.loads = fitted.data.loads;
   target->data.inPlaneLoads = fitted.data.inPlaneLoads;
   target->GetAllLoads().SetOwnerOfAll(target);
+}
+
+bool WDefaultMembers::HasSnowLoads() const {
+  const auto hasSnow = [](const auto& member) { return member->HasLoadOfType(WMemberLoadType::Snow); };
+  return std::ranges::any_of(members_, [&](const auto& set) { return std::ranges::any_of(set, hasSnow); });
 }
 
 void WDefaultMembers::TakeFloorOptions(const WMember& member) {

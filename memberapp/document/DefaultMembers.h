@@ -31,6 +31,7 @@ class WDefaultMembers {
   void ApplyTo(WMember& member, Usage requestedUsage) const;
   // The member's loads become the default loads of members like it.
   void TakeDefaultLoads(const WMember& member);
+  bool HasSnowLoads() const;
   // So do its span increases for vibration.
   void TakeFloorOptions(const WMember& member);
 

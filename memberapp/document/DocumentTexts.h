@@ -39,5 +39,6 @@ enum : int {
   BearingsOverlap = 7918,
   CapacitiesOfOtherMethod = 7940,
   SnowOfOtherEdition = 7941,
+  DefaultSnowOfOtherEdition = 7942,
 };
 }

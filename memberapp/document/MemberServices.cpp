@@ -12,7 +12,6 @@
 #include "member/model/EditionMembers.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
-#include "memberapp/document/DocumentTexts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
@@ -44,22 +43,13 @@ void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
   member.UpdateFireSides();
 }
 
-void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
-  const SetRevert display(DisplayUnitSystem, system);
-  if (member.IsSlab()) {
-    for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads, .stripChanged = true});
-  } else if (member.joist || member.stud) {
-    SetSpacingKeepingLoads(member, SnapSpacing(member.GetSpacing(), system), member.GetSpacing());
-    MatchTributaryWidths(member);
-  }
-}
-
-// The strip of a foot or a metre for which a panel's loads were entered is not that of the display.
+// A panel's default loads are kept for the strip of a foot or a metre that belongs to the stored units. Those of older
+// files are for the one that they name.
 bool HasOtherStrip(const WMember& panel) {
-  return std::ranges::any_of(panel.data.loads, [](const WLoad* load) {
-    const float width = load->GetTributaryWidth();
-    return !IsConcentratedLive(load) && width > 0 && !AreEqual(width, GetUnitWidth());
-  });
+  for (const WLoad* load : panel.data.loads)
+    if (const float width = load->GetTributaryWidth(); !IsConcentratedLive(load) && width > 0)
+      return !AreEqual(width, GetUnitWidth());
+  return DisplayUnitSystem != StoredUnitSystem;
 }
 
 // A factored resistance is about twice the allowable load.
@@ -101,6 +91,16 @@ void SetSpacingKeepingLoads(WMember& member, float spacing, float width) {
     if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive)
       SetConcentratedLoad(member, *load, GetConcentratedLoad(before, *load));
   KeepForcesAcross(member, width);
+}
+
+void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
+  const SetRevert display(DisplayUnitSystem, system);
+  if (member.IsSlab()) {
+    for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads, .stripChanged = true});
+  } else if (member.joist || member.stud) {
+    SetSpacingKeepingLoads(member, SnapSpacing(member.GetSpacing(), system), member.GetSpacing());
+    MatchTributaryWidths(member);
+  }
 }
 
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
@@ -176,10 +176,9 @@ void CopyGravitySettingsToMember(MemberContent& content) {
   data.temperature = static_cast<ServiceTemperature>(content.settings.gravity.TemperatureFactor);
 }
 
-void TellOfOtherSnow(const WGravityDesignSettings& former, const WGravityDesignSettings& now) {
+void TellOfOtherSnow(int formerEdition, int edition, int text) {
   constexpr int atStrengthLevel = 2022;
-  if (IsUSA() && (former.ASCEEdition >= atStrengthLevel) != (now.ASCEEdition >= atStrengthLevel))
-    TellUser(LoadText(DocumentText::SnowOfOtherEdition));
+  if (IsUSA() && (formerEdition >= atStrengthLevel) != (edition >= atStrengthLevel)) TellUser(LoadText(text));
 }
 
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
@@ -187,7 +186,7 @@ void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
   if (IsUSA() && old.gravity.Procedure != settings.gravity.Procedure && HasTypedCapacities(content.GetMember()))
     TellUser(LoadText(DocumentText::CapacitiesOfOtherMethod));
   if (!content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Snow).IsEmpty())
-    TellOfOtherSnow(old.gravity, settings.gravity);
+    TellOfOtherSnow(old.gravity.ASCEEdition, settings.gravity.ASCEEdition);
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck) SwitchFireDesign(*member, settings.gravity);
     if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);

@@ -1,12 +1,16 @@
 #pragma once
 // What keeps the member of a document in step with its settings, its defaults and its own spacing.
 #include "common/settings/DefaultSettings.h"
+#include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"
 
 // The member as a new one of its usage begins, but for its loads.
 void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults);
 // The user's default limits for the member's usage and material. `withCeiling`: of roof joists.
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling = false);
+
+// Another unit system has other standard spacings, and another strip as which panels are designed.
+void FollowUnitSystem(WMember& member, UNIT_SYSTEM system);
 
 // The default loads for the member's usage and material take the place of those that it had from the defaults.
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults);
@@ -30,8 +34,8 @@ void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
 
 // The service temperature and the load options of the document's settings.
 void CopyGravitySettingsToMember(MemberContent& content);
-// US: for a document with snow loads. They are greater from ASCE 7-22 on, where less of them counts.
-void TellOfOtherSnow(const WGravityDesignSettings& former, const WGravityDesignSettings& now);
+// US: for those who have snow loads. They are greater from ASCE 7-22 on, where less of them counts.
+void TellOfOtherSnow(int formerEdition, int edition, int text = DocumentText::SnowOfOtherEdition);
 // Gives the document new settings, and its members what follows from the change: fire design switched on or off,
 // standard spacings of the other unit system, the strip as which panels are designed.
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);

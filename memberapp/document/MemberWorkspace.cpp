@@ -8,7 +8,7 @@
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
 #include "common/settings/SettingsProfile.h"
-#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/FileLock.h"
@@ -115,11 +115,15 @@ void MemberWorkspace::ReloadMaterials() {
 
 void MemberWorkspace::LoadDefaultMembers() {
   defaultMembers.Load(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
+  snowEdition_ = settings.gravity.ASCEEdition;
   RefreshDefaultMembers();
 }
 
 void MemberWorkspace::RefreshDefaultMembers() {
   defaultMembers.RefreshFromSettings(settings.gravity, ReadPercentLive(app_.GetProfile()));
+  const int formerEdition = std::exchange(snowEdition_, settings.gravity.ASCEEdition);
+  if (defaultMembers.HasSnowLoads())
+    TellOfOtherSnow(formerEdition, snowEdition_, DocumentText::DefaultSnowOfOtherEdition);
 }
 
 void MemberWorkspace::LoadFloorLibrary() {

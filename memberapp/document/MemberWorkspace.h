@@ -62,4 +62,5 @@ class MemberWorkspace {
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
   MaterialStamps materialStamps_;
+  int snowEdition_ = -1;  // of ASCE 7, that new documents had when the default members were last refreshed
 };

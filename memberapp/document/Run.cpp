@@ -24,13 +24,6 @@ void Log(MErrorArray& log, int text) {
   log.LogErrorText(ErrorCode::Unspecified, LoadText(text));
 }
 
-// A Canadian wall may be run for the fire resistance of its assembly alone.
-bool NeedsNoLoad(const WMember& member) {
-  const WFireDesign& fire = member.data.fireDesign;
-  return IsCanada() && GetEdition().fireMembranes && member.data.usage == Usage::WallStud &&
-         fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
-}
-
 bool IsFullyGiven(const WMember& member) {
   const WMemberData& data = member.data;
   return member.GetGrade() && data.depth.from > DefaultTolerance && data.depth.to > DefaultTolerance &&
@@ -133,10 +126,17 @@ bool RunResults::IsAvailable(ResultFile file) const {
   return file == ResultFile::DiagramData ? diagrams.has_value() : !GetText(file).empty();
 }
 
+bool NeedsNoLoad(const MemberContent& content) {
+  const WMember& member = content.GetMember();
+  const WFireDesign& fire = member.data.fireDesign;
+  return IsCanada() && GetEdition().fireMembranes && content.settings.gravity.FireRatingCheck &&
+         member.data.usage == Usage::WallStud && fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
+}
+
 bool CanRun(const MemberContent& content) {
   const WMember& member = content.GetMember();
   if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
-  if (member.GetAllLoads().IsEmpty() && !NeedsNoLoad(member)) return false;
+  if (member.GetAllLoads().IsEmpty() && !NeedsNoLoad(content)) return false;
   return !HasChangingDepth(member) || IsFullyGiven(member);
 }
 

@@ -58,6 +58,8 @@ struct RunResults {
 // Told after every section of a table; false cancels.
 using RunProgress = std::function<bool(int done, int total)>;
 
+// A Canadian wall may be run for the fire resistance of its assembly alone.
+bool NeedsNoLoad(const MemberContent& content);
 // Whether the command is enabled.
 bool CanRun(const MemberContent& content);
 RunKind GetRunKind(const MemberContent& content);

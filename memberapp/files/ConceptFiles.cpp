@@ -8,6 +8,8 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/PlanMembers.h"
+#include "memberapp/concept/edit/PlanNames.h"
 #include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/MaterialMark.h"
 #include "memberapp/document/MemberContent.h"
@@ -236,6 +238,21 @@ void UnpackMembers(const MemberDataFile& data, ConceptPlan& plan) {
   }
 }
 
+// Until version 34 a live load on the roof was snow; on the floors below it the same record is a live load.
+void TurnRoofLoadsIntoSnow(ConceptPlan& plan) {
+  const int roof = plan.GetLevelCount() - 1;
+  for (int slot : plan.GetSlots(PlanItemKind::Load, roof)) {
+    if (plan.loads[slot].loadType != LoadCode::Live) continue;
+    LOAD snow = plan.loads[slot];
+    snow.loadType = LoadCode::Snow;
+    snow.onLevel = {};
+    snow.onLevel[roof] = true;
+    DeleteLoadFromLevel(plan, slot, roof);
+    if (plan.loads.Has(slot)) snow.name = MakePlanItemName(plan, PlanItemKind::Load);
+    plan.loads.Add(snow);
+  }
+}
+
 void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
   constexpr size_t pointCountPlace = 62;
   for (const auto& [slot, bytes] : data[StoredRecord::Load]) {
@@ -244,14 +261,12 @@ void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
     for (const float value : {load.startMagnitude, load.endMagnitude, load.start, load.end, load.tributaryWidth})
       Require(IsStoredNumber(value));
     std::ranges::fill(std::span(load.onLevel).subspan(plan.levels.size()), false);
-    // Until version 34 a live load on the roof was snow.
     if (load.loadType == LoadCode::OldLive) load.loadType = LoadCode::Live;
-    if (data.form.version <= 34 && load.loadType == LoadCode::Live && load.onLevel[plan.levels.size() - 1])
-      load.loadType = LoadCode::Snow;
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     Require(load.pointCount >= 1 && type >= WMemberLoadType::Dead && type <= WMemberLoadType::Impact);
     if (std::ranges::count(load.onLevel, true) > 0) plan.loads.PutAt(slot, load);
   }
+  if (data.form.version <= 34) TurnRoofLoadsIntoSnow(plan);
 }
 
 ConceptPlan UnpackPlan(const MemberDataFile& data, const WSSavedSettings& settings) {

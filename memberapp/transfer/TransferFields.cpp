@@ -82,6 +82,17 @@ void TransferFields::Refuse(std::string_view key, TransferProblem problem) const
   RefuseValue(key, Find(key).value_or(""), problem);
 }
 
+bool TransferFields::Offer(bool possible, std::initializer_list<const char*> keys) {
+  for (const char* key : keys) {
+    if (possible) break;
+    if (!IsReading())
+      RemoveFields(key);
+    else if (Has(key))
+      Refuse(key, TransferProblem::NotForThisMember);
+  }
+  return possible;
+}
+
 std::optional<float> TransferFields::ReadNumber(const char* key, const std::string& text, NumberRange range) const {
   double number = 0;
   if (!ParseNumber(text, number) || !std::isfinite(number))
@@ -119,10 +130,14 @@ void TransferFields::RemoveElements(std::string_view tag) {
 }
 
 bool TransferFields::Text(const char* key, std::string& value) {
-  if (!IsReading()) return Set(key, value), false;
   const std::optional<std::string> text = Find(key);
-  if (text) value = *text;
-  return text.has_value();
+  const std::string kept = FromWindows1252(ToWindows1252(text.value_or("")));
+  if (IsReading()) {
+    if (text) value = kept;
+    return text.has_value();
+  }
+  if (!text || kept != value) Set(key, value);
+  return false;
 }
 
 bool TransferFields::Flag(const char* key, bool& value) {

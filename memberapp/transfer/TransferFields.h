@@ -67,7 +67,8 @@ class TransferFields {
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // of the fields added from now on
 
   // Both ways. Reading leaves the value where the field is missing, empty or refused, and returns whether it took it.
-  bool Text(const char* key, std::string& value);  // takes an empty one too
+  // Takes an empty one too. Letters that member files cannot hold become '?'; an answer leaves those of the request.
+  bool Text(const char* key, std::string& value);
   bool Flag(const char* key, bool& value);
   bool Number(const char* key, float& value, NumberRange range, float unit = 1);
   template <class Code>
@@ -92,6 +93,9 @@ class TransferFields {
   std::vector<XmlNode> GetElements(std::string_view tag) const;
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
+
+  // Of fields that only some members have: others refuse them, and their answers are without. Returns `possible`.
+  bool Offer(bool possible, std::initializer_list<const char*> keys);
 
   void Set(std::string_view key, std::string_view value);  // where it stands, else at the end
   void Add(std::string_view key, std::string_view value);

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr const char* rootName = "TransferData";
-constexpr int UnreadableText = 7919, UnknownFieldsText = 7938;
+constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
@@ -107,11 +107,25 @@ class FormRules {
     input.Changed(MemberChange::Plies);
     SpacingInput.follow(input);
   }
+  void LimitLoadSharing() {
+    MemberInput input = MakeInput();
+    SpacingInput.follow(input);
+  }
+  // On a slope a notch is as deep as its seat needs.
+  void FollowSlope() {
+    MemberInput input = MakeInput();
+    input.Changed(MemberChange::Slope);
+    if (input.GetMember().beam) NotchInput.follow(input);
+  }
   void StartSupports() {
     WMember& member = content_.GetMember();
     if (member.IsColumnLike()) member.data.supportingMembers.clear();
     const WSupportingMember usual = MakeNewSupport(MakeInput());
-    for (const auto& support : member.data.supportingMembers) *support = usual;
+    for (const auto& support : member.data.supportingMembers) {
+      const bool braces = support->support.laterallySupported;
+      *support = usual;
+      support->support.laterallySupported = braces;
+    }
     Follow(MemberChange::Spans);
   }
 
@@ -136,13 +150,19 @@ void TellOfUnknownFields(const std::vector<XmlNode>& sections, MErrorArray& log)
   if (!names.empty()) TellUser(Format(LoadText(UnknownFieldsText), names));
 }
 
-// The formats in which the numbers of a file are read and written.
+// The formats in which the numbers of a file are read and written. Its forces are never in kips: nothing in it would
+// say so.
 class TransferUnits {
  public:
   explicit TransferUnits(const WSSettings& settings)
-      : applied_(settings), sizes_(Formats, settings.format.GetFormats(Quantity::ShortLength)) {}
+      : applied_(InPounds(settings)), sizes_(Formats, settings.format.GetFormats(Quantity::ShortLength)) {}
 
  private:
+  static WSSettings InPounds(WSSettings settings) {
+    settings.format.ForceUnits = Scale::Pound;
+    return settings;
+  }
+
   AppliedSettings applied_;
   SetRevert<NumberFormats> sizes_;
 };
@@ -165,6 +185,13 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::stri
   std::vector<XmlNode> found;
   CollectElements(root, name, outside, found);
   return found;
+}
+
+void TellOfLostLetters(XmlNode section) {
+  for (XmlNode field : FindElements(section, "Field")) {
+    const std::string text = field.FindAttribute("value").value_or("");
+    if (!FindLetterBeyondWindows1252(text).empty()) return TellUser(Format(LoadText(LostLettersText), text));
+  }
 }
 
 // SaveFile writes into a file whose name differs in the case of its letters alone. An answer has the name that was
@@ -199,9 +226,9 @@ TransferFile::TransferFile(const std::string& path) {
   TransferFields fields = TransferFields::Reading(FindSection("Command"), unknownWords);
   command_.silent = EqualNoCase(Trim(fields.Find("Mode").value_or("")), "SILENT");
   fields.Choice("CommandId", command_.kind, kindWords);
-  fields.Text("Program name", command_.programName);
-  fields.Text("Save folder", command_.saveFolder);
-  fields.Text("Save file", command_.saveFile);
+  command_.programName = fields.Find("Program name").value_or("");
+  command_.saveFolder = fields.Find("Save folder").value_or("");
+  command_.saveFile = fields.Find("Save file").value_or("");
 }
 
 XmlNode TransferFile::FindSection(const char* name) const {
@@ -219,6 +246,7 @@ WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorAr
   // The caller waits for the design of his member, whatever tables the user of the windows last asked for.
   settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
   ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), log), settings, application.company);
+  TellOfLostLetters(FindSection("ProjectSetup"));
   return settings;
 }
 
@@ -242,8 +270,10 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
     ExchangeGeometry(view, member, content.settings.gravity, false);
     TakeSlopesFromDepths(member);
     ExchangeCriteria(view, member, content.settings.gravity);
+    forms.LimitLoadSharing();
     ExchangeFireDesign(view, member, content.settings.gravity);
     if (!ReadSupports(view, member)) forms.StartSupports();
+    forms.FollowSlope();
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
@@ -253,6 +283,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
   TellOfUnknownFields({FindSection("ProjectSetup"), view.GetElement(), loading.GetElement()}, log);
+  for (const TransferFields& fields : {view, loading}) TellOfLostLetters(fields.GetElement());
   return content;
 }
 

@@ -27,12 +27,15 @@ constexpr TransferWord notchEndWords[] = {{"Both Ends", NotchedEnds::Both},
                                           {"None", NotchedEnds::None}};
 constexpr TransferWord fastenerWords[] = {{"Nailed", BuiltUpFastener::Nailed},
                                           {"Bolted", BuiltUpFastener::Bolted},
-                                          {"Split_Ring", BuiltUpFastener::SplitRing}};
+                                          {"Split_Ring", BuiltUpFastener::SplitRing},
+                                          {"Not adequately connected", BuiltUpFastener::NotConnected}};
 constexpr TransferWord canadianSubfloors[] = {{"CS Plywood", 0}, {"DF Plywood", 1}, {"OSB", 2}};
 constexpr TransferWord usSubfloors[] = {
     {"Plywood sheathing", 0}, {"Plywood floor", 1}, {"OSB sheathing", 2}, {"OSB floor", 3}};
 constexpr TransferWord attachmentWords[] = {{"Nailed", PanelAttachment::Nailed},
                                             {"Glued", PanelAttachment::NailedAndGlued}};
+constexpr TransferWord toppingWords[] = {
+    {"None", FloorTopping::None}, {"Concrete", FloorTopping::Concrete}, {"Wood panel", FloorTopping::Panel}};
 constexpr TransferWord fixedBaseWords[] = {{"Pinned", false}, {"Fixed", true}, {"0", false}, {"1", true}};
 constexpr TransferWord freeTopWords[] = {{"Pinned", false}, {"Free", true}, {"0", false}, {"1", true}};
 
@@ -117,31 +120,60 @@ void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
   others ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
 }
 
-// Where the joist's own panel counts in its deflection: not on a roof, and a floor assembly has its own.
-void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
-  constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment";
-  if (GetCompositeFloor(member, gravity).source != CompositeFloor::Source::OwnSheathing) {
-    for (const char* key : {kindKey, thicknessKey, fixedKey}) {
-      if (!fields.IsReading())
-        fields.RemoveFields(key);
-      else if (fields.Has(key))
-        fields.Refuse(key, TransferProblem::NotForThisMember);
-    }
-    return;
-  }
-  WSSheathing& panel = member.joist->sheathing;
-  fields.Choice(kindKey, panel.kind, IsCanada() ? TransferWords(canadianSubfloors) : TransferWords(usSubfloors));
-  if (fields.Choice(fixedKey, panel.attachment, attachmentWords))
-    panel.compositeAction = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
-  float thickness = WSSheathing::GetStandardThickness(panel.thicknessIndex);
-  if (!fields.Number(thicknessKey, thickness, Positive, GetShortLengthUnit()) || !fields.IsReading()) return;
+void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, int& thicknessIndex) {
+  float thickness = WSSheathing::GetStandardThickness(thicknessIndex);
+  if (!fields.Number(key, thickness, Positive, GetShortLengthUnit()) || !fields.IsReading()) return;
   // 1/2 in is 12.5 mm, and 3/4 in is 18 mm.
   const auto distance = [&](int index) { return std::fabs(WSSheathing::GetStandardThickness(index) - thickness); };
-  const std::vector<int> made = GetPanelThicknesses(panel.kind);
+  const std::vector<int> made = GetPanelThicknesses(kind);
   const auto nearest = std::ranges::min_element(made, {}, distance);
   if (nearest == made.end() || distance(*nearest) > ToInternalLength(1.1f, Metric, Scale::Millimetre))
-    return fields.Refuse(thicknessKey, TransferProblem::OutOfRange);
-  panel.SetThicknessIndex(*nearest);
+    return fields.Refuse(key, TransferProblem::OutOfRange);
+  thicknessIndex = *nearest;
+}
+
+// How a floor vibrates is found in Canada.
+void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
+  constexpr const char *kindKey = "Topping", *panelKey = "Topping Panel", *thicknessKey = "Topping Thickness",
+                       *widthKey = "Subfloor Panel Width", *bracingKey = "Lateral Bracing",
+                       *ceilingKey = "Gypsum Ceiling", *fixityKey = "Multi-span Fixity";
+  if (!fields.Offer(possible, {kindKey, panelKey, thicknessKey, widthKey, bracingKey, ceilingKey, fixityKey})) return;
+  fields.Choice(kindKey, floor.floorTopping, toppingWords);
+  const bool panel = floor.floorTopping == FloorTopping::Panel, concrete = floor.floorTopping == FloorTopping::Concrete;
+  if (fields.Offer(panel, {panelKey})) {
+    fields.Choice(panelKey, floor.overlayKind, canadianSubfloors);
+    if (fields.IsReading() && floor.overlayKind < 0) return fields.Refuse(panelKey, TransferProblem::Missing);
+    ExchangePanelThickness(fields, thicknessKey, floor.overlayKind, floor.overlayThicknessIndex);
+  } else if (fields.Offer(concrete, {thicknessKey})) {
+    fields.Number(thicknessKey, floor.toppingThickness, Positive, GetShortLengthUnit());
+    if (fields.IsReading() && floor.toppingThickness <= 0) fields.Refuse(thicknessKey, TransferProblem::Missing);
+  }
+  fields.Number(widthKey, floor.panelWidth, Positive, GetLongLengthUnit());
+  fields.Flag(bracingKey, floor.lateralBracing);
+  fields.Flag(ceilingKey, floor.gypsumCeiling);
+  fields.Flag(fixityKey, floor.multiSpanFixity);
+}
+
+// Where the joist's own panel counts in its deflection: not on a roof, and a floor assembly has its own.
+void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
+  constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
+                       *shareKey = "Subfloor Composite Action";
+  const bool own = GetCompositeFloor(member, gravity).source == CompositeFloor::Source::OwnSheathing;
+  ExchangeTopping(fields, *member.joist, own && IsCanada());
+  if (!fields.Offer(own, {kindKey, thicknessKey, fixedKey, shareKey})) return;
+  WSSheathing& panel = member.joist->sheathing;
+  fields.Choice(kindKey, panel.kind, IsCanada() ? TransferWords(canadianSubfloors) : TransferWords(usSubfloors));
+  const bool hasAttachment = fields.Choice(fixedKey, panel.attachment, attachmentWords);
+  const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
+  if (hasAttachment) panel.compositeAction = usual;
+  // Written only where it was typed: it must not outlast the attachment that it goes with.
+  if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
+    fields.Number(shareKey, panel.compositeAction, {0, 1});
+  else
+    fields.RemoveFields(shareKey);
+  int thicknessIndex = panel.thicknessIndex;
+  ExchangePanelThickness(fields, thicknessKey, panel.kind, thicknessIndex);
+  if (thicknessIndex != panel.thicknessIndex) panel.SetThicknessIndex(thicknessIndex);
 }
 
 void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity, bool slopeAsPitch) {

@@ -16,7 +16,8 @@ constexpr const char* keys[] = {
     "Sawn Lumber KL", "KB if MfMr less than",
     // Either view
     "Type", "Description", "Material", "Species", "Grade", "Strength", "Shape", "Series", "Product", "Comb'n",
-    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Ridge Location", "Ridge Height",
+    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Wall Thickness From",
+    "Wall Thickness To", "Ridge Location", "Ridge Height",
     "Built-up Plies From", "Built-up Plies To", "Repetitive Member", "Load Sharing", "Service Condition", "Temperature",
     "Treatment", "Incising Factor", "Incising Factor MOE", "Incising Factor Strength", "Fire-Retardant Factor",
     "Deflection Limit Live", "Deflection Limit Total", "Permanent Deflection Limit", "Total Deflection Factor",
@@ -28,7 +29,8 @@ constexpr const char* keys[] = {
     // BeamView
     "No of Spans", "Span Length", "Span Type", "Cantilevers", "Slope", "Pitch", "Oblique Angle",
     "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "Subfloor",
-    "Subfloor Thickness", "Subfloor Attachment", "End Notches At",
+    "Subfloor Thickness", "Subfloor Attachment", "Subfloor Composite Action", "Topping", "Topping Panel",
+    "Topping Thickness", "Subfloor Panel Width", "Lateral Bracing", "Gypsum Ceiling", "Multi-span Fixity", "End Notches At",
     "End Notches Ends", "Notches Depth", "Notch/Unsupported Length", "Tapered Notches", "Other Notches",
     // ColumnView
     "Height", "Connection", "End Condition Base", "End Condition Top", "Lateral Support Spacing In Width",

@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/StringTable.h"
@@ -328,7 +329,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool s
   if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
   if (load.GetPatternFlag() != sectionPatterned) flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
-  if (form == Form::Axial && (sectionEccentric || load.GetEccentricity() != 0))
+  if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
 }
 
@@ -378,7 +379,13 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
     loading.Integer("Importance Category and Factor", member.data.importanceCategory, {0, 4});
   // Despite its name, this field has always carried the kind of the sustained live load.
   loading.Integer("Live and Snow Loads Come From Exterior Surface", member.data.liveStorageKind, {0, 1});
-  if (member.IsColumnLike()) return void(loading.Choice("Load Face Selection", member.column->loadedFace, faceWords));
+  if (member.IsColumnLike()) {
+    constexpr const char* faceKey = "Load Face Selection";
+    const bool given = loading.Choice(faceKey, member.column->loadedFace, faceWords);
+    if (loading.IsReading() && LimitLoadedFace(member) && given)
+      loading.Refuse(faceKey, TransferProblem::NotForThisMember);
+    return;
+  }
   ExchangeMovingLoad(loading, content);
   loading.Flag("Area Load on Continuous Support", member.data.continuousSupport);
 }

@@ -4,6 +4,8 @@
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/DepthProfile.h"
 #include "member/texts/SizeTexts.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/TaperInput.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
@@ -24,13 +26,19 @@ ProductKeys GetProductKeys(const WMember& member) {
   return member.IsSteel() ? ProductKeys{"Strength", "Shape"} : ProductKeys{"Species", "Grade"};
 }
 
+std::string ReadName(TransferFields& fields, const char* key) {
+  std::string name;
+  fields.Text(key, name);
+  return Trim(name);
+}
+
 // An empty name leaves the choice to the design.
-void ReadSpeciesAndGrade(const TransferFields& fields, WMember& member, bool withGrade) {
+void ReadSpeciesAndGrade(TransferFields& fields, WMember& member, bool withGrade) {
   auto [speciesKey, gradeKey] = GetProductKeys(member);
   if (!fields.Has(gradeKey) && !EqualNoCase(speciesKey, "Grade")) gradeKey = "Grade";
   if (!fields.Has(speciesKey)) speciesKey = "Species";
-  const std::string species = Trim(fields.Find(speciesKey).value_or(""));
-  const std::string grade = withGrade ? Trim(fields.Find(gradeKey).value_or("")) : "";
+  const std::string species = ReadName(fields, speciesKey);
+  const std::string grade = withGrade ? ReadName(fields, gradeKey) : "";
   if (!species.empty() && !member.SetSpecies(species))
     fields.Refuse(speciesKey, TransferProblem::NotInCatalogue);
   else if (!grade.empty() && species.empty())
@@ -39,12 +47,15 @@ void ReadSpeciesAndGrade(const TransferFields& fields, WMember& member, bool wit
     fields.Refuse(gradeKey, TransferProblem::NotInCatalogue);
 }
 
-// One of the two size ranges. Steel beams go by nominal depth and mass, all else by actual sizes.
+// One of the size ranges. Steel beams go by nominal depth and mass, walls of hollow steel by their names, all else by
+// actual sizes.
 class SizeFields {
  public:
   SizeFields(TransferFields& fields, WMember& member, SizeKind kind)
-      : fields_(fields), member_(member), kind_(kind), range_(IsWidth() ? member.data.width : member.data.depth) {
-    const char* name = IsSteelBeam(member) ? (IsWidth() ? "Depth" : "Mass") : (IsWidth() ? "Width" : "Depth");
+      : fields_(fields), member_(member), kind_(kind), range_(GetSizeRange(member, kind)) {
+    const char* name = kind == SizeKind::Wall ? "Wall Thickness"
+                       : IsSteelBeam(member)  ? (IsWidth() ? "Depth" : "Mass")
+                                              : (IsWidth() ? "Width" : "Depth");
     fromKey_ = Format("%s From", name);
     toKey_ = Format("%s To", name);
   }
@@ -60,6 +71,7 @@ class SizeFields {
     const bool twoEnds = !IsWidth() && HasChangingDepth(member_);  // the depths at the left and the right end
     if (!twoEnds && range_.to > 0 && range_.to < range_.from - DefaultTolerance)
       fields_.Refuse(toKey_, TransferProblem::OutOfRange);
+    if (kind_ == SizeKind::Wall) return;
     const bool single = AreEqual(range_.from, range_.to);
     const SizeForm form = IsSteelBeam(member_) ? SizeForm::SteelMetric : SizeForm::Actual;
     if (!(IsWidth() ? member_.SetWidth(range_.from, form) : member_.SetDepth(range_.from, form))) return;
@@ -70,19 +82,18 @@ class SizeFields {
 
  private:
   bool IsWidth() const { return kind_ == SizeKind::Width; }
+  bool IsNamed() const { return kind_ == SizeKind::Wall || IsSteelBeam(member_); }
 
   std::string ToText(float size) const {
     if (IsNearZero(size)) return {};
     const SetRevert noFractions(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
-    return IsSteelBeam(member_) ? Trim(FormatSize(member_, kind_, size))
-                                : FormatTransferNumber(size / GetShortLengthUnit());
+    return IsNamed() ? Trim(FormatSize(member_, kind_, size)) : FormatTransferNumber(size / GetShortLengthUnit());
   }
 
   float ReadSize(const std::string& key) {
     float size = 0;
     if (!fields_.Number(key.c_str(), size, {0, 1e5}) || size == 0) return 0;
-    return IsSteelBeam(member_) ? ParseSize(member_, kind_, FormatTransferNumber(size)).value
-                                : size * GetShortLengthUnit();
+    return IsNamed() ? ParseSize(member_, kind_, FormatTransferNumber(size)).value : size * GetShortLengthUnit();
   }
 
   TransferFields& fields_;
@@ -103,19 +114,25 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   }
 }
 
+// Of a square one either outer size will do.
+void ExchangeHollowSection(TransferFields& fields, WMember& member) {
+  if (!fields.Offer(IsSteelColumn(member), {"Wall Thickness From", "Wall Thickness To"})) return;
+  SizeFields wall(fields, member, SizeKind::Wall);
+  if (!fields.IsReading()) return wall.Write();
+  Range &width = member.data.width, &depth = member.data.depth;
+  if (HasOneOuterSize(member)) (IsNearZero(width.from) ? width : depth) = IsNearZero(width.from) ? depth : width;
+  ResolveSizes(member);  // the walls that are listed for it
+  wall.Read();
+  ResolveSizes(member);
+}
+
 // Without these keys the top of a pitched joist runs straight from end to end.
 void ExchangeRidge(TransferFields& fields, WMember& member) {
-  const auto exchange = [&](const char* key, float& value, float unit) {
-    if (member.data.pitched)
-      fields.Number(key, value, NotNegative, unit);
-    else if (!fields.IsReading())
-      fields.RemoveFields(key);
-    else if (fields.Has(key))
-      fields.Refuse(key, TransferProblem::NotForThisMember);
-  };
+  constexpr const char *placeKey = "Ridge Location", *heightKey = "Ridge Height";
   if (fields.IsReading()) member.data.ridgeLocation = member.data.ridgeDepth = 0;
-  exchange("Ridge Location", member.data.ridgeLocation, GetLongLengthUnit());
-  exchange("Ridge Height", member.data.ridgeDepth, GetShortLengthUnit());
+  if (!fields.Offer(member.data.pitched, {placeKey, heightKey})) return;
+  fields.Number(placeKey, member.data.ridgeLocation, NotNegative, GetLongLengthUnit());
+  fields.Number(heightKey, member.data.ridgeDepth, NotNegative, GetShortLengthUnit());
 }
 
 constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
@@ -163,7 +180,7 @@ void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrad
     return;
   }
   product.ResetMaterial();
-  const std::string material = Trim(fields.Find("Material").value_or(""));
+  const std::string material = ReadName(fields, "Material");
   if (member.SetMaterial(material))
     ReadSpeciesAndGrade(fields, member, withGrade);
   else
@@ -180,6 +197,7 @@ void ExchangeSizes(TransferFields& fields, WMember& member) {
     else
       fields.IsReading() ? size.Read() : size.Write();
   }
+  ExchangeHollowSection(fields, member);
   if (!fields.IsReading()) return WritePlies(fields, member);
   const WProduct& product = member.data.product;
   member.data.customSize = member.GetGrade() && (product.HasCustomWidth() || product.HasCustomSection());

@@ -3,8 +3,10 @@
 
 #include "common/errors/ErrorCodes.h"
 #include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/design/Reactions.h"
+#include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 
@@ -23,13 +25,23 @@ void WriteProduct(TransferFields& fields, const WMember& member, const WProduct&
   const SectionEntry& section = *product.GetSection();
   fields.Add(steel ? "Strength" : "Species", product.GetSpeciesName());
   fields.Add(steel ? "Shape" : "Grade", product.GetGradeName());
-  if (!steel) size("Width", product.GetActualWidth());
+  const bool hollow = steel && member.IsColumnLike();
+  if (!steel || hollow) size("Width", product.GetActualWidth());
   const WidthEntry& width = *product.GetWidthRecord();
-  if (steel && !member.IsColumnLike())
+  if (steel && !hollow)
     fields.Add("Depth", FormatTransferNumber(IsMetric() ? width.groupD : width.groupNominalD, 0));
   else
     size("Depth", section.d);
-  if (steel) fields.Add("Mass", FormatTransferNumber(IsMetric() ? section.nominalMass : section.nominalWeight, 0));
+  if (hollow) {
+    constexpr float newtonsInKilogram = 9.80665f;
+    const float weight = product.GetWeightPerLength() /
+                         ToInternalForcePerLength(1, DisplayUnitSystem, 1, IsMetric() ? Scale::Metre : Scale::Foot);
+    const SetRevert noFractions(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
+    fields.Add("Wall Thickness", Trim(FormatSize(member, SizeKind::Wall, section.listedT)));
+    fields.Add("Mass", FormatTransferNumber(IsMetric() ? weight / newtonsInKilogram : weight, 1));
+  } else if (steel) {
+    fields.Add("Mass", FormatTransferNumber(IsMetric() ? section.nominalMass : section.nominalWeight, 0));
+  }
   if (product.plies > 0) fields.Add("Plies", std::to_string(product.plies));
 }
 

@@ -143,12 +143,26 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   if (member.beam) fields.Flag("Laterally Supported at Support", data.laterallySupported);
 }
 
+constexpr const char* braceKeys[] = {"Lateral Support Spacing Top", "Lateral Support Spacing Bottom"};
+
+// As in the window: those between the ends brace the member where it is said, for each or for an edge of the member.
+void StartInteriorBracing(const TransferFields& view, WMember& member) {
+  const auto holdsAtSupports = [&](const char* key) {
+    const std::string spacing = Trim(view.Find(key).value_or(""));
+    return EqualNoCase(spacing, "At Supports") || spacing == "-1";
+  };
+  if (member.GetSupportCount() <= 2 || std::ranges::any_of(braceKeys, holdsAtSupports)) return;
+  for (int node = 1; node < member.GetSpanCount(); ++node)
+    if (WSupportingMember* at = member.GetSupportAt(node)) at->support.laterallySupported = false;
+}
+
 }  // namespace
 
 // A file describes all supports or none: one that is made up here could pass where the real one fails.
 bool ReadSupports(const TransferFields& view, WMember& member) {
   if (member.GetSpanCount() == 0) return true;
   member.CreateSupportingMembers();
+  StartInteriorBracing(view, member);
   const std::vector<XmlNode> elements = view.GetElements(supportTag);
   auto& supports = member.data.supportingMembers;
   if (elements.empty()) return false;

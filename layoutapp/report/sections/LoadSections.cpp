@@ -4,6 +4,7 @@
 
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/walls/WallFraming.h"
 #include "common/loads/LoadOrder.h"
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
@@ -33,8 +34,8 @@ class LoadTable {
     listing_.codeYear = input.settings.design.nbcEdition;
     listing_.partialLoads = input.settings.design.windCase == 1;
     for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
-      for (WLoad* load : input.structure.walls[wall]->loads)
-        onWalls_.emplace_back(load, FindLineOfWall(input.structure.lines, wall));
+      for (const WLoad* load : GetLoadsOnLine(*input.structure.walls[wall]))
+        onWalls_.emplace_back(loadsOfWalls_.AddCopy(*load, true), FindLineOfWall(input.structure.lines, wall));
   }
 
   Loads Find(WLoadType type, Listed listed, std::vector<Attribute> order) const {
@@ -161,7 +162,8 @@ class LoadTable {
 
   const BuildingReportInput& input_;
   WLoadListing listing_;
-  std::vector<std::pair<WLoad*, int>> onWalls_;  // that were entered on one wall, and its line
+  WLoadArray loadsOfWalls_;
+  std::vector<std::pair<WLoad*, int>> onWalls_;  // of these each, and its line
 };
 
 // Loads that differ in `name` are set off from one another inside a level.

@@ -9,7 +9,7 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
                                    const HangerCatalogue& catalogue);
 
 // A hanger for every support where the member hangs from one of the catalogue: the chosen one or, without a choice, the
-// first that carries the reaction and the uplift. After the bearing check. A support without a hanger fails and says
-// so.
+// first that carries the reaction and the uplift. After the bearing check. Where none fits, nothing is checked, and a
+// message says so.
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results);

@@ -1,6 +1,9 @@
 #include "member/checks/shared/InPlaneShear.h"
 
+#include <algorithm>
 #include <cmath>
+
+#include "analysis/Importance.h"
 
 namespace {
 
@@ -12,14 +15,27 @@ float GetDuration(const WAnalysisSettings& settings, WMemberLoadType type) {
   return settings.DurationFactors[type == WMemberLoadType::Hydrostatic ? 0 : 3];
 }
 
+// Canada: the listed resistance is a factored one. NBC 4.1.3.2.
+float GetLoadFactor(const WMember& member, WMemberLoadType type) {
+  if (!IsCanada()) return 1;
+  const float importance = GetStrengthImportance(member.data.importanceCategory, type);
+  return importance * (type == WMemberLoadType::Wind ? 1.4f : type == WMemberLoadType::Hydrostatic ? 1.5f : 1);
+}
+
 }  // namespace
+
+bool CountsInPlane(const WLoad& load) {
+  const WMemberLoadType type = load.GetMemberLoadType();
+  return std::ranges::count(inPlaneTypes, type) > 0 && !(type == WMemberLoadType::Hydrostatic && IsUSA());
+}
 
 InPlaneForces DescribeInPlaneForces(const WMember& member) {
   InPlaneForces forces{};
   const float length = member.column ? member.column->panelLength : 0;
   for (const WLoad* load : member.data.inPlaneLoads) {
-    const int type = static_cast<int>(load->GetMemberLoadType());
-    if (type >= 0 && type < std::ssize(forces)) forces[type] += std::fabs(load->GetTotal());
+    const WMemberLoadType type = load->GetMemberLoadType();
+    if (CountsInPlane(*load))
+      forces[static_cast<int>(type)] += GetLoadFactor(member, type) * std::fabs(load->GetTotal());
   }
   for (float& force : forces)
     if (force > 0) force = length > 0.001f ? force / length : INFINITY;
@@ -30,7 +46,7 @@ bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberD
   auto& found = results.inPlane;
   for (WMemberLoadType type : inPlaneTypes) {
     const float force = run.member.inPlaneForces[static_cast<int>(type)];
-    if (force <= 0 || (type == WMemberLoadType::Hydrostatic && IsUSA())) continue;
+    if (force <= 0) continue;
     found.present = true;
     const float duration = GetDuration(run.settings, type);
     const float resistance = duration * candidate.section.cltInPlaneVr;

@@ -46,6 +46,7 @@ void SetLeastSection(const WMember& member, const WGravityDesignSettings& settin
   } else if (IsCanada()) {
     acrossWidth = fire.IsExposed(FireSide::Right) + fire.IsExposed(FireSide::Left);
     acrossDepth = fire.IsExposed(FireSide::Bottom) + fire.IsExposed(FireSide::Top);
+    if (member.IsGlulamSlab()) std::swap(acrossWidth, acrossDepth);  // its thickness is the section's width
   }
   fire.leastWidth = forEachSide * static_cast<float>(acrossWidth);
   fire.leastDepth = forEachSide * static_cast<float>(acrossDepth);

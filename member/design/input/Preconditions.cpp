@@ -9,6 +9,7 @@
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/ijoist/MissingJoistValues.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/checks/shared/InPlaneShear.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/DesignCases.h"
@@ -190,7 +191,8 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (HasChangingDepth(member) && !CanChangeDepth(member, log)) return false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
     return LogRefusal(member, DesignRefusal::DryServiceOnly, log), false;
-  if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
+  if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }) ||
+      !std::ranges::all_of(member.data.inPlaneLoads, [](const WLoad* load) { return CountsInPlane(*load); }))
     return LogRefusal(member, DesignRefusal::UncountedLoad, log), false;
   // Beyond a right angle top and bottom change places: their strengths, their braces and their notches.
   if (!(member.data.orientationAngle > -0.001f && member.data.orientationAngle < 90.001f))

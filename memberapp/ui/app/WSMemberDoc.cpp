@@ -191,8 +191,6 @@ WSColumnDoc::WSColumnDoc() : WSMemberDoc(DocumentKind::Column) {
 
 bool WSColumnDoc::CanShowLoadPage(LoadPage page) const {
   const WMember& member = GetMember();
-  const WFireDesign& fire = member.data.fireDesign;
-  const bool carriesNothing = member.IsWallStud() && fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
-  if (page == LoadPage::Loads && carriesNothing) return false;
+  if (page == LoadPage::Loads && NeedsNoLoad(GetContent())) return false;
   return (member.GetSpanCount() > 0 && member.GetTotalLength() > 0) || GetFrame()->HasTypedLength();
 }

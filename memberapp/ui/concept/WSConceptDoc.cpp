@@ -163,7 +163,8 @@ void WSConceptDoc::ShowStatus() const {
 void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   const bool otherUnits = settings.format.UnitSystem != content_.settings.format.UnitSystem;
   const auto isSnow = [](const LOAD& load) { return load.loadType == LoadCode::Snow; };
-  if (content_.plan.loads.Find(isSnow) != NoSlot) TellOfOtherSnow(content_.settings.gravity, settings.gravity);
+  if (content_.plan.loads.Find(isSnow) != NoSlot)
+    TellOfOtherSnow(content_.settings.gravity.ASCEEdition, settings.gravity.ASCEEdition);
   if (settings.gravity != content_.settings.gravity || settings.analysis != content_.settings.analysis) DropReactions();
   WSDocument::TakeSettings(settings);
   const AppliedSettings applied(GetSettings());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
@@ -165,8 +166,13 @@ void WSLoadViewCommon<Host>::OnRepeatingPointLoad() {
 template <class Host>
 void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {
   if (!CommitAll()) return;
-  WSApp::Get().GetDefaultMembers().TakeDefaultLoads(GetMemberDoc().GetMember());
-  WSApp::Get().GetWorkspace().SaveDefaultMembers();
+  const MemberContent& content = GetMemberDoc().GetContent();
+  MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  workspace.defaultMembers.TakeDefaultLoads(content.GetMember());
+  workspace.SaveDefaultMembers();
+  if (content.GetMember().HasLoadOfType(WMemberLoadType::Snow))
+    TellOfOtherSnow(content.settings.gravity.ASCEEdition, workspace.settings.gravity.ASCEEdition,
+                    DocumentText::DefaultSnowOfOtherEdition);
 }
 
 template <class Host>

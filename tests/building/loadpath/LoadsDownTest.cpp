@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <numbers>
+
+#include "building/lateral/StepFunctions.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
@@ -345,4 +348,78 @@ TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
   std::vector<double> lost;
   for (const LostLoad& load : loads.lost) lost.push_back(std::round(load.force));
   EXPECT_EQ(lost, (std::vector<double>{600, 10, 200}));
+}
+
+// What shakes with the floor in an earthquake is generated on shear lines too. It presses on them through the floor.
+TEST(LoadsDown, SeismicMassesAreNoLoads) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  for (const WLoadType type : {WLoadType::BuildingMass, WLoadType::Live, WLoadType::Dead}) {
+    WLoad& load = *house.structure.loads.AddNew();
+    load.InitGeneratedDeadLoad(WLoadSource::None);
+    load.SetLoadType(type);
+    load.GetLine().Set(WLineOrientation::ConstantY, 0, 0, 480);
+    load.SetMagnitudes(10);
+  }
+  EXPECT_NEAR(SumOnFoundation(TakeDown(house)), 4800, 0.1);
+}
+
+// In a wall of 160 in that begins 300 in from the corner: loads stand on its shear line where the wall does. Live load
+// holds nothing down, and an earthquake that shakes up and down pushes no wall.
+TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const int wall = AddWall(house.structure, {300, 100}, {460, 100});
+  const int skew = AddWall(house.structure, {100, 100}, {190, 220});
+  house.Update();
+  for (const WMemberLoadType type :
+       {WMemberLoadType::Dead, WMemberLoadType::Live, WMemberLoadType::Seismic, WMemberLoadType::Wind})
+    for (const int on : {wall, skew})
+      AddUsualLoad(house.structure, {FramingKind::Wall, on}, type).SetMagnitudes(-10, 5);
+  RunLoads loads;
+  RunFindings findings;
+  AssignLoadsTo(loads, house.structure, house.settings, findings);
+  EXPECT_TRUE(findings.empty());
+  const WLoadArray& onLine = loads.lines.at(FindLineOfWall(house.structure.lines, wall)).forces;
+  ASSERT_EQ(onLine.GetSize(), 2);
+  for (const WLoad* load : onLine) {
+    EXPECT_EQ(load->GetConstant(), 100);
+    EXPECT_EQ(load->GetStart(), 300);
+    EXPECT_EQ(load->GetEnd(), 460);
+  }
+  EXPECT_EQ(onLine[1]->GetLoadType(), WLoadType::WindUplift);
+  EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::Start), 10);
+  EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::End), 0);
+}
+
+// A gable roof of 30 degrees with eaves of 12 in, on walls and a ridge beam: snow counts by the plan, tiles by the
+// slope.
+TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  WBlock& block = *house.structure.blocks[0];
+  block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 12});
+  block.BuildRoofPanels();
+  ASSERT_FALSE(AddJoistAreasFromRoofs(house.structure, WDiaphragm(RoofArea)));
+  const bool alongX = block.ridge == WRidge::AlongX;
+  const WPoint from = alongX ? WPoint(0, 180) : WPoint(240, 0), to = alongX ? WPoint(480, 180) : WPoint(240, 360);
+  const float top = GetCeilingElevation(house.structure, 1) + block.rise;
+  WMember& ridge = house.AddBeam("ridge", from, to);
+  ridge.SetPoint1({from.x, from.y, top});
+  ridge.SetPoint2({to.x, to.y, top});
+  for (const WPoint& end : {from, to}) house.AddColumn("post", end).SetPoint2({end.x, end.y, top});
+  double plan = 0;
+  for (WDiaphragm* area : house.structure.joistAreas) {
+    plan += GetPlanArea(area->GetCorners());
+    for (const WMemberLoadType type : {WMemberLoadType::Dead, WMemberLoadType::Snow})
+      FramedHouse::AddAreaLoad(*area, type, Pressure);
+  }
+  EXPECT_GT(plan, 480 * 360);
+  const FramingLoads loads = TakeDown(house);
+  for (const UnsupportedPart& part : FindUnsupportedParts(*loads.structure))
+    ADD_FAILURE() << DescribePart(*loads.structure, part.part);
+  double snow = 0;
+  for (const auto& [part, forces] : loads.onFoundation) snow += forces[static_cast<size_t>(WMemberLoadType::Snow)];
+  EXPECT_NEAR(snow, Pressure * plan, 1e-4 * snow);
+  EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }

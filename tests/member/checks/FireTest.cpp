@@ -197,6 +197,23 @@ TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
   }
 }
 
+// A glulam panel burns across its section's width, a beam of it across its depth: 35 mm have to be left there.
+TEST(FireExposure, PanelsKeepTheirLeastThickness) {
+  const Country canada(REGION::Canada);
+  WGravityDesignSettings settings;
+  settings.FireMethod = 1;
+  for (const Usage usage : {Usage::Beam, Usage::FloorPanel}) {
+    WBeam member;
+    ASSERT_TRUE(member.SetMaterial("Glulam"));
+    member.data.usage = usage;
+    member.data.fireDesign.exposedSides = 1;
+    const FireExposure fire = DescribeFire(member, settings);
+    ASSERT_EQ(fire.method, FireMethod::ResidualSection);
+    EXPECT_EQ(fire.leastWidth, usage == Usage::Beam ? 0 : 35);
+    EXPECT_EQ(fire.leastDepth, usage == Usage::Beam ? 35 : 0);
+  }
+}
+
 // Floor of 38 x 235 joists at 400 mm behind one board of 15.9 mm. Joists of 38 x 64 are beyond the method.
 TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   const Country canada(REGION::Canada);

@@ -77,4 +77,20 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 
+// 30 kN on 3 m: 1.4 W is 14 N/mm, of high importance 16.1; 1.5 H is 15; an earthquake 10.
+TEST(LoadRules, CanadianPanelsResistFactoredShear) {
+  const Country canada(REGION::Canada);
+  using enum WMemberLoadType;
+  WColumn panel;
+  panel.column->panelLength = 3000;
+  for (const WMemberLoadType type : {Wind, Seismic, Hydrostatic})
+    AddLoad(panel.data.inPlaneLoads, type, WDistribution::Point, 30000);
+  const auto force = [&](WMemberLoadType type) { return DescribeInPlaneForces(panel)[static_cast<int>(type)]; };
+  EXPECT_FLOAT_EQ(force(Wind), 14);
+  EXPECT_FLOAT_EQ(force(Seismic), 10);
+  EXPECT_FLOAT_EQ(force(Hydrostatic), 15);
+  panel.data.importanceCategory = ImportanceCategory::High;
+  EXPECT_FLOAT_EQ(force(Wind), 16.1f);
+}
+
 }  // namespace

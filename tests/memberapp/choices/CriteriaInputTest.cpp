@@ -1,3 +1,4 @@
+#include "memberapp/document/Run.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -6,6 +7,10 @@ class USCriteria : public InputTest {};
 class CanadianCriteria : public InputTest {
  protected:
   CanadianCriteria() : InputTest(REGION::Canada) {}
+};
+class CanadianColumnCriteria : public InputTest {
+ protected:
+  CanadianColumnCriteria() : InputTest(REGION::Canada, DocumentKind::Column) {}
 };
 class USColumnCriteria : public InputTest {
  protected:
@@ -102,6 +107,12 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   Press(FireForm::Left);
   EXPECT_EQ(Data().fireDesign.exposedSides, 2);
   Set(ProductForm::PliesFrom, "2");
+  EXPECT_FALSE(Member().HasFireExposure());
+  EXPECT_EQ(notices_.size(), 1u);
+
+  SetProduct({"Timber-soft"});
+  Press(FireForm::Bottom);
+  Set(MemberForm::Type, "Roof Beam");
   EXPECT_FALSE(Member().HasFireExposure());
   EXPECT_EQ(notices_.size(), 1u);
 }
@@ -213,6 +224,17 @@ TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
   Set(ProductForm::Material, "LVL generic");
   EXPECT_EQ(Data().fireDesign.membrane, FireMembrane::None);
   EXPECT_EQ(notices_.size(), 1u);
+}
+
+TEST_F(CanadianColumnCriteria, AWallWithoutLoadsIsRunForItsFireResistanceAlone) {
+  Set(MemberForm::Type, "Wall Stud");
+  Set(ColumnForm::Height, "2.7");
+  Set(MembraneForm::Sheathing, "Gypsum");
+  EXPECT_FALSE(CanRun(content_));
+  Press(MembraneForm::NonLoadBearing);
+  EXPECT_TRUE(CanRun(content_));
+  content_.settings.gravity.FireRatingCheck = false;
+  EXPECT_FALSE(CanRun(content_)) << "nothing would be checked";
 }
 
 }  // namespace

@@ -359,6 +359,24 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
+// The concentrated load's width is that of its square, and tells nothing of the strip.
+TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
+  Set(MemberForm::Type, "Floor Panel");
+  Open();
+  Do({.control = LoadOptionForm::Concentrated, .checked = true});
+  for (const UNIT_SYSTEM saved : {Imperial, Metric}) {
+    WDefaultMembers defaults;
+    const SetRevert display(DisplayUnitSystem, saved);
+    SetConcentratedLoad(Member(), Last(), {2000, 30});
+    defaults.TakeDefaultLoads(Member());
+    for (const UNIT_SYSTEM units : {Imperial, Metric}) {
+      DisplayUnitSystem = units;
+      CopyDefaultLoads(content_, defaults);
+      EXPECT_NEAR(GetConcentratedLoad(Member(), *Data().loads[0]).force, 2000, 0.1) << saved << units;
+    }
+  }
+}
+
 TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
   Add("Wind", "Full Uniform Line", {"20"});
   Last().SetCCMarker(true);  // as from a file
@@ -388,8 +406,16 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   Add("Live", "Partial Line", {"100", "12", "18"});
   Press(SpanForm::Delete);
   EXPECT_EQ(Data().loads.GetSize(), 1);
-  ASSERT_EQ(notices_.size(), 1u);
-  EXPECT_TRUE(notices_.front().ends_with("removed: Load2."));
+  ASSERT_EQ(notices_.size(), 2u);
+  EXPECT_TRUE(notices_[0].ends_with("removed: Load2."));
+  EXPECT_TRUE(notices_[1].ends_with("shortened to it: Load1."));
+}
+
+TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
+  Add("Live", "Partial Line", {"100", "2", "8"});
+  Press(SpanForm::Delete);
+  Press(SpanForm::Delete);
+  EXPECT_NE(Rows().at(0).find("\t2 ft\t8 ft"), std::string::npos) << Rows().at(0);
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {

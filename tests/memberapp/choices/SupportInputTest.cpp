@@ -267,6 +267,19 @@ TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
   EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
 }
 
+// There the length begins at the bearing.
+TEST_F(Supports, ASeatOfItsOwnLengthDeepensWithTheBearingBesideIt) {
+  AddSpans({"10"});
+  Member().data.slopeAngle = 30;
+  Set(BearingForm::Length, "3.5");
+  Set(NotchForm::Kind, "Bottom");
+  Set(NotchForm::Length, "2");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 3.175, 0.01);  // 5.5 tan 30
+  Set(BearingForm::Length, "5.5");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 4.330, 0.01);
+  EXPECT_EQ(Member().GetNotchLengthAt(0), 2);
+}
+
 TEST_F(CanadianSupports, APanelBearsOnItsWholeWidth) {
   AddSpans({"4"});
   Set(BearingForm::Width, "80");

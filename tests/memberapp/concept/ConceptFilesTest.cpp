@@ -105,6 +105,20 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // live load on the roof
 }
 
+// 2 kN/m on two storeys of walls.
+TEST_P(ConceptFiles, AnOldLiveLoadIsSnowOnTheRoofOnly) {
+  OldFile old(33, 590);
+  old.Float(418, 3000).Float(422, 6000).Word(446, 2).Begin(48);
+  old.Record(0, 10).Word(0, 1).Record(1, 10).Word(0, 2).Float(2, 4000).Record(2, 10).Word(0, 1).Word(6, 1).EndLists(2);
+  old.Group(Group("Wall1"), 330).Word(100, 4000).EndLists(2);
+  for (int level : {0, 1})
+    old.Record(level, 1112).Word(16, level).Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2).Word(82, 2);
+  old.EndLists(2).Record(0, 76).Word(18, 9482).Float(22, 2).Word(44, 1).Word(46, 1).Word(58, 2).Word(62, 1);
+  ASSERT_EQ(Refusal(old.Word(68, 2).Word(70, 2).EndLists().bytes), "");
+  EXPECT_NEAR(Total(Run(), Type::Live), 8, 0.001);
+  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);
+}
+
 TEST_P(ConceptFiles, EveryLayoutOfAConceptOpens) {
   const DesignGroupRecord wall = Group("Wall1");
   const std::string guid = "01234567-89ab-cdef-0123-456789abcdef";

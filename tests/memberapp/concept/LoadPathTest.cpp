@@ -41,11 +41,16 @@ class LoadPaths : public ConceptTest {
   // Somewhere on the grid, on the members or beside them.
   void AddAnyLoad(int level, Type type) {
     std::vector<GRIDPOINT> points(1 + random_() % 4);
+    const std::vector<int> lines = plan.gridlines.Slots();
+    const auto isLettered = [&](int line) { return plan.gridlines[line].axis == GridAxis::NorthSouth; };
+    const size_t lettered = std::ranges::count_if(lines, isLettered);  // they were drawn first
     for (GRIDPOINT& point : points)
-      point = At(Format("%s.%d", std::string(1, "ABCDEFG"[random_() % 7]), 1 + random_() % 7));
+      point = {lines[random_() % lettered], lines[lettered + random_() % (lines.size() - lettered)]};
     const double size = Between(-1, 3);
     if (points.size() == 2) {
-      const PlanItemKind kind = random_() % 2 ? PlanItemKind::Beam : PlanItemKind::Wall;
+      PlanItemKind kind = random_() % 2 ? PlanItemKind::Beam : PlanItemKind::Wall;
+      if (plan.GetSlots(kind, level).empty())
+        kind = kind == PlanItemKind::Beam ? PlanItemKind::Wall : PlanItemKind::Beam;
       const std::vector<int> slots = plan.GetSlots(kind, level);
       Made(AddLineLoad(plan, {type, PerMetre(size)}, {kind, slots[random_() % slots.size()]}));
     } else if (!(points.size() == 1 ? AddPointLoad(plan, {type, Kilonewtons(size)}, points[0], level)
@@ -103,6 +108,43 @@ TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
       }
       EXPECT_NEAR(Arrived(path, type) + named, PutOn(type), 0.02) << building << " type " << static_cast<int>(type);
     }
+  }
+}
+
+// On columns alone: their forces turn the building over by as much as the loads on it.
+TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
+  for (int building = 0; building < 20; ++building) {
+    std::vector<double> xs{0}, ys{0};
+    for (int i = 0; i < 3; ++i) xs.push_back(xs.back() + Between(1, 2.5)), ys.push_back(ys.back() + Between(1, 2.5));
+    Start(xs, ys, {3, 6});
+    Columns("A.1, A.4, B.1, C.4, D.1, D.4, D.2");
+    for (const char* ends : {"A.1, A.4", "B.1, C.4", "D.1, D.4"}) Made(Beam(ends));
+    Made(Joists("A.1, D.1, D.4, A.4"));
+    Made(Wall("A.1, A.4", 1));
+    Made(Wall("C.1, C.4", 1));  // across the joists below
+    Made(Joists("A.1, D.1, D.4, A.4", 1, "Roof_Jst1"));
+    for (int i = 0; i < 6; ++i) AddAnyLoad(i % 2, Type::Live);
+    const LoadPath path = Walk();
+
+    WPoint put, arrived;
+    double gross = 0;
+    const auto add = [](WPoint& sum, const WPoint& at, double force) { sum += at * static_cast<float>(force); };
+    for (int slot : plan.loads.Slots()) {
+      const auto p = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot}));
+      const double size = plan.loads[slot].startMagnitude / Kilonewtons(1);
+      const auto count = [&](const WPoint& at, double part) {
+        add(put, at, size * part);
+        gross += std::fabs(size * part);
+      };
+      if (p.size() == 1) count(p[0], 1);
+      if (p.size() == 2) count((p[0] + p[1]) / 2, Distance(p[0], p[1]));
+      for (size_t i = 2; i < p.size(); ++i) count((p[0] + p[i - 1] + p[i]) / 3, GetPlanArea({p[0], p[i - 1], p[i]}));
+    }
+    for (const auto& [slot, reaction] : path.baseReactions)
+      add(arrived, plan.GetGridPoint(plan.verticals[slot].points[0]),
+          reaction.total[static_cast<size_t>(Type::Live)] / Kilonewtons(1));
+    EXPECT_TRUE(path.lostLoads.empty());
+    EXPECT_LT(Distance(put, arrived) / gross / Metres(1), 0.01) << building;
   }
 }
 

@@ -72,6 +72,16 @@ TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
   EXPECT_EQ(plan.gridlines[line].position, Metres(2));
 }
 
+// Its corners at 2, 8, 6 and 2 m; then the third one stands at 1 m, which leaves 14 m2.
+TEST_P(PlanEditing, AnAreaLoadKeepsItsOutlineWhenAGridlinePassesAnother) {
+  Start({0, 2, 6, 8}, {0, 4});
+  for (const char* ends : {"A.1, A.2", "D.1, D.2"}) Made(Wall(ends));
+  Made(Joists("A.1, D.1, D.2, A.2"));
+  AreaLoad("B.1, D.1, C.2, B.2", Type::Live, 1);
+  Made(MoveGridlines(plan, {{At("C.1").northSouth, Metres(1)}}, {}));
+  EXPECT_NEAR(Total(Run(), Type::Live), 14, 0.01);
+}
+
 TEST_P(PlanEditing, NothingPointsAtWhatIsGone) {
   DrawHouse();
   const int line = Made(AddGridline(plan, GridAxis::NorthSouth, Metres(2), 0));

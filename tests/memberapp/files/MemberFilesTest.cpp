@@ -158,6 +158,22 @@ TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
   EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Beam).GetMember().data.loads.IsEmpty());
 }
 
+// New documents would take 0.7 of the snow that was entered for ASCE 7-16.
+TEST_F(MemberFiles, DefaultSnowIsQuestionedWhenNewDocumentsGetAnotherEdition) {
+  ScriptedUser user;
+  const auto change = [&](int edition) {
+    Workspace().SaveAsDefault([=](WSSettings& defaults) { defaults.gravity.ASCEEdition = edition; });
+    return user.asked.size();
+  };
+  EXPECT_EQ(change(2016), 0u);
+  MemberContent beam = Read(FloorBeam());
+  beam.GetMember().data.loads[0]->SetMemberLoadType(WMemberLoadType::Snow);
+  Workspace().defaultMembers.TakeDefaultLoads(beam.GetMember());
+  EXPECT_EQ(change(2016), 0u);
+  EXPECT_EQ(change(2022), 1u);
+  EXPECT_EQ(change(2022), 1u);
+}
+
 // Where the first material is one of built-up beams, one ply is no beam by itself.
 TEST_P(MemberFilesIn, ThePliesOfANewBeamAreNailed) {
   WDefaultMembers& defaults = Workspace().defaultMembers;

@@ -4,6 +4,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/files/MemberFiles.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/files/SampleRequests.h"
 
@@ -47,6 +48,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {WithLoading("<Load Type='Live' Intensity='500'/>"), "Load 1, \"Type\""},
       {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"},
        "\"Panel Length\""},
+      {{"Type=Wall Slab;Material=CLT;Height=9", "Load Face Selection=Depth", "Column"}, "\"Load Face Selection\""},
       {WithLoading(XmlLoad("Crane", "Point", 1)), "could not be imported"},
       {WithLoading(XmlLoad("Live", "Point", 1, "Start Location of Load=12.5")), "Load 1, \"Start Location of Load\""},
       {WithLoading(XmlLoad("Live", "Point", 1)), "\"Start Location of Load\""},
@@ -123,7 +125,8 @@ TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
     if (member.beam) text += Format(" braces %g %g", member.beam->topLateralSupport, member.beam->bottomLateralSupport);
     if (member.column) text += Format(" braces %g", member.column->widthLateralSupport);
     for (const auto& support : data.supportingMembers)
-      text += " on " + support->GetSupportTypeName() + " " + support->data.product.GetMaterialName();
+      text += (support->support.laterallySupported ? " held by " : " on ") + support->GetSupportTypeName() + " " +
+              support->data.product.GetMaterialName();
     return text;
   };
   struct Type {
@@ -153,8 +156,8 @@ TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
       enter(MemberForm::Type, line);
       enter(ProductForm::Material, material->name);
       enter(SpanForm::Length, "10");  // the height of a column has the same number
-      if (!column) enter(SpanForm::Add, "");
-      const std::string length = column ? "Height=10" : "Span Length=10";
+      for (int span = 0; span < 2 && !column; ++span) enter(SpanForm::Add, "");
+      const std::string length = column ? "Height=10" : "Span Length=10;Span Length=10";
       const MemberContent read = Read({Format("Type=%s;Material=%s;", word, material->name) + length, "", kind,
                                        IsCanada() ? "Metric" : "Imperial"});
       EXPECT_EQ(TakeLog(), "");
@@ -382,6 +385,84 @@ TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
   EXPECT_FALSE(again.GetMember().GetSupportAt(1)->support.laterallySupported) << TakeLog();
 }
 
+TEST_F(Transfer, SupportsBetweenTheEndsBraceWhereItIsSaid) {
+  const std::string support = XmlSupport("Type=Non-wood");
+  for (const std::string& supports : {std::string(), support + support + support}) {
+    const auto isHeld = [&](const std::string& fields) {
+      XmlRequest request = FloorBeam("Span Length=10" + supports);
+      request.view = ReplaceAll(request.view, "Lateral Support Spacing Top=Full", fields);
+      return Read(request).GetMember().GetSupportAt(1)->support.laterallySupported;
+    };
+    EXPECT_FALSE(isHeld(""));
+    EXPECT_FALSE(isHeld("Lateral Support Spacing Top=Full"));
+    EXPECT_TRUE(isHeld("Lateral Support Spacing Top=at supports"));
+  }
+  EXPECT_EQ(TakeLog(), "");
+}
+
+// The seat runs over the length and the bearing: tan 10 x (4 + 3.5).
+TEST_F(Transfer, ANotchOnASlopeIsAsDeepAsItsSeat) {
+  const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=3.5");
+  const MemberContent content =
+      Read(FloorBeam("Slope=10;End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1;Notch/Unsupported Length=4" +
+                     bearing + bearing));
+  EXPECT_NEAR(content.GetMember().GetNotchDepthAt(0), 1.322, 0.001) << TakeLog();
+}
+
+TEST_F(Transfer, ForcesAreInPoundsWhateverTheUserReads) {
+  Workspace().settings.format.ForceUnits = Scale::Kip;
+  XmlRequest request = FloorBeam();
+  request.loading = "Self-Weight Automatically Included=FALSE;" +
+                    XmlLoad("Live", "Moment", 2400, "Start Location of Load=0");  // over 12 ft: 200 lb up and down
+  MemberContent content = Read(request);
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_EQ(std::fabs(Answered(answer_, "Downward Reaction-Support 0").at(0) +
+                      Answered(answer_, "Downward Reaction-Support 1").at(0)),
+            200)
+      << TakeLog();
+}
+
+TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
+  XmlRequest request = FloorBeam("Description=Träger 梁");
+  request.loading = ReplaceAll(request.loading, "<Load>", "<Load><Field name='Name' VALUE='Łoad'/>");
+  MemberContent content = Read(request);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" has letters", Told());
+  EXPECT_EQ(content.GetMember().data.description, "Träger ?");
+  SaveMemberDocument(content, folder_ / "Deck.qzbu");
+  TransferFile(Write(request)).WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Träger 梁", ReadTextFile(answer_));
+  Read(FloorBeam("Grade=Träger 梁"));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" is not in the materials", TakeLog());
+}
+
+// It follows a section that the caller changes in the answer.
+TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
+  const auto eccentricity = [](const MemberContent& content) {
+    return content.GetMember().data.loads[0]->GetEccentricity();
+  };
+  const std::string post = "Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=5.5;Height=8";
+  MemberContent content = Read({post, XmlLoad("Dead", "Axial", 500), "Column"});
+  ASSERT_NEAR(eccentricity(content), 5.5 / 6, 0.001) << TakeLog();
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  SaveTextFile(answer_, ReplaceAll(ReadTextFile(answer_), "VALUE=\"5.5\"", "VALUE=\"7.25\""));
+  EXPECT_NEAR(eccentricity(Read(TransferFile(answer_))), 7.25 / 6, 0.001) << TakeLog();
+
+  content.GetMember().SetAxialLoadAutoFlags(false, content.settings.gravity);
+  content.GetMember().SetAxialLoadEccentricity(0);
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_EQ(eccentricity(Read(TransferFile(answer_))), 0) << TakeLog();
+}
+
+TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {
+  const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
+  MemberContent content = Read(
+      {"Material=Built-up;Built-up Plies From=3;Species=D.Fir-L;Width From=1.5;Depth From=5.5;Height=8;Grade=" + grade,
+       XmlLoad("Dead", "Axial", 500), "Column"});
+  content.GetMember().data.builtUpFastener = BuiltUpFastener::NotConnected;
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_EQ(Read(TransferFile(answer_)).GetMember().data.builtUpFastener, BuiltUpFastener::NotConnected) << TakeLog();
+}
+
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
@@ -436,6 +517,57 @@ TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
   for (size_t i = 1; i < widths.size(); ++i)
     EXPECT_NEAR(reactions[i] - reactions[0], (widths[i] * depths[i] - widths[0] * depths[0]) * plfPerSquareInch * 6,
                 1.1);
+}
+
+class CanadianTransfer : public WindowlessMembrix {
+ protected:
+  CanadianTransfer() : WindowlessMembrix(REGION::Canada) {}
+};
+
+// Concrete on joists makes them vibrate more.
+TEST_F(CanadianTransfer, AFloorNamesItsTopping) {
+  const auto design = [&](MemberContent content) {
+    const RunResults results = Design(content);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    return results.member->GetDesignResults(WDesignResults::Governing)->vibration.limit;
+  };
+  const auto limit = [&](const std::string& topping) {
+    const float found = design(Read(FloorBeam("Type=Joist;Width From=1.5;" + topping)));
+    EXPECT_NEAR(design(Read(TransferFile(answer_))), found, 1) << topping;
+    return found;
+  };
+  const float bare = limit("");
+  EXPECT_LT(limit("Topping=Concrete;Topping Thickness=1.5"), 0.9f * bare);
+  EXPECT_LT(limit("Topping=Wood panel;Topping Panel=OSB;Topping Thickness=0.625"), bare);
+  EXPECT_LT(limit("Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), bare);
+  EXPECT_EQ(TakeLog(), "");
+  Read(FloorBeam("Type=Joist;Width From=1.5;Topping=Concrete"));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Topping Thickness\": a value is needed", TakeLog());
+}
+
+TEST_F(CanadianTransfer, AHollowSectionHasTheWallThatIsAskedFor) {
+  for (const auto& [units, size, wall, mass] :
+       {std::tuple("Imperial", 3, 0.1875, 6.9), std::tuple("Metric", 76, 4.8, 10.2)}) {
+    MemberContent content = Read({Format("Material=Hollow steel;Strength=350W;Shape=Square;Height=3;Width From=%d;"
+                                         "Wall Thickness From=%g",
+                                         size, wall),
+                                  XmlLoad("Dead", "Axial", 5), "Column", units});
+    for (int round = 0; round < 2; ++round) {
+      const RunResults results = Design(content);
+      ASSERT_EQ(results.kind, RunKind::Check) << TakeLog();
+      TransferFile().WriteTransferOutput(answer_, content, results);
+      EXPECT_EQ(Answered(answer_, "Wall Thickness"), std::vector{wall});
+      EXPECT_NEAR(Answered(answer_, "Mass").at(0), mass, 0.3);
+      content = Read(TransferFile(answer_));
+    }
+  }
+}
+
+// Which its form does not offer: it would be 10 % stronger.
+TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
+  const MemberContent content =
+      Read({"Material=Glulam;Height=9;Load Sharing=Case 1", XmlLoad("Dead", "Axial", 900), "Column"});
+  EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::None) << TakeLog();
 }
 
 TEST_F(Transfer, TheSavedFileStaysInItsFolder) {
