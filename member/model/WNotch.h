@@ -28,6 +28,5 @@ struct WNotch {
   void Serialize(CArchive& archive);
 };
 
-// Of a notch whose seat carries this much bearing: on a slope the member rises over it. `depth`: as entered, which is no
-// finer than a millimetre.
+// Of a notch whose seat holds this much bearing, over which the member rises. `depth`: as entered, to the millimetre.
 float GetSeatDepth(float depth, float bearing, float slopeDegrees);
