@@ -26,10 +26,6 @@ float ToMetres(float stored) {
   return FromInternalLength(stored, Metric, Scale::Metre);
 }
 
-const WShearWall& GetFirstWall(const BracingRun& run, int line, int level) {
-  return *run.structure.walls[run.GetWalls(line, level).front()];
-}
-
 // What the two measurements of a band by its share differ in.
 struct ShareRules {
   bool byOpenings = false;  // short panels count, and the wall's height says how short
@@ -41,18 +37,24 @@ float GetLeastPanel(const WShearWall& wall) {
 }
 
 std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, size_t band, const ShareRules& rules) {
-  const WBracedWallBand& own = run.At(line, level)[band];
-  const BandSegments all = GetBandSegments(run, line, level, own.limits, rules.byOpenings);
-  if (band >= all.segments.size()) return {};
+  const BandLimits& limits = run.At(line, level)[band].limits;
+  const std::vector<BandSegment> all = GetBandSegments(run, line, level, limits).segments;
+  if (band >= all.size()) return {};
+  BandSegment segment = all[band];
+  if (rules.byOpenings) {  // it grows by the short panels
+    const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
+    const auto own = std::ranges::find_if(
+        longer, [&](const BandSegment& each) { return each.Contains(segment.start.along, segment.end.along); });
+    if (own != longer.end()) segment = *own;
+  }
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
-    if (!rules.byOpenings && run.IsExcluded(wall)) continue;
-    if (!wall.IsShearWall() && !IsSpecialWall(wall)) continue;
+    if (!run.Braces(wall) || (!rules.byOpenings && run.IsExcluded(wall))) continue;
     const float least = rules.byOpenings ? rules.leastPanel : GetLeastPanel(wall);
     for (const WallPiece& piece : GetPieces(wall)) {
       const bool longEnough = piece.length >= least || AreEqual(piece.length, least);
-      if (longEnough && all.segments[band].Contains(piece.start, piece.end)) sum.Add(piece.start, piece.end);
+      if (longEnough && segment.Contains(piece.start, piece.end)) sum.Add(piece.start, piece.end);
     }
   }
   return sum.GetTotal();
@@ -72,18 +74,34 @@ WallHeights GetGreatestHeights(const BracingRun& run, int line, int level) {
   return heights;
 }
 
+// The walls of a line that brace it by their panels.
+std::vector<int> GetPanelWalls(const BracingRun& run, int line, int level) {
+  std::vector<int> walls = run.GetWalls(line, level);
+  std::erase_if(walls, [&](int index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    return IsSpecialWall(wall) || !run.Braces(wall);
+  });
+  return walls;
+}
+
 void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   WBracedWallBand& band = run.At(line, level)[index];
   const float length = band.GetLength() - 1.5f * run.thickness;
-  band.sheathing = GetBandSheathing(GetFirstWall(run, line, level));
   const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
-  band.requiredRatio = GetRequiredBandRatio(storey, band.sheathing);
+  // The wall whose sheathing asks for most decides.
+  bool byGypsum = false;
+  band.requiredRatio = 0;
+  for (const int wall : GetPanelWalls(run, line, level)) {
+    const BandSheathing sheathing = GetBandSheathing(*run.structure.walls[wall]);
+    byGypsum |= sheathing == BandSheathing::GypsumOnOneSide;
+    const std::optional<float> ratio = GetRequiredBandRatio(storey, sheathing);
+    band.requiredRatio = ratio && band.requiredRatio ? std::max(ratio, band.requiredRatio) : std::nullopt;
+  }
   const std::optional<float> braced = MeasurePanels(run, line, level, index, {});
   if (!braced || length <= 0) return;
   band.panelLength = *braced;
   band.panelRatio = *braced / length;
-  const bool enough = band.requiredRatio && *band.panelRatio >= *band.requiredRatio;
-  if (enough || band.sheathing == BandSheathing::GypsumOnOneSide) return;
+  if (!band.requiredRatio || *band.panelRatio >= *band.requiredRatio || byGypsum) return;
   // With low openings less does.
   const WallHeights heights = GetGreatestHeights(run, line, level);
   if (heights.wall <= 0) return;
@@ -112,15 +130,14 @@ class RequiredLengths {
  public:
   RequiredLengths(const BracingRun& run, int line, int level)
       : run_(run), line_(line), level_(level), direction_(GetDirection()) {
-    const std::vector<int> walls = run.GetWalls(line, level);
     storeysAbove_ = run.structure.GetLevelCount() - level;
     construction_ = DescribeStorey(run.structure, run.settings, level,
                                    run.structure.site.general.veneer[static_cast<size_t>(direction_)])
                         .construction;
-    ForEachPiece([&](int wall) {
+    for (const int wall : GetPanelWalls(run, line, level)) {
       const int code = run.results.walls[wall].designation;
       if (code != NoDesignation) weakest_ = weakest_ == NoDesignation ? code : std::min(weakest_, code);
-    });
+    }
   }
 
   // None where no panel is one by the rules, or the storey is beyond them.
@@ -134,19 +151,6 @@ class RequiredLengths {
  private:
   int GetDirection() const {
     return run_.structure.lines[line_].GetOrientation() == WLineOrientation::ConstantY ? 1 : 0;
-  }
-
-  // Of every wall with one in a segment that a band stands for.
-  template <class Visit>
-  void ForEachPiece(Visit visit) const {
-    const Bands& bands = run_.At(line_, level_);
-    for (size_t band = 0; band < bands.size(); ++band) {
-      const BandSegments all = GetBandSegments(run_, line_, level_, bands[band].limits, true);
-      if (band >= all.segments.size()) return;
-      for (int index : run_.GetWalls(line_, level_))
-        for (const WallPiece& piece : GetPieces(*run_.structure.walls[index]))
-          if (all.segments[band].Contains(piece.start, piece.end)) visit(index);
-    }
   }
 
   WBracingFactors GetFactors(BracingForce force) const {
@@ -186,17 +190,19 @@ class RequiredLengths {
   int CountBands() const {
     int count = 0;
     for (int line : run_.GetLines(run_.structure.lines[line_].GetOrientation()))
-      count += static_cast<int>(run_.At(line, level_).size());
+      count += static_cast<int>(std::ranges::count(run_.At(line, level_), true, &WBracedWallBand::failureCounts));
     return count;
   }
 
   bool HasContinuousSide() const {
-    std::array<bool, 2> covered{true, true};
-    ForEachPiece([&](int index) {
-      const WShearWall& wall = *run_.structure.walls[index];
-      for (int side : {0, 1}) covered[side] = covered[side] && wall.IsShearWall() && wall.sides[side].HasSheathing();
-    });
-    return covered[0] || covered[1];
+    const std::vector<int> walls = run_.GetWalls(line_, level_);
+    const auto isCovered = [&](size_t side) {
+      return std::ranges::all_of(walls, [&](int index) {
+        const WShearWall& wall = *run_.structure.walls[index];
+        return wall.IsShearWall() && wall.sides[side].HasSheathing();
+      });
+    };
+    return isCovered(0) || isCovered(1);
   }
 
   // On both sides of every wall that braces.
@@ -233,19 +239,23 @@ class RequiredLengths {
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
     if (found.empty()) return 0;
+    const auto getPlace = [&](int line) {
+      return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
+    };
     float sum = 0;
-    for (int line : found)
-      sum += std::abs(run_.structure.lines[line].GetConstant() - run_.structure.lines[line_].GetConstant());
+    for (int line : found) sum += std::abs(getPlace(line) - getPlace(line_));
     return sum / static_cast<float>(found.size());
   }
 
   void Look(const std::vector<int>& lines, std::vector<int>& found) const {
     std::vector<BandStretch> open;
-    for (const WBracedWallBand& band : run_.At(line_, level_)) open.push_back({band.start.along, band.end.along});
+    for (const WBracedWallBand& band : run_.At(line_, level_))
+      if (band.failureCounts) open.push_back({band.start.along, band.end.along});
     const float slack = 2 * run_.thickness;
     for (int line : lines) {
       bool covers = false;
       for (const WBracedWallBand& band : run_.At(line, level_)) {
+        if (!band.failureCounts) continue;
         std::vector<BandStretch> left;
         for (const BandStretch& stretch : open) {
           if (stretch.start >= band.end.along - slack || stretch.end <= band.start.along + slack) {
@@ -280,8 +290,8 @@ CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t ban
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
-    const bool braces = run.results.walls[index].designation != NoDesignation && wall.IsShearWall();
-    if (run.IsExcluded(wall) || (!braces && !IsSpecialWall(wall))) continue;
+    const bool isPanel = run.results.walls[index].designation != NoDesignation;
+    if (run.IsExcluded(wall) || (!isPanel && !IsSpecialWall(wall))) continue;
     for (const WallPiece& piece : GetPieces(wall)) {
       if (run.IsPieceExcluded(wall, piece) || !all.segments[band].Contains(piece.start, piece.end)) continue;
       sum.Add(piece.start, piece.end);
@@ -292,31 +302,50 @@ CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t ban
   return counted;
 }
 
+void EvaluateLengths(BracingRun& run, int line, int level) {
+  const RequiredLengths required(run, line, level);
+  Bands& bands = run.At(line, level);
+  for (size_t index = 0; index < bands.size(); ++index) {
+    WBracedWallBand& band = bands[index];
+    if (!band.failureCounts) continue;
+    band.panelLength = CountPanels(run, line, level, index).length;
+    band.windLength = required.Get(BracingForce::Wind);
+    band.seismicLength = required.Get(BracingForce::Seismic);
+    band.requiredLength.reset();
+    if (band.windLength && band.seismicLength) band.requiredLength = std::max(*band.windLength, *band.seismicLength);
+    const bool isFoundation = std::ranges::all_of(run.GetWalls(line, level),
+                                                  [&](int wall) { return IsSpecialWall(*run.structure.walls[wall]); });
+    // That braces without panels.
+    band.insufficient = !isFoundation && (!band.requiredLength || band.panelLength < *band.requiredLength);
+  }
+}
+
+template <class Visit>
+void ForEachBand(const BracingRun& run, Visit visit) {
+  for (int level = 1; level <= run.levels; ++level)
+    for (int line = 0; line < run.GetLineCount(); ++line)
+      for (size_t band = 0; band < run.At(line, level).size(); ++band) visit(line, level, band);
+}
+
 }  // namespace
 
+// A band that braces too little, and that isn't needed, takes nothing off its neighbours: they are judged without it.
 void EvaluateBandLengths(BracingRun& run) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
     run.results.walls[wall] = RateByDesignation(*run.structure.walls[wall]);
-  for (int level = 1; level <= run.levels; ++level) {
-    for (int line = 0; line < run.GetLineCount(); ++line) {
-      Bands& bands = run.At(line, level);
-      if (bands.empty()) continue;
-      const RequiredLengths required(run, line, level);
-      for (size_t index = 0; index < bands.size(); ++index) {
-        WBracedWallBand& band = bands[index];
-        const CountedPanels counted = CountPanels(run, line, level, index);
-        band.panelLength = counted.length;
-        band.windLength = required.Get(BracingForce::Wind);
-        band.seismicLength = required.Get(BracingForce::Seismic);
-        if (band.windLength && band.seismicLength)
-          band.requiredLength = std::max(*band.windLength, *band.seismicLength);
-        const bool isFoundation = std::ranges::all_of(
-            run.GetWalls(line, level), [&](int wall) { return IsSpecialWall(*run.structure.walls[wall]); });
-        if (isFoundation) continue;  // it braces without panels
-        band.insufficient = !band.requiredLength || band.panelLength < *band.requiredLength;
-        if (band.insufficient)
-          for (int wall : counted.walls) run.results.walls[wall].isShort = true;
-      }
-    }
+  const auto countNeeded = [&] {
+    int needed = 0;
+    ForEachBand(run, [&](int line, int level, size_t band) { needed += run.At(line, level)[band].failureCounts; });
+    return needed;
+  };
+  for (int needed = -1; needed != countNeeded();) {
+    needed = countNeeded();
+    for (int level = 1; level <= run.levels; ++level)
+      for (int line = 0; line < run.GetLineCount(); ++line) EvaluateLengths(run, line, level);
+    CheckBandSpacing(run, LeaveOut::Failing);
   }
+  ForEachBand(run, [&](int line, int level, size_t band) {
+    if (!run.At(line, level)[band].insufficient) return;
+    for (const int wall : CountPanels(run, line, level, band).walls) run.results.walls[wall].isShort = true;
+  });
 }

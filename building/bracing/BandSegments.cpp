@@ -18,6 +18,11 @@ float Metres(float length) {
 namespace {
 
 constexpr float GapLimit = 6.4f;  // m
+constexpr float LeastOrdinaryPanel = 0.75f, CornerPanel = 0.6f;
+
+bool IsAtLeast(float length, float least) {
+  return length >= Metres(least) || AreEqual(length, Metres(least));
+}
 
 bool IsExterior(const WShearWall& wall) {
   return !wall.IsInterior();
@@ -52,6 +57,7 @@ BracingRun::BracingRun(const WStructure& from, const LayoutParts& parts)
       std::stable_sort(walls.begin(), walls.end(),
                        [&](int a, int b) { return structure.walls[a]->GetStart() < structure.walls[b]->GetStart(); });
   }
+  FindCornerPieces();
 }
 
 std::vector<int> BracingRun::GetWalls(int line, int level) const {
@@ -72,20 +78,60 @@ bool BracingRun::HasExteriorWall(int line) const {
   return std::any_of(walls.begin(), walls.end(), [&](int wall) { return IsExterior(*structure.walls[wall]); });
 }
 
-bool BracingRun::IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const {
-  const bool atCorner = cornerPieces_.contains({&wall, piece.start});
-  const float least = Metres(LeastOrdinaryPanel);
-  const bool isShort = piece.length < least && !AreEqual(piece.length, least);
-  return (isShort && !atCorner && !wall.IsProprietary()) || IsTooShort(wall, piece.length);
+bool BracingRun::IsFace(int line, int level, float from, float to) const {
+  float length = 0;
+  for (const int index : GetWalls(line, level)) {
+    const WShearWall& wall = *structure.walls[index];
+    if (IsExterior(wall) && wall.GetStart() <= to && from <= wall.GetEnd()) length += wall.GetLength();
+  }
+  return length > settings.design.lineTolerance;
 }
 
-void BracingRun::SetCornerPiece(WShearWall& wall, const WallPiece& piece, bool isOne) {
-  if (isOne)
-    cornerPieces_.emplace(&wall, piece.start);
-  else
-    cornerPieces_.erase({&wall, piece.start});
-  const auto first = cornerPieces_.lower_bound({&wall, -BandLimits::None});
-  wall.bracing.state = first != cornerPieces_.end() && first->first == &wall ? 1 : 0;
+bool BracingRun::Braces(const WShearWall& wall) const {
+  return IsSpecialWall(wall) || (wall.IsShearWall() && !IsRestrictedGypsum(wall));
+}
+
+bool BracingRun::IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const {
+  const bool longEnough = IsAtLeast(piece.length, LeastOrdinaryPanel) || cornerPieces_.contains({&wall, piece.start}) ||
+                          wall.IsProprietary();
+  return !Braces(wall) || !longEnough || IsTooShort(wall, piece.length);
+}
+
+void BracingRun::FindCornerPieces() {
+  for (WShearWall* wall : structure.walls) {
+    wall->bracing.state = 0;
+    for (const WallPiece& piece : GetPieces(*wall)) {
+      if (!IsCornerPiece(*wall, piece)) continue;
+      cornerPieces_.emplace(wall, piece.start);
+      wall->bracing.state = 1;
+    }
+  }
+}
+
+// A shorter piece counts at a corner where the wall across begins with one as well.
+bool BracingRun::IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const {
+  if (IsSpecialWall(wall) || IsAtLeast(piece.length, LeastOrdinaryPanel) || !IsAtLeast(piece.length, CornerPanel))
+    return false;
+  const float reach = 2 * thickness;
+  const auto isNear = [&](float a, float b) { return std::abs(a - b) <= reach; };
+  const auto isCorner = [&](float place) {
+    bool meets = false;
+    for (const WShearWall* other : structure.walls) {
+      if (other == &wall || other->level != wall.level) continue;
+      if (other->GetAlongAxis() == wall.GetAlongAxis()) {
+        const bool goesOn = isNear(other->GetPlaneCoordinate(), wall.GetPlaneCoordinate()) &&
+                            (isNear(other->GetStart(), place) || isNear(other->GetEnd(), place));
+        if (goesOn) return false;
+      } else if (isNear(other->GetPlaneCoordinate(), place) && Braces(*other)) {
+        meets |= std::ranges::any_of(GetPieces(*other), [&](const WallPiece& across) {
+          return across.start <= wall.GetPlaneCoordinate() && wall.GetPlaneCoordinate() <= across.end &&
+                 IsAtLeast(across.length, CornerPanel);
+        });
+      }
+    }
+    return meets;
+  };
+  return (piece.IsAtWallStart() && isCorner(piece.start)) || (piece.IsAtWallEnd() && isCorner(piece.end));
 }
 
 bool BracingRun::IsTooShort(const WShearWall& wall, float length) const {
@@ -95,11 +141,9 @@ bool BracingRun::IsTooShort(const WShearWall& wall, float length) const {
   return IsSegmentExcluded(wall, length, WForceGroup::Both, rules, wall.GetHeight(WHeightOf::Lower));
 }
 
+// Gypsum alone can't brace basements, nor high or heavy buildings.
 bool BracingRun::IsRestrictedGypsum(const WShearWall& wall) const {
-  const auto isGypsum = [](const SheathingSide& side) {
-    return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
-  };
-  if (std::none_of(wall.sides.begin(), wall.sides.end(), isGypsum)) return false;
+  if (!HasGypsumOnly(wall)) return false;
   if (basement && wall.level == 1) return true;
   const std::optional<int> construction =
       ClassifyConstructionCase(0, byLength, wall.level, GetConstructionLoads(settings));
@@ -121,8 +165,6 @@ BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, Join
     else
       result.panels.back().end = piece.end;
   }
-  // So the wall still has a place, and its band is found to lack bracing.
-  if (result.panels.empty()) result.panels.push_back({wall.GetStart(), wall.GetStart()});
   return result;
 }
 
@@ -136,7 +178,7 @@ BandSegment GetPanelExtent(const BracingRun& run, int line, int level) {
       extent.start.across = GetLowPoint(wall).across;
       extent.end.across = GetLowPoint(wall).across;
     }
-    if (excluded && wall.GetLength() >= Metres(LeastOrdinaryPanel)) continue;
+    if (excluded && (!run.Braces(wall) || wall.GetLength() >= Metres(LeastOrdinaryPanel))) continue;
     for (const BandStretch& panel : GetBracedPanels(run, wall, JoinPanels::Never).panels) {
       extent.start.along = found ? std::min(extent.start.along, panel.start) : panel.start;
       extent.end.along = found ? std::max(extent.end.along, panel.end) : panel.end;
@@ -156,6 +198,7 @@ class SegmentMaker {
 
   void Take(size_t position, bool includeExcluded) {
     const WShearWall& wall = At(position);
+    if (!run_.Braces(wall)) return;
     if (!includeExcluded && (run_.IsExcluded(wall) || wall.GetLength() < Metres(LeastOrdinaryPanel))) return;
     breaks_ = position > 0 && IsExterior(wall) && IsExterior(At(position - 1)) &&
               !AreEqual(At(position - 1).GetEnd(), wall.GetStart());
@@ -231,7 +274,6 @@ class SegmentMaker {
 BandSegments GetBandSegments(const BracingRun& run, int line, int level, const BandLimits& limits,
                              bool includeExcluded) {
   const std::vector<int> walls = run.GetWalls(line, level);
-  if (walls.empty() || run.IsRestrictedGypsum(*run.structure.walls[walls[0]])) return {};
   SegmentMaker maker(run, walls, limits);
   for (size_t position = 0; position < walls.size(); ++position) maker.Take(position, includeExcluded);
   maker.Finish();

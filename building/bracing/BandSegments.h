@@ -26,23 +26,26 @@ struct BracingRun {
   int GetLineCount() const { return static_cast<int>(structure.lines.size()); }
   std::vector<int> GetLines(WLineOrientation orientation) const;
   bool HasExteriorWall(int line) const;
-  // Too short, or of the wrong sheathing, to count as bracing.
+  // Outer walls from one place of a line to another: a face of the building, which must be braced. A step between walls
+  // that lie near enough for one line is none.
+  bool IsFace(int line, int level, float from, float to) const;
+  // Meant to brace, and of a sheathing that may.
+  bool Braces(const WShearWall& wall) const;
+  // It doesn't, or is too short to count.
   bool IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const;
-  bool IsExcluded(const WShearWall& wall) const { return IsTooShort(wall, wall.GetLength()); }
-  // A shorter piece counts at a corner where the wall across begins with one as well.
-  void SetCornerPiece(WShearWall& wall, const WallPiece& piece, bool isOne);
-  // Gypsum alone can't brace the lowest storeys of high or heavy buildings.
-  bool IsRestrictedGypsum(const WShearWall& wall) const;
+  bool IsExcluded(const WShearWall& wall) const { return !Braces(wall) || IsTooShort(wall, wall.GetLength()); }
 
  private:
+  bool IsRestrictedGypsum(const WShearWall& wall) const;
   bool IsTooShort(const WShearWall& wall, float length) const;
+  void FindCornerPieces();
+  bool IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const;
 
   std::vector<std::array<std::vector<int>, BracedBandResults::MostLevels>> walls_;
   std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // by where they begin
 };
 
-float Metres(float length);                  // as a stored length
-constexpr float LeastOrdinaryPanel = 0.75f;  // m
+float Metres(float length);  // as a stored length
 
 struct BandStretch {
   float start = 0, end = 0;

@@ -32,6 +32,10 @@ class SpacingCheck {
   }
 
   void Run() {
+    if (which_ == LeaveOut::Failing)
+      for (int line = 0; line < run_.GetLineCount(); ++line)
+        for (size_t band = 0; band < run_.At(line, level_).size(); ++band)
+          run_.At(line, level_)[band].failureCounts = !Fails(run_.At(line, level_)[band]) || IsOfOuterWall(line, band);
     for (const WLineOrientation orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
       CheckDirection(orientation);
   }
@@ -39,14 +43,10 @@ class SpacingCheck {
  private:
   void CheckDirection(WLineOrientation orientation) {
     std::vector<int> lines = run_.GetLines(orientation);
-    std::erase_if(lines, [&](int line) { return run_.At(line, level_).empty() && !IsUnbracedFace(line); });
-    for (size_t first = 0; first + 1 < lines.size();) {
-      size_t second = first + 1;
-      while (second + 1 < lines.size() && AllLeftOut(lines[second])) ++second;
-      for (const PlacedBand& low : GetBands(lines[first], Role::Beside))
-        for (const PlacedBand& high : GetBands(lines[second], Role::Beside)) CheckBetween(low, high, orientation);
-      first = second;
-    }
+    std::erase_if(lines, [&](int line) { return GetBands(line, Role::Across).empty(); });
+    for (size_t index = 0; index + 1 < lines.size(); ++index)
+      for (const PlacedBand& low : GetBands(lines[index], Role::Beside))
+        for (const PlacedBand& high : GetBands(lines[index + 1], Role::Beside)) CheckBetween(low, high, orientation);
   }
 
   bool Fails(const WBracedWallBand& band) const {
@@ -56,21 +56,21 @@ class SpacingCheck {
   bool IsUnbracedFace(int line) const {
     return run_.At(line, level_).empty() && run_.HasExteriorWall(line) && !run_.GetWalls(line, level_).empty();
   }
-  bool AllLeftOut(int line) const {
-    const Bands& bands = run_.At(line, level_);
-    return !bands.empty() && std::all_of(bands.begin(), bands.end(), [&](const auto& band) { return Fails(band); });
+  // It bounds the building whether or not it is braced enough: that is told of the band itself.
+  bool IsOfOuterWall(int line, size_t band) const {
+    const std::vector<BandSegment> all =
+        GetBandSegments(run_, line, level_, run_.At(line, level_)[band].limits).segments;
+    return band < all.size() ? run_.IsFace(line, level_, all[band].start.along, all[band].end.along)
+                             : run_.IsFace(line, level_, -BandLimits::None, BandLimits::None);
   }
 
-  // An outer wall bounds the building whether or not it is braced enough: that is told of the band itself.
   enum class Role { Beside, Across };
   std::vector<PlacedBand> GetBands(int line, Role role) const {
-    Bands& bands = run_.At(line, level_);
-    const bool outer = run_.HasExteriorWall(line);
     std::vector<PlacedBand> used;
-    for (WBracedWallBand& band : bands) {
-      const bool byPanels = which_ == LeaveOut::LackingPanels;
-      const bool stays = !Fails(band) || (byPanels ? outer || role == Role::Beside : bands.size() == 1 && outer);
-      if (!byPanels && role == Role::Beside) band.failureCounts = stays;
+    for (const WBracedWallBand& band : run_.At(line, level_)) {
+      const bool stays = which_ == LeaveOut::Failing
+                             ? band.failureCounts
+                             : !Fails(band) || role == Role::Beside || run_.HasExteriorWall(line);
       if (stays) used.push_back({line, band.start, band.end, band.width});
     }
     if (IsUnbracedFace(line)) {
@@ -94,18 +94,15 @@ class SpacingCheck {
       }
     }
     for (size_t index = 0; index + 1 < crossing.size(); ++index)
-      CheckPair(crossing[index], crossing[index + 1], low, high, orientation);
+      CheckPair(crossing[index], crossing[index + 1], across, orientation);
   }
 
-  void CheckPair(const PlacedBand& a, const PlacedBand& b, const PlacedBand& low, const PlacedBand& high,
-                 WLineOrientation orientation) {
+  void CheckPair(const PlacedBand& a, const PlacedBand& b, float across, WLineOrientation orientation) {
     const float distance = std::abs(b.start.across - a.start.across);
     if (distance <= limit_ || AreEqual(distance, limit_)) return;
-    found_.holds = false;
-    // Beside a wing it lies outside the building: there is nothing to show.
     const float from = std::min(a.start.across, b.start.across), to = std::max(a.start.across, b.start.across);
-    const bool bounded = run_.HasExteriorWall(low.line) && run_.HasExteriorWall(high.line);
-    if (bounded && (LiesBeside(low, from, to) || LiesBeside(high, from, to))) return;
+    if (LiesOutside((from + to) / 2, across, orientation)) return;
+    found_.holds = false;
     const float bottom = std::max(a.start.along, b.start.along), top = std::min(a.end.along, b.end.along);
     const bool alongX = orientation == WLineOrientation::ConstantY;
     const WPoint corner = alongX ? WPoint(from, bottom) : WPoint(bottom, from);
@@ -113,12 +110,16 @@ class SpacingCheck {
     found_.wideAreas.emplace_back(corner, opposite);
   }
 
-  // One of several bands of an outer line stands wholly beside the stretch.
-  bool LiesBeside(const PlacedBand& band, float from, float to) const {
-    const Bands& all = run_.At(band.line, level_);
-    return all.size() > 1 && std::any_of(all.begin(), all.end(), [&](const WBracedWallBand& each) {
-             return each.start.along + 2 * each.width > to || each.end.along - 2 * each.width < from;
-           });
+  // Between two wings: no outer wall stands on one side.
+  bool LiesOutside(float along, float across, WLineOrientation orientation) const {
+    bool below = false, above = false;
+    for (const int line : run_.GetLines(orientation))
+      for (const int index : run_.GetWalls(line, level_)) {
+        const WShearWall& wall = *run_.structure.walls[index];
+        if (wall.IsInterior() || along < wall.GetStart() || wall.GetEnd() < along) continue;
+        (wall.GetPlaneCoordinate() < across ? below : above) = true;
+      }
+    return !below || !above;
   }
 
   BracingRun& run_;
@@ -149,91 +150,98 @@ std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int w
   return found ? std::optional(static_cast<size_t>(found - bands.data())) : std::nullopt;
 }
 
-struct Reference {
-  int line = -1, wall = -1;
-  std::optional<size_t> strongBand;
+// Whether each of its panels is strong.
+bool IsStrong(const BracingRun& run, int line, int level, const WBracedWallBand& band) {
+  bool found = false;
+  for (const int index : run.GetWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (IsSpecialWall(wall) || !run.Braces(wall) || !band.Meets(wall, run.thickness)) continue;
+    if (!IsStrong(wall)) return false;
+    found = true;
+  }
+  return found;
+}
+
+// A basement's band that lies between others, and what it is on each storey.
+struct InnerBand {
+  int line = -1;
+  size_t band = 0;
+  std::vector<WBracedWallBand*> weak;  // from the basement up
+  bool goesOn = true;                  // on every storey above
+  bool IsComplete() const { return weak.empty() && goesOn; }
 };
-std::vector<Reference> GetReferenceWalls(const BracingRun& run) {
-  std::vector<Reference> references;
-  for (int line = 0; line < run.GetLineCount(); ++line) {
-    for (int index : run.GetWalls(line, 1)) {
-      const WShearWall& wall = *run.structure.walls[index];
-      const std::optional<size_t> band = IsStrong(wall) ? FindBand(run, line, 1, index) : std::nullopt;
-      if (!wall.IsInterior() || band) references.push_back({line, index, band});
-    }
-  }
-  return references;
-}
-
-// The distances to the outer walls on both sides, or to stronger inner ones between.
-void MarkBetween(BracingRun& run, int line, size_t index, const std::vector<Reference>& references) {
-  WBracedWallBand& band = run.At(line, 1)[index];
-  struct Side {
-    float distance = -BandLimits::None;
-    bool fixed = false;
-  };
-  std::array<Side, 2> sides;
-  for (const Reference& reference : references) {
-    if (run.structure.lines[reference.line].GetOrientation() != run.structure.lines[line].GetOrientation()) continue;
-    const WShearWall& wall = *run.structure.walls[reference.wall];
-    const bool overlaps =
-        band.start.along < wall.GetEnd() - run.thickness && band.end.along > wall.GetStart() + run.thickness;
-    const float offset = wall.GetPlaneCoordinate() - band.start.across;
-    if (!overlaps || offset == 0) continue;
-    Side& side = sides[offset > 0 ? 1 : 0];
-    if (reference.strongBand) {
-      side = {std::abs(offset), true};
-      run.At(reference.line, 1)[*reference.strongBand].interior = true;
-    } else if (!side.fixed) {
-      side.distance = std::max(side.distance, std::abs(offset));
-    }
-  }
-  const float limit = Metres(InteriorSpacing), low = sides[0].distance, high = sides[1].distance;
-  if (limit <= low + high && limit > low && limit > high) band.interior = true;
-}
-
-// An inner band of the basement is needed on every storey above it, too.
-bool ContinuesUpwards(BracingRun& run, int line, const WBracedWallBand& band) {
+InnerBand FollowUpwards(BracingRun& run, int line, size_t index) {
+  InnerBand inner{line, index, {}, true};
+  const WBracedWallBand own = run.At(line, 1)[index];
   for (int level = 1; level <= run.levels; ++level) {
     Bands& bands = run.At(line, level);
-    if (bands.empty()) return false;
-    for (WBracedWallBand& above : bands) {
-      if (!above.Contains(band.start.along, band.end.along)) continue;
-      const std::vector<int> walls = run.GetWalls(line, level);
-      const auto wall = std::find_if(walls.begin(), walls.end(), [&](int each) {
-        return FindBracedWallBand(bands, *run.structure.walls[each]) == &above;
-      });
-      if (wall == walls.end() || IsStrong(*run.structure.walls[*wall])) continue;
-      above.interior = true;
-      break;
-    }
+    const auto above =
+        std::ranges::find_if(bands, [&](const WBracedWallBand& each) { return each.Covers(own, run.thickness); });
+    if (above == bands.end())
+      inner.goesOn = false;
+    else if (!IsStrong(run, line, level, *above))
+      inner.weak.push_back(&*above);
   }
-  return true;
+  return inner;
+}
+
+// What bounds the stretch that an inner band of the basement may have to divide: outer walls, or other such bands.
+struct Support {
+  int line = -1;
+  float place = 0, start = 0, end = 0;
+  bool inner = false;
+};
+
+bool DividesTooWideStretch(const BracingRun& run, const InnerBand& inner, const std::vector<Support>& supports) {
+  const WBracedWallBand& band = run.At(inner.line, 1)[inner.band];
+  const WLineOrientation orientation = run.structure.lines[inner.line].GetOrientation();
+  std::array<float, 2> toOuter{}, toInner{BandLimits::None, BandLimits::None};
+  for (const Support& each : supports) {
+    if (each.line == inner.line || run.structure.lines[each.line].GetOrientation() != orientation) continue;
+    if (band.start.along >= each.end - run.thickness || band.end.along <= each.start + run.thickness) continue;
+    const float distance = std::abs(each.place - band.start.across);
+    const size_t side = each.place > band.start.across ? 1 : 0;
+    if (each.inner)
+      toInner[side] = std::min(toInner[side], distance);
+    else
+      toOuter[side] = std::max(toOuter[side], distance);
+  }
+  const auto get = [&](size_t side) { return toInner[side] < BandLimits::None ? toInner[side] : toOuter[side]; };
+  const float limit = Metres(InteriorSpacing), low = get(0), high = get(1);
+  return low > 0 && high > 0 && low < limit && high < limit && low + high >= limit;
 }
 
 }  // namespace
 
+// Where the outer walls of a basement stand too far apart, a band inside has to be strong, and to go on above it.
 void MarkInteriorBands(BracingRun& run) {
   if (!run.basement || run.GetLineCount() < 5) return;
-  const std::vector<Reference> references = GetReferenceWalls(run);
-  for (int line = 0; line < run.GetLineCount(); ++line)
-    for (size_t band = 0; band < run.At(line, 1).size(); ++band) MarkBetween(run, line, band, references);
-  bool accepted = false;
+  std::vector<Support> supports;
+  std::vector<InnerBand> inner;
   for (int line = 0; line < run.GetLineCount(); ++line) {
-    for (WBracedWallBand& band : run.At(line, 1)) {
-      if (!band.interior) continue;
-      if (accepted) {
-        band.interior = false;
-        break;
-      }
-      band.endWall = IsStrong(*run.structure.walls[run.GetWalls(line, 1).front()]);
-      if (band.endWall) band.interior = false;
-      const WBracedWallBand own = band;
-      if (!ContinuesUpwards(run, line, own))
-        run.results.lackingAbove.emplace_back(line, own);
-      else if (own.endWall)
-        accepted = true;
+    for (const int index : run.GetWalls(line, 1)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      if (!wall.IsInterior()) supports.push_back({line, wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()});
     }
+    for (size_t band = 0; band < run.At(line, 1).size(); ++band) {
+      const auto isInside = [&](int index) {
+        const WShearWall& wall = *run.structure.walls[index];
+        return wall.IsInterior() && run.At(line, 1)[band].Meets(wall, run.thickness);
+      };
+      if (std::ranges::any_of(run.GetWalls(line, 1), isInside)) inner.push_back(FollowUpwards(run, line, band));
+    }
+  }
+  std::erase_if(inner, [&](const InnerBand& each) { return !DividesTooWideStretch(run, each, supports); });
+  for (const InnerBand& each : inner) {
+    if (!each.IsComplete()) continue;
+    WBracedWallBand& band = run.At(each.line, 1)[each.band];
+    band.endWall = true;
+    supports.push_back({each.line, band.start.across, band.start.along, band.end.along, true});
+  }
+  for (const InnerBand& each : inner) {
+    if (each.IsComplete() || !DividesTooWideStretch(run, each, supports)) continue;
+    for (WBracedWallBand* weak : each.weak) weak->interior = true;
+    if (!each.goesOn) run.results.lackingAbove.emplace_back(each.line, run.At(each.line, 1)[each.band]);
   }
 }
 
@@ -246,9 +254,7 @@ std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int in
   const Bands& bands = run.At(line, level);
   std::vector<size_t> found;
   for (size_t band = 0; band < bands.size(); ++band)
-    if (wall.GetStart() < bands[band].end.along - run.thickness &&
-        wall.GetEnd() > bands[band].start.along + run.thickness)
-      found.push_back(band);
+    if (bands[band].Meets(wall, run.thickness)) found.push_back(band);
   return found;
 }
 
@@ -287,6 +293,17 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
 
 void MarkBands(BracingRun& run) {
   for (int level = 1; level <= run.levels; ++level)
-    for (int line = 0; line < run.GetLineCount(); ++line)
-      for (int wall : run.GetWalls(line, level)) MarkWall(run, line, level, wall, run.results.spacing[level - 1].holds);
+    for (int line = 0; line < run.GetLineCount(); ++line) {
+      bool unbraced = false;
+      for (const int index : run.GetWalls(line, level)) {
+        MarkWall(run, line, level, index, run.results.spacing[level - 1].holds);
+        const WShearWall& wall = *run.structure.walls[index];
+        const auto meets = [&](const WBracedWallBand& band) { return band.Meets(wall); };
+        if (wall.IsInterior() || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
+            std::ranges::any_of(run.At(line, level), meets))
+          continue;
+        run.results.walls[index].isShort = unbraced = true;
+      }
+      if (unbraced) run.results.unbracedLines[level - 1].push_back(line);
+    }
 }

@@ -33,14 +33,6 @@ const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands,
   return band == bands.end() ? nullptr : &*band;
 }
 
-std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float openingStart, float openingEnd) {
-  if (openingStart > band.start.along && openingStart < band.end.along)
-    return openingEnd <= band.end.along ? 0 : band.end.along - openingEnd;
-  if (openingStart < band.start.along && openingEnd > band.start.along && openingEnd < band.end.along)
-    return band.start.along - openingStart;
-  return {};
-}
-
 namespace {
 
 BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band, bool unfit) {
@@ -90,8 +82,7 @@ BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& struct
   // By their share all panels count, so that each wall in the band must be fit for it.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
     const WShearWall& own = *structure.walls[each];
-    const bool reachesIn = own.GetStart() < band.end.along && own.GetEnd() > band.start.along;
-    return own.level == level && reachesIn && IsUnfit(own, results.walls[each]);
+    return own.level == level && band.Meets(own) && IsUnfit(own, results.walls[each]);
   });
   const bool outer =
       std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });

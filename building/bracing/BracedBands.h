@@ -44,10 +44,15 @@ struct WBracedWallBand {
   // By length. None: not permitted, or no panel.
   float panelLength = 0;
   std::optional<float> requiredLength, windLength, seismicLength;
-  BandSheathing sheathing = BandSheathing::GypsumOnOneSide;
 
   float GetLength() const { return end.along - start.along; }
   bool Contains(float from, float to) const { return start.along <= from && to <= end.along; }
+  bool Covers(const WBracedWallBand& other, float slack) const {
+    return Contains(other.start.along + slack, other.end.along - slack);
+  }
+  bool Meets(const WShearWall& wall, float slack = 0) const {
+    return wall.GetStart() < end.along - slack && wall.GetEnd() > start.along + slack;
+  }
 };
 
 // What a wall is as bracing.
@@ -99,5 +104,3 @@ inline bool IsSpecialWall(const WShearWall& wall) {
 }
 // The band of its line that holds the wall; null for none.
 const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands, const WShearWall& wall);
-// How far an opening reaches beyond its wall's band: none when it lies outside.
-std::optional<float> GetOpeningOffset(const WBracedWallBand& band, float openingStart, float openingEnd);

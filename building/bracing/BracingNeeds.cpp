@@ -62,6 +62,19 @@ std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level
   return raised;
 }
 
+std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings) {
+  const WSiteData& site = structure.site.general;
+  const int veneer = site.bracedByLength ? std::ranges::max(site.veneer) : 0;
+  return ClassifyConstructionCase(veneer, site.bracedByLength, 1, GetConstructionLoads(settings));
+}
+
+int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings) {
+  constexpr float highSpectrum = 0.47f;  // Sa(0.2) from which a storey less is permitted
+  const int basement = structure.bracingOption != 0 ? 1 : 0;
+  const bool calm = structure.site.general.bracedByLength && structure.site.seismic.acceleration[0] < highSpectrum;
+  return (GetBuildingConstruction(structure, settings) == 0 || calm ? 3 : 2) + basement;
+}
+
 namespace {
 
 constexpr int Storeys = 4;

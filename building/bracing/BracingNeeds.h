@@ -14,6 +14,10 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings);
 // 0 normal weight, 1 heavy, 2 to 25 the veneer that clads the storey; none: too heavy for the rules.
 std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads);
 
+// Of the lowest storey, in the direction whose veneer weighs more.
+std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings);
+int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // a basement is one of them
+
 struct Veneer {
   const char* name;
   int leastStoreys;  // of a building that can have it

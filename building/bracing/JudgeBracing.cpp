@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "building/bracing/BracingNeeds.h"
 #include "building/bracing/PanelRating.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/WallHeights.h"
 #include "common/units/QuantityText.h"
+#include "platform/core/Text.h"
 
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band) {
   std::vector<int> walls = GetLineWalls(structure.lines.at(line), structure.walls, WallWhere::OnLevel(level));
@@ -14,9 +16,7 @@ int FindWallOfBand(const WStructure& structure, int line, int level, const WBrac
     return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls[wall]); });
   };
   auto found = find([&](const WShearWall& wall) { return band.Contains(wall.GetStart(), wall.GetEnd()); });
-  if (found == walls.end())
-    found = find(
-        [&](const WShearWall& wall) { return wall.GetStart() < band.end.along && wall.GetEnd() > band.start.along; });
+  if (found == walls.end()) found = find([&](const WShearWall& wall) { return band.Meets(wall); });
   return found == walls.end() ? -1 : *found;
 }
 
@@ -33,6 +33,11 @@ int CountBracedSides(const WShearWall& wall, bool byLength) {
   return rate(0) == rate(1) ? 2 : 1;
 }
 
+std::string DescribeWideSpacing(float greatest) {
+  if (greatest == 0) return "Wind or earthquakes of the site are beyond the rules for braced walls.";
+  return "Braced wall bands stand further apart than " + FormatLength(greatest, {.label = true}) + ".";
+}
+
 namespace {
 
 class Judge {
@@ -45,8 +50,14 @@ class Judge {
       Fail("The rules for braced walls end at four storeys.");
       return std::move(findings_);
     }
+    const int most = GetMostBracedLevels(structure_, settings_), basement = structure_.bracingOption != 0 ? 1 : 0;
+    if (structure_.GetLevelCount() > most)
+      Fail(Format("The rules for braced walls permit %d storeys here%s, for its weight and site.", most - basement,
+                  basement ? " above the basement" : ""));
     if (structure_.site.wind.pressure <= 0)
       Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
+    if (structure_.site.seismic.acceleration[0] <= 0)
+      Fail("The rules for braced walls ask for the acceleration Sa(0.2), which the site lacks.");
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())
@@ -72,11 +83,10 @@ class Judge {
         const char* stop = verdict.criteria.ends_with('.') ? "" : ".";
         Fail("The braced wall band fails: " + verdict.criteria + stop, level, line);
       }
-    for (const int line : results_.unbracedLines[index]) Fail("None of its walls can brace the building.", level, line);
-    if (!results_.spacing[index].holds)
-      Fail("Braced wall bands stand further apart than " +
-               FormatLength(results_.greatestSpacing[index], {.label = true}) + ".",
-           level);
+    for (const int line : results_.unbracedLines[index])
+      Fail("None of its walls can brace the building: they lack panels, or these begin too far from the corners.",
+           level, line);
+    if (!results_.spacing[index].holds) Fail(DescribeWideSpacing(results_.greatestSpacing[index]), level);
   }
 
   const WStructure& structure_;

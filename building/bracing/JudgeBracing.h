@@ -10,6 +10,8 @@ int FindWallOfBand(const WStructure& structure, int line, int level, const WBrac
 std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
 int CountBracedSides(const WShearWall& wall, bool byLength);  // that are alike as bracing
 
+std::string DescribeWideSpacing(float greatest);  // that bands stand further apart; 0: the site is beyond the rules
+
 // The National Building Code's: its wind pressures and spectral accelerations are no values of sites in the US.
 inline constexpr const char* BracingIsCanadian =
     "The rules for braced walls are those of Canada. Houses in the US are not judged.";

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int MostPasses = 6;
-constexpr float EndTolerance = 2.4f, CornerPanel = 0.6f;  // m
+constexpr float EndTolerance = 2.4f;  // m
 
 // What bounds a band at one end: a place along it, and the line across.
 struct Bound {
@@ -54,7 +54,6 @@ class BandMaker {
         return gap_ ? Remove(index) : Narrow(index, own, lowGap);
       }
     }
-    CheckEndPanels(own, bounds);
     WBracedWallBand band;
     band.start = {bounds.low.along, own.start.across};
     band.end = {bounds.high.along, own.end.across};
@@ -164,34 +163,6 @@ class BandMaker {
     changed_ = true;
   }
 
-  void CheckEndPanels(const BandSegment& own, const Bounds& bounds) {
-    const float reach = 2 * run_.thickness;
-    for (int index : run_.GetWalls(line_, level_)) {
-      WShearWall& wall = *run_.structure.walls[index];
-      for (const WallPiece& piece : GetPieces(wall)) {
-        if (piece.length >= Metres(LeastOrdinaryPanel) || !IsCornerPanel(piece)) continue;
-        const bool atLow = std::abs(piece.start - bounds.low.along) <= reach,
-                   atHigh = std::abs(bounds.high.along - piece.end) <= reach;
-        if ((!atLow && !atHigh) || IsSpecialWall(wall)) continue;
-        const int across = atLow ? bounds.low.line : bounds.high.line;
-        run_.SetCornerPiece(wall, piece, across >= 0 && HasCornerPanel(across, own.start.across));
-      }
-    }
-  }
-
-  static bool IsCornerPanel(const WallPiece& piece) {
-    return piece.length >= Metres(CornerPanel) || AreEqual(piece.length, Metres(CornerPanel));
-  }
-  bool HasCornerPanel(int line, float place) const {
-    const std::vector<int> walls = run_.GetWalls(line, level_);
-    return std::any_of(walls.begin(), walls.end(), [&](int wall) {
-      const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[wall]);
-      return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
-        return piece.start <= place && place <= piece.end && IsCornerPanel(piece);
-      });
-    });
-  }
-
   BracingRun& run_;
   const int line_, level_, pass_;
   std::vector<BandSegment> segments_;
@@ -225,10 +196,6 @@ void FinishBandEnds(BracingRun& run) {
         bands[band].start = {centre->line.start.along - run.thickness / 2, centre->line.start.across};
         bands[band].end = {centre->line.end.along + run.thickness / 2, centre->line.end.across};
       }
-      const std::vector<int> walls = run.GetWalls(line, level);
-      if (bands.empty() &&
-          std::any_of(walls.begin(), walls.end(), [&](int wall) { return !run.structure.walls[wall]->IsInterior(); }))
-        run.results.unbracedLines[level - 1].push_back(line);
     }
   }
 }

@@ -9,6 +9,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
+#include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -212,8 +213,8 @@ void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
   if (!run.input.features.holddowns || !loads.HasLoadType(WLoadType::WindShear) || loads.HasLoadType(Uplift)) return;
-  if (std::ranges::any_of(run.structure.walls, [](const WShearWall* wall) { return wall->loads.HasLoadType(Uplift); }))
-    return;
+  const auto lifts = [](const WShearWall* wall) { return GetLoadsOnLine(*wall).HasLoadType(Uplift); };
+  if (std::ranges::any_of(run.structure.walls, lifts)) return;
   AddFinding(
       run.results.findings,
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});

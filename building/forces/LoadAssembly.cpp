@@ -123,6 +123,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
       if (load.GetOrigin() == WLoadOrigin::Generated) face.generated.AddCopy(load, true);
       return;
     }
+    if (!lateral && load.GetLineOrientation() == WLineOrientation::Skew) return;  // its wall resists nothing
     const int line = FindLineOfLoad(structure, load);
     if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
     const float distance = GetDistance(structure.lines[line], load.GetConstant());

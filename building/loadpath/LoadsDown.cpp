@@ -324,7 +324,7 @@ class Walk {
   // The walls of a line need not lie in one plane: those nearest to the load come first.
   std::vector<int> FindWallsUnder(const WLoad& load) const {
     const auto getDistance = [&](int wall) {
-      return std::fabs(structure_.walls[wall]->GetPlaneCoordinate() - load.GetConstant());
+      return std::fabs(GetLoadedPlane(*structure_.walls[wall]) - load.GetConstant());
     };
     const auto holdsLoad = [&](const WShearLine& line) {
       return line.GetOrientation() == load.GetLineOrientation() && line.HoldsPlane(load.GetConstant());
@@ -354,9 +354,10 @@ class Walk {
       for (const int position : walls) {
         const WShearWall& wall = *structure_.walls[position];
         auto [on, beside] = SplitLoads(rest, {wall.GetStart() - reach, wall.GetEnd() + reach});
+        const double stretch = GetWallLength(wall) / wall.GetLength();  // more than 1 where it is skew
         for (CarriedLoad& part : on) {
-          part.start -= wall.GetStart();
-          part.end -= wall.GetStart();
+          part.start = (part.start - wall.GetStart()) * stretch;
+          part.end = (part.end - wall.GetStart()) * stretch;
           placed_[position].push_back(std::move(part));
         }
         rest = std::move(beside);

@@ -232,20 +232,25 @@ PlanRange GetLintelRange(const WShearWall& wall, const WOpening& opening) {
   return {std::max(range.start - half, 0.0), std::min<double>(range.end + half, GetWallLength(wall))};
 }
 
+float GetLoadedPlane(const WShearWall& wall) {
+  const bool skew = wall.GetOrientation() == WLineOrientation::Skew;
+  return skew ? (wall.GetLowEnd().y + wall.GetHighEnd().y) / 2 : wall.GetPlaneCoordinate();
+}
+
 WLoadArray GetLoadsOnLine(const WShearWall& wall) {
-  const bool framed = GetProgramId() == ProgramId::ShearWalls;
+  if (GetProgramId() != ProgramId::ShearWalls) return wall.loads;
   WLoadArray found;
   for (const WLoad* load : wall.loads) {
-    const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
-    if (framed && load->GetLoadType() != WLoadType::Dead && !lifts) continue;
+    const float start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
+    const bool lifts = load->GetLoadType() == WLoadType::WindUplift && std::min(start, end) < 0;
+    if (load->GetLoadType() != WLoadType::Dead && !lifts) continue;
     WLoad& placed = *found.AddCopy(*load, true);
-    if (!framed) continue;
-    const float low = wall.GetStart(), start = load->IsFullLength() ? 0 : load->GetStart(),
-                end = load->IsFullLength() ? wall.GetLength() : load->GetEnd();
-    placed.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), low + start, low + end);
-    if (lifts)
-      placed.SetMagnitudes(std::max(-load->GetMagnitude(WLoadEnd::Start), 0.0f),
-                           std::max(-load->GetMagnitude(WLoadEnd::End), 0.0f));
+    if (lifts) placed.SetMagnitudes(std::max(-start, 0.0f), std::max(-end, 0.0f));
+    const bool whole = load->IsFullLength();
+    placed.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(),
+                         wall.GetStart() + (whole ? 0 : load->GetStart()),
+                         whole ? wall.GetEnd() : wall.GetStart() + load->GetEnd());
+    placed.SetLevel(wall.level);
   }
   return found;
 }

@@ -14,6 +14,8 @@ inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<S
 void FrameWall(WShearWall& wall);  // makes them anew
 
 float GetWallLength(const WShearWall& wall);  // in plan, of skew walls too
+// Where loads on it stand across its axis. Those of a skew wall lie along x, beside its middle.
+float GetLoadedPlane(const WShearWall& wall);
 // Where an opening stands along the wall, from its low end.
 PlanRange GetOpeningRange(const WShearWall& wall, const WOpening& opening);
 // From the middle of one jack stud to that of the other, along the wall.

@@ -69,7 +69,10 @@ void WAnalysisSettings::Serialize(CArchive& archive) {
     archive& LineLoadsDesignSpanOnly& IBCDeflection;
   else
     LineLoadsDesignSpanOnly = true, IBCDeflection = false;
-  if (IsUSA() && schema >= 2) archive& LRFDUsePt5Live;
+  if (IsUSA() && schema >= 2)
+    archive& LRFDUsePt5Live;
+  else if (archive.IsLoading())
+    LRFDUsePt5Live = false;
   ApplyCanadianDurations();
   if (archive.IsLoading()) ProfileKeys(*this, StoredSettingCheck());
 }

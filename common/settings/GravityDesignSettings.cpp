@@ -155,6 +155,12 @@ bool WGravityDesignSettings::UsesNbc2020PanelRule(MaterialType type) const {
 void WGravityDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WSavedGravityDesignSettings", Schema);
   const bool canada = IsCanada();
+  if (archive.IsLoading()) {  // what an older document lacks nobody had chosen; the two values are in no document
+    WGravityDesignSettings usual;
+    usual.FireRating = FireRating;
+    usual.ResidentialUse = ResidentialUse;
+    *this = usual;
+  }
   int32_t one = 1, zero = 0;
   float dropped = 0;
   archive& MaxFireRating;

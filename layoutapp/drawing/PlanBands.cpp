@@ -30,7 +30,7 @@ class BandShower {
 
   // In the place of one below, where this storey has none.
   void ShowMissing(int line, WBracedWallBand band, const BracedBandResults::Bands& own) {
-    const auto covers = [&](const WBracedWallBand& each) { return each.Contains(band.start.along, band.end.along); };
+    const auto covers = [&](const WBracedWallBand& each) { return each.Covers(band, thickness_); };
     if (std::ranges::any_of(own, covers)) return;
     band.start.along += thickness_;
     band.end.along -= thickness_;
@@ -113,9 +113,16 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
 
   BandShower shower(input, picture);
   const auto& shows = input.options.plan;
-  if (shows[PlanSwitch::Bands])
-    for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
-      shower.ShowBands(line, results.lines[line][level - 1]);
+  if (shows[PlanSwitch::Bands]) {
+    bracing.bands.resize(static_cast<size_t>(structure.walls.GetSize()));
+    for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line) {
+      const BracedBandResults::Bands& bands = results.lines[line][level - 1];
+      shower.ShowBands(line, bands);
+      for (const int wall : structure.lines[line].walls)
+        if (const WBracedWallBand* band = FindBracedWallBand(bands, *structure.walls[wall]))
+          bracing.bands[static_cast<size_t>(wall)] = {band->start.along, band->end.along};
+    }
+  }
   if (shows[PlanSwitch::Bands] && level > 1)
     for (const auto& [line, band] : results.lackingAbove)
       shower.ShowMissing(line, band, results.lines[line][level - 1]);

@@ -24,13 +24,17 @@ bool ShowsPicture(const DrawingInput& input);  // below the walls, which are out
 // What braced walls lack, in the program for them; elsewhere nothing.
 enum class BracingFault { None, Amount, Framing };
 struct ShownBracing {
-  std::vector<BracingFault> walls;  // by position
-  std::vector<std::string> types;   // likewise: what kind of panel they are; empty for others
-  float greatestSpacing = 0;        // of bands; 0: the site is beyond the rules
-  std::string requiredFraming;      // where bands are judged by their share
+  std::vector<BracingFault> walls;             // by position
+  std::vector<std::string> types;              // likewise: what kind of panel they are; empty for others
+  std::vector<std::pair<float, float>> bands;  // likewise: from where to where theirs reaches; nowhere without one
+  float greatestSpacing = 0;                   // of bands; 0: the site is beyond the rules
+  std::string requiredFraming;                 // where bands are judged by their share
 
   std::string GetType(int wall) const {
     return wall < static_cast<int>(types.size()) ? types[static_cast<size_t>(wall)] : "";
+  }
+  std::pair<float, float> GetBand(int wall) const {
+    return wall < static_cast<int>(bands.size()) ? bands[static_cast<size_t>(wall)] : std::pair(0.0f, 0.0f);
   }
   BracingFault GetFault(int wall) const {
     return wall < static_cast<int>(walls.size()) ? walls[static_cast<size_t>(wall)] : BracingFault::None;

@@ -84,13 +84,12 @@ class WallShower {
     const WShearWall& wall = *input_.content.structure.walls[index];
     if (!wall.GetPoint(3)) return;
     AddBand(index, wall, style, ShapeFill::White, reason);
-    ShowOpenings(index, wall, style);
+    ShowOpenings(index, wall, style, {});
   }
 
   // `outlined`: a picture below the plan shows through it.
-  // `type`: of panel, that stands behind the name.
   void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined,
-                    const std::string& type) {
+                    const ShownBracing& bracing) {
     const WShearWall& wall = *input_.content.structure.walls[index];
     if (!wall.GetPoint(3)) return;
     const ShapeFill fill = pieces.GetFill(wall);
@@ -104,11 +103,11 @@ class WallShower {
       if (fill != ShapeFill::White) AddBand(index, wall, style, fill, reason);
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
     }
-    ShowOpenings(index, wall, style);
+    ShowOpenings(index, wall, style, bracing.GetBand(index));
     const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also when it fails
     if (isSelected && input_.content.action == LayoutAction::Walls && GetLayoutFeatures().framing)
       ShowStuds(index, wall);
-    ShowLabel(index, wall, style, type);
+    ShowLabel(index, wall, style, bracing.GetType(index));
   }
 
  private:
@@ -156,7 +155,8 @@ class WallShower {
     }
   }
 
-  void ShowOpenings(int index, const WShearWall& wall, ItemStyle style) {
+  // `braced`: the part of the wall in which the braced wall band below it stays visible.
+  void ShowOpenings(int index, const WShearWall& wall, ItemStyle style, std::pair<float, float> braced) {
     for (const WOpening& opening : wall.openings) {
       const std::vector<WPoint> band = GetWallBand(opening, thickness_);
       const auto add = [&](std::vector<WPoint> points, bool closed, ItemStyle colour, ShapeFill fill) {
@@ -168,6 +168,13 @@ class WallShower {
                                 .fill = fill});
       };
       add(band, true, {White}, ShapeFill::White);
+      const float from = std::max(opening.GetStart(), braced.first), to = std::min(opening.GetEnd(), braced.second);
+      if (from < to) {
+        const WPoint start = opening.GetLowEnd(), along = opening.GetBaseDirection().InPlan().GetUnitVector();
+        add(GetBandBetween(start + along * (from - opening.GetStart()), start + along * (to - opening.GetStart()),
+                           thickness_),
+            true, {Grey, Shade::Light}, ShapeFill::Solid);
+      }
       add({band[0], band[3]}, false, style, ShapeFill::None);
       add({band[1], band[2]}, false, style, ShapeFill::None);
       add({(band[0] + band[3]) / 2, (band[1] + band[2]) / 2}, false, style, ShapeFill::None);
@@ -300,7 +307,7 @@ DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, 
                                : !fails                         ? own ? ProprietaryStyle : style
                                : reason == ShownAs::Selected    ? SelectedFailsStyle
                                                                 : FailsStyle;
-      shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined, bracing.GetType(wall));
+      shower.ShowDetailed(wall, colour, fails ? ShownAs::Fails : reason, pieces, outlined, bracing);
     }
   };
   show([&](int wall) { return !inLine.contains(wall) && !selected.contains(wall); }, plain, ShownAs::Plain);

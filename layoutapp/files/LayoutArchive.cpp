@@ -261,4 +261,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializeTail(archive, content, sumFollows);
   hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
   if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);
+  // Its walls tell of a basement, once there are any.
+  if (GetFileProgram(archive) == ProgramId::Strutwell && (archive.IsStoring() || archive.GetRemaining() > 0))
+    archive& content.structure.bracingOption;
 }

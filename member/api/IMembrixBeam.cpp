@@ -90,7 +90,7 @@ void IMembrixBeam::ResetMembers() {
   beam_.data.plies = {AnyPlies, AnyPlies};
   joist_.data.plies = {1, 1};
   beam_.data.outerLayerOrientation = PanelOrientation::AlongSpan;
-  liveLimit_ = totalLimit_ = 0;
+  liveLimit_ = totalLimit_ = totalFactor_ = 0;
 }
 
 void IMembrixBeam::SetMemberType(BeamKind kind) {
@@ -130,7 +130,7 @@ void IMembrixBeam::SetUp(const BeamDescription& description) {
 
   SetLiveDeflectionLimit(description.liveDeflectionLimit);
   SetTotalDeflectionLimit(description.totalDeflectionLimit);
-  if (description.totalDeflectionFactor > 0) SetTotalDeflectionFactor(description.totalDeflectionFactor);
+  SetTotalDeflectionFactor(description.totalDeflectionFactor);
   if (IsPanel()) {
     SetPanelOrientation(description.outerLayersAcross);
     SetPanelVibrationIncrease(description.vibrationIncrease);
@@ -305,7 +305,9 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   SetUnitFormats(false);
   Formats.FractionFormat = FRACTION_FORMAT::Decimal;
   PrepareLoads();
-  const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
+  DesignSettings used = settings;
+  if (totalFactor_ > 0) used.gravity.TotalDeflectionFactor = totalFactor_;
+  const bool found = DesignMember(*member_, used, log) == DesignOutcome::Designed;
   member_->UpdateRatioSummary();
   BuildProductSummaries(*member_);
   return found;

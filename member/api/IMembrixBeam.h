@@ -58,7 +58,7 @@ class IMembrixBeam {
   void SetPanelVibrationIncrease(bool increase) { member_->data.vibrationIncrease = increase; }
   void SetLiveDeflectionLimit(float limit) { liveLimit_ = limit; }
   void SetTotalDeflectionLimit(float limit) { totalLimit_ = limit; }
-  void SetTotalDeflectionFactor(float factor) { settings.gravity.TotalDeflectionFactor = factor; }
+  void SetTotalDeflectionFactor(float factor) { totalFactor_ = factor; }
 
   // A member has one load of each type and distribution: a second one replaces it, 0 removes it. psf, lb/ft, lb or
   // kN/m2, kN/m, kN. Tributary widths of beams are feet or metres, of joists inches or mm, of panels stored lengths.
@@ -99,7 +99,7 @@ class IMembrixBeam {
   WMember* member_ = &beam_;
   BeamKind kind_ = BeamKind::RoofBeam;
   UNIT_SYSTEM units_ = DisplayUnitSystem;
-  float liveLimit_ = 0, totalLimit_ = 0;
+  float liveLimit_ = 0, totalLimit_ = 0, totalFactor_ = 0;  // 0: the usual one
 
  public:
   IMembrixBeam(const IMembrixBeam&) = delete;

@@ -3,9 +3,6 @@
 #include "common/errors/MError.h"
 #include "member/design/DesignProcess.h"
 
-namespace {
-
-// The last design says nothing about this one, its bearing lengths neither.
 void ForgetDesign(WMember& member) {
   member.data.product.analyses.clear();
   member.data.product.designs.clear();
@@ -17,8 +14,6 @@ void ForgetDesign(WMember& member) {
   member.data.fireDesign.limitStatus = FramingLimit::None;
   member.results.passed = member.results.fireRatingLowered = false;
 }
-
-}  // namespace
 
 DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log) {
   ForgetDesign(member);

@@ -10,6 +10,9 @@ enum class DesignOutcome : int {
   Designed = 1,   // a given section may still fail: its results tell
 };
 
+// Each design begins so: the last one says nothing about it, its bearing lengths neither.
+void ForgetDesign(WMember& member);
+
 // Analyses a member and searches its section, or checks the one that is given. Of the member it changes what a design
 // leaves (analyses, designs, results), and of what the user chose only a hanger that the table lacks.
 DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log);

@@ -145,6 +145,9 @@ void UpdateMembraneChoices(WMember& member) {
   KeepOffered(design.insulation, GetInsulationChoices(member), CavityInsulation::Unknown);
   KeepOffered(design.membranePlies, GetPliesChoices(member), 1);
   KeepOffered(design.channelSpacing, GetChannelChoices(member), ResilientChannels::None);
+  const MembraneControls controls = GetMembraneControls(member);
+  if (!controls.plies) design.membranePlies = 0;
+  if (!controls.reinforcement) design.wireMesh = design.metalLathStrips = false;
   design.loadBearingWall = !design.nonLoadBearingWall && !member.data.loads.IsEmpty();
 }
 

@@ -36,12 +36,9 @@ Refusal ApplyDeflection(MemberInput& input, const FieldEntry& entry) {
 
 void FollowDeflection(MemberInput& input) {
   WMember& member = input.GetMember();
-  const bool material = input.HasChanged(MemberChange::Material);
-  const bool otherKindOfJoist =
-      material && (input.previousMaterial == MaterialType::IJoist) != HasMaterial(member, {MaterialType::IJoist});
-  if (input.HasChanged(MemberChange::Usage) || otherKindOfJoist)
-    ApplyDefaultDeflectionLimits(member, input.application.defaults);
-  if (material && !member.IsCamberAllowed(input.settings.gravity)) member.data.cambered = false;
+  if (TakesUsualLimits(input)) ApplyDefaultDeflectionLimits(member, input.application.defaults);
+  if (input.HasChanged(MemberChange::Material) && !member.IsCamberAllowed(input.settings.gravity))
+    member.data.cambered = false;
 }
 
 }  // namespace

@@ -36,6 +36,11 @@ bool CanBeBuiltUp(const WMember& member) {
   return member.GetMaterial() && member.GetMaterial()->multiPly;
 }
 
+bool TakesUsualLimits(const MemberInput& input) {
+  const bool wasIJoist = input.previousMaterial == MaterialType::IJoist;
+  return input.HasChanged(MemberChange::Usage) || (input.HasChanged(MemberChange::Material) &&
+                                                   wasIJoist != HasMaterial(input.GetMember(), {MaterialType::IJoist}));
+}
 bool MakesSpanTable(const MemberInput& input) {
   return input.content && GetRunKind(*input.content) == RunKind::SpanTable;
 }

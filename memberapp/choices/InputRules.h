@@ -35,6 +35,8 @@ inline bool IsSteelColumn(const WMember& member) {
 bool CanBeBuiltUp(const WMember& member);
 // Over an interior support the top edge is in tension; glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
+// Of deflection: as a member of another type, or when I-joists take the place of others.
+bool TakesUsualLimits(const MemberInput& input);
 // A Run makes a table of spans or of web holes.
 bool MakesSpanTable(const MemberInput& input);
 bool MakesWebHoleTable(const MemberInput& input);

@@ -7,6 +7,7 @@
 #include "common/edition/Spacings.h"
 #include "common/units/Lengths.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/document/MemberServices.h"
 
 namespace {
@@ -154,6 +155,7 @@ void AdjustSheathing(MemberInput& input) {
   constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // places in WSSheathing::Thicknesses
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
+      ListsFloorsByNumber(member) ||  // whose subfloor is that of the floor
       !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
     return;
   WSSheathing& sheathing = member.joist->sheathing;

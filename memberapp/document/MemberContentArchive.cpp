@@ -78,6 +78,14 @@ void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const 
   member.joist->sheathing.attachment = legacy.attachment;
 }
 
+// Choices of the member that were first kept among the settings alone.
+void TakeFormerSettings(WMemberData& data, const WGravityDesignSettings& gravity, const CArchive& archive) {
+  const int member = archive.context.schemas.at(WMemberData::Class().name);
+  const int settings = archive.context.schemas.at("WSavedGravityDesignSettings");
+  if (member < 6 && settings >= 3) data.spanType = static_cast<SpanType>(gravity.SpanType);
+  if (member < 23 && settings >= 22) data.kbThreshold = gravity.BendRatio;
+}
+
 // The sheathing that a firm's form asks for. Few editions store it with the joist's product data.
 void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
   WSubfloor& subfloor = member.iJoist.ownFloor.subfloor;
@@ -105,6 +113,11 @@ void MemberContent::SerializeMember(CArchive& archive) {
   if (word != first && word != first + 1)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member of another kind.");
   SelectMemberByKind(storedKinds[word]);
+  if (archive.IsLoading()) {  // what an older file lacks was not what the user prefers for new members today
+    MemberContent plain(kind_);
+    plain.SelectMemberByKind(storedKinds[word]);
+    GetMember() = plain.GetMember();
+  }
   GetMember().Serialize(archive);
 }
 
@@ -147,5 +160,6 @@ void MemberContent::Serialize(CArchive& archive) {
   if (guid.size() >= shortestGuid) guid_ = guid;
   loadedFromFile = true;
   ConvertOldSettings(archive);
+  TakeFormerSettings(GetMember().data, settings.gravity, archive);
   ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);
 }

@@ -73,7 +73,7 @@ void StartMember(WMember& member, const WSSettings& settings, const WDefaultMemb
   member.data.TakeDefaults(settings.gravity, settings.analysis);
   member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
-  if (GetEdition().deflectionLimitTable) ApplyDefaultDeflectionLimits(member, settings.defaults);
+  ApplyDefaultDeflectionLimits(member, settings.defaults);
 }
 
 void KeepForcesAcross(WMember& member, float width) {
@@ -97,7 +97,7 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
   const SetRevert display(DisplayUnitSystem, system);
   if (member.IsSlab()) {
     for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads, .stripChanged = true});
-  } else if (member.joist || member.stud) {
+  } else if (member.GetSpacing() > 0) {
     SetSpacingKeepingLoads(member, SnapSpacing(member.GetSpacing(), system), member.GetSpacing());
     MatchTributaryWidths(member);
   }

@@ -161,6 +161,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   results.marks = {GetDesignMark(content, application)};
 
   WMember& member = content.GetMember();
+  ForgetDesign(member);
   if (const int reason = PrepareMember(content, results.kind)) {
     Log(log, reason);
     results.outcome = RunOutcome::Refused;

@@ -68,6 +68,9 @@ constexpr TransferWord channelWords[] = {
     {"None", ResilientChannels::None}, {"400", ResilientChannels::At400}, {"600", ResilientChannels::At600}};
 constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26};  // mm, by MembraneThickness
 
+constexpr TransferWord waneWords[] = {
+    {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
+
 // Each edition writes one of the two fields; the other is read too, and gives way.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
@@ -92,13 +95,37 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   sharing = LoadSharing::None;
 }
 
-void ExchangeDeflectionLimits(TransferFields& fields, WMemberData& data, WGravityDesignSettings& gravity) {
+// A size that counts only where it was chosen.
+void ExchangeRareSize(TransferFields& fields, const char* key, float& size, bool& chosen) {
+  if (!fields.IsReading() && !chosen) return fields.RemoveFields(key);
+  if (fields.Number(key, size, Positive, GetShortLengthUnit())) chosen = true;
+}
+
+void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
+  WMemberData& data = member.data;
+  const bool creeps = member.IsCLT();  // in Canada nothing else has a factor of its own
   constexpr NumberRange spanRatios{0, 1e5};
   fields.Number("Deflection Limit Live", data.liveDeflectionLimit, spanRatios);
   fields.Number("Deflection Limit Total", data.totalDeflectionLimit, spanRatios);
   if (fields.IsReading() || IsCanada())
     fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, spanRatios);
-  if (fields.IsReading() || IsUSA()) fields.Number("Total Deflection Factor", gravity.TotalDeflectionFactor, {0, 100});
+  if (fields.IsReading() || IsUSA() || creeps)
+    fields.Number("Total Deflection Factor", gravity.TotalDeflectionFactor, {0, 100});
+  ExchangeRareSize(fields, "Absolute Deflection Limit", data.absoluteDeflectionLimit, data.useAbsoluteLimit);
+  if (fields.Offer(creeps, {"Sustained Live Load"})) fields.Number("Sustained Live Load", data.creepShare, {0, 100});
+  if (fields.Offer(member.IsCamberAllowed(gravity), {"Cambered"})) fields.Flag("Cambered", data.cambered);
+}
+
+void ExchangeLaminations(TransferFields& fields, WMember& member) {
+  constexpr const char *widthKey = "Lamination Width", *memberWidthKey = "Laminations of Member Width",
+                       *unbondedKey = "Laminations Not Edge Bonded", *waneKey = "Wane";
+  WMemberData& data = member.data;
+  const bool glulam = member.GetMaterialType() == MaterialType::Glulam;
+  if (!fields.Offer(glulam, {widthKey, memberWidthKey, unbondedKey, waneKey})) return;
+  ExchangeRareSize(fields, widthKey, data.laminationWidth, data.hasLaminationWidth);
+  fields.Flag(memberWidthKey, data.useMemberWidth);
+  fields.Flag(unbondedKey, data.nonEdgeBonded);
+  fields.Choice(waneKey, data.wane, waneWords);
 }
 
 void ExchangeExposedSides(TransferFields& fields, WMember& member) {
@@ -175,7 +202,8 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   WMemberData& data = member.data;
   fields.Flag("Incising Factor", data.incised);
   ExchangeLoadSharing(fields, member);
-  ExchangeDeflectionLimits(fields, data, gravity);
+  ExchangeDeflectionLimits(fields, member, gravity);
+  ExchangeLaminations(fields, member);
   if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
@@ -194,6 +222,8 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   }
   fields.Number("Incising Factor MOE", data.incisingFactorMOE, reductions);
   fields.Number("Incising Factor Strength", data.incisingFactorStrength, reductions);
+  if (fields.Offer(IsUSA() && member.beam, {"Fire Bearing Exposed"}))
+    fields.Flag("Fire Bearing Exposed", data.fireDesign.bearingExposedAtEnd);
 }
 
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {

@@ -94,13 +94,14 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   fields.Choice(faceKey, notch.kind, notchFaceWords);
   const bool hasEnds = fields.Choice(endsKey, ends, notchEndWords);
   fields.Number("Notches Depth", notch.depth, NotNegative, GetShortLengthUnit());
-  fields.Number("Notch/Unsupported Length", notch.length, NotNegative, GetShortLengthUnit());
+  float length = notch.lengthIsBearing ? 0 : notch.length;
+  fields.Number("Notch/Unsupported Length", length, NotNegative, GetShortLengthUnit());
   fields.Flag("Tapered Notches", notch.tapered);
   if (!fields.IsReading()) return;
   if (notch.depth > 0 && notch.kind != NotchKind::None && !hasEnds) fields.Refuse(endsKey, TransferProblem::Missing);
   if (notch.depth > 0 && ends != NotchedEnds::None && !fields.Has(faceKey))
     fields.Refuse(faceKey, TransferProblem::Missing);
-  member.SetEndNotches(notch.depth, notch.length, ends, notch.depth > 0 ? notch.kind : NotchKind::None);
+  member.SetEndNotches(notch.depth, length, ends, notch.depth > 0 ? notch.kind : NotchKind::None);
   member.SetTaperedNotches(notch.tapered);
 }
 

@@ -6,6 +6,7 @@
 //   ROBUSTNESS_ROUNDS   of each test, in place of the few that ./test runs
 //   ROBUSTNESS_SECONDS  for each test, which ends sooner then
 //   ROBUSTNESS_REPLAY   that round alone: it tells what it does and leaves its folder
+//   ROBUSTNESS_EDITION  the number of a firm's edition, for the test Entered.Members
 //
 //   ROBUSTNESS_ROUNDS=2000 build/check/bin/test_robustness_membrix --gtest_filter='*Files*'
 #include <gtest/gtest.h>

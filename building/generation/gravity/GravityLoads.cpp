@@ -8,6 +8,7 @@
 
 #include "building/generation/gravity/PlanRect.h"
 #include "building/site/WSeismicSite.h"
+#include "building/walls/WallFraming.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -84,14 +85,16 @@ class SurfaceLoads {
     const float load = GetLoad(wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall) *
                        structure_.GetStorey(wall.level).height / 2;
     if (load <= 0) return;
-    const bool alongX = wall.GetOrientation() == WLineOrientation::ConstantY;
+    const bool alongY = wall.GetOrientation() == WLineOrientation::ConstantX;
     const WFaceIndex own = wall.GetStoreyWallIndex();
-    const WFaceIndex face = own != WFaceIndex::None ? own : alongX ? WFaceIndex::South : WFaceIndex::West;
+    const WFaceIndex face = own != WFaceIndex::None ? own : alongY ? WFaceIndex::West : WFaceIndex::South;
     WLine line;
-    line.Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    line.Set(alongY ? WLineOrientation::ConstantX : WLineOrientation::ConstantY, GetLoadedPlane(wall), wall.GetStart(),
+             wall.GetEnd());
     const std::string name = GetLoadName(wall);
-    Add({WLoadSource::WallSelfWeight, name, wall.level}, face, line, load, load);
-    if (wall.level > 1) Add({WLoadSource::WallAbove, name, wall.level - 1}, face, line, load, load);
+    const float mass = load * GetWallLength(wall) / wall.GetLength();  // a skew wall is longer than its range along x
+    Add({WLoadSource::WallSelfWeight, name, wall.level}, face, line, mass, mass);
+    if (wall.level > 1) Add({WLoadSource::WallAbove, name, wall.level - 1}, face, line, mass, mass);
   }
 
   void Make() {
@@ -253,7 +256,7 @@ static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WL
     load.SetName(GetLoadName(wall));
     load.SetLevel(wall.level);
     load.SetFace(wall.GetStoreyWallIndex());
-    load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    load.GetLine().Set(wall.GetOrientation(), GetLoadedPlane(wall), wall.GetStart(), wall.GetEnd());
     load.SetMagnitudes(intensity);
   };
   if (preferences.wallSelfWeightOnWalls)
@@ -272,13 +275,14 @@ namespace {
 // Where a wall stands, in steps that rounding doesn't reach.
 struct WallPlace {
   int level = 0;
-  WLineOrientation orientation = WLineOrientation::Skew;
+  bool alongY = false;
   std::array<long, 3> line{};  // plane, start, end
   auto operator<=>(const WallPlace&) const = default;
 };
 WallPlace MakePlace(int level, WLineOrientation orientation, float plane, float start, float end) {
   const auto round = [](float place) { return std::lround(place * 16); };
-  return {level, orientation, {round(plane), round(start), round(end)}};
+  const bool alongY = orientation == WLineOrientation::ConstantX;  // what is skew has its mass along x
+  return {level, alongY, {round(plane), round(start), round(end)}};
 }
 
 struct WeighingWall {
@@ -288,7 +292,7 @@ struct WeighingWall {
   auto operator<=>(const WeighingWall&) const = default;
 };
 WeighingWall Weigh(const WShearWall& wall) {
-  return {MakePlace(wall.level, wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()),
+  return {MakePlace(wall.level, wall.GetOrientation(), GetLoadedPlane(wall), wall.GetStart(), wall.GetEnd()),
           wall.IsInterior(), wall.lineLoad};
 }
 std::set<WeighingWall> Weigh(const WWallArray& walls) {

@@ -55,7 +55,6 @@ extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput,
 
 // Program 16, which judges walls by prescribed rules.
 bool IsForBracedWalls();
-int GetMostBracedLevels(const LayoutInput& input);
 
 // The selected block, or the only one there is; -1 when the user has to choose.
 int GetInputBlock(const LayoutInput& input);

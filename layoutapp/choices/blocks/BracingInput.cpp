@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr float HighSpectrum = 0.47f;  // Sa(0.2) from which a storey less is permitted
-
 using Gravity = BuildingDefaults::Gravity;
 constexpr struct {
   int control;
@@ -21,25 +19,22 @@ constexpr struct {
              {BlockForm::WallLoad, &Gravity::exteriorWall},
              {BlockForm::PartitionLoad, &Gravity::interiorWall}};
 
-// Of the lowest storey, in the direction whose veneer weighs more.
-std::optional<int> GetConstruction(const LayoutInput& input) {
-  const WSiteData& site = input.GetStructure().site.general;
-  const int veneer = site.bracedByLength ? std::ranges::max(site.veneer) : 0;
-  return ClassifyConstructionCase(veneer, site.bracedByLength, 1, GetConstructionLoads(input.GetContent().settings));
-}
-
-// Those that clad no more storeys than there are; their numbers stand in the list's order.
-std::vector<int> GetOfferedVeneers(const WStructure& structure) {
+// Those that clad no more storeys than there are, and the one that was chosen for more; their numbers stand in the
+// list's order.
+std::vector<int> GetOfferedVeneers(const WStructure& structure, size_t direction) {
   std::vector<int> offered;
   for (int veneer = 1; veneer < std::ssize(GetVeneers()); ++veneer)
-    if (GetVeneers()[veneer].leastStoreys <= structure.GetLevelCount()) offered.push_back(veneer);
+    if (GetVeneers()[veneer].leastStoreys <= structure.GetLevelCount() ||
+        veneer == structure.site.general.veneer[direction])
+      offered.push_back(veneer);
   return offered;
 }
 
-ChoiceList ListVeneers(const WStructure& structure, int chosen) {
+ChoiceList ListVeneers(const WStructure& structure, size_t direction) {
   ChoiceList list;
-  for (const int veneer : GetOfferedVeneers(structure)) {
-    if (veneer == std::max(chosen, 1)) list.selected = static_cast<int>(list.texts.size());
+  for (const int veneer : GetOfferedVeneers(structure, direction)) {
+    if (veneer == std::max(structure.site.general.veneer[direction], 1))
+      list.selected = static_cast<int>(list.texts.size());
     list.texts.emplace_back(GetVeneers()[veneer].name);
   }
   return list;
@@ -47,14 +42,13 @@ ChoiceList ListVeneers(const WStructure& structure, int chosen) {
 
 FieldStates DescribeBracing(const LayoutInput& input) {
   const WStructure& structure = input.GetStructure();
-  const std::optional<int> construction = GetConstruction(input);
+  const std::optional<int> construction = GetBuildingConstruction(structure, input.GetContent().settings);
   const char* names[] = {"Normal weight construction", "Heavy weight construction", "Veneer clad construction"};
-  const auto& veneer = structure.site.general.veneer;
   FieldStates fields{ShowControl(BlockForm::Bracing),
                      ShowCheck(BlockForm::Basement, structure.bracingOption != 0)
                          .EnabledIf(!input.GetContent().progress.allLevelsSetUp),
-                     ShowChoices(BlockForm::Veneer[0], ListVeneers(structure, veneer[0])),
-                     ShowChoices(BlockForm::Veneer[1], ListVeneers(structure, veneer[1])),
+                     ShowChoices(BlockForm::Veneer[0], ListVeneers(structure, 0)),
+                     ShowChoices(BlockForm::Veneer[1], ListVeneers(structure, 1)),
                      ShowText(BlockForm::Construction, construction ? names[std::min(*construction, 2)]
                                                                     : "Too heavy for the rules of braced walls")};
   for (const auto& [control, load] : Loads)
@@ -81,7 +75,7 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
   if (entry.control == BlockForm::Basement) return ApplyBasement(input, entry.checked);
   for (const size_t direction : {0u, 1u}) {
     if (entry.control != BlockForm::Veneer[direction] || entry.index < 0) continue;
-    const int veneer = GetOfferedVeneers(input.GetStructure()).at(static_cast<size_t>(entry.index));
+    const int veneer = GetOfferedVeneers(input.GetStructure(), direction).at(static_cast<size_t>(entry.index));
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.structure.site.general.veneer[direction] = veneer;
       return {};
@@ -103,13 +97,6 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
 
 bool IsForBracedWalls() {
   return GetProgramId() == ProgramId::Strutwell;
-}
-
-int GetMostBracedLevels(const LayoutInput& input) {
-  const WStructure& structure = input.GetStructure();
-  const int basement = structure.bracingOption != 0 ? 1 : 0;
-  const bool calm = structure.site.general.bracedByLength && structure.site.seismic.acceleration[0] < HighSpectrum;
-  return (GetConstruction(input) == 0 || calm ? 3 : 2) + basement;
 }
 
 const LayoutSubject BracingInput{DescribeBracing, ApplyBracing};

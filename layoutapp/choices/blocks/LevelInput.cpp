@@ -1,6 +1,7 @@
 // How many levels a block has, and the measures that each level has in all blocks.
 #include <algorithm>
 
+#include "building/bracing/BracingNeeds.h"
 #include "building/structure/LevelGroups.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
@@ -32,7 +33,8 @@ int GetLevelCount(const LayoutInput& input) {
 
 // 7 and a structure on the roof, or 8.
 int GetMostLevels(const LayoutInput& input) {
-  if (IsForBracedWalls()) return std::max(GetMostBracedLevels(input), GetLevelCount(input));
+  if (IsForBracedWalls())
+    return std::max(GetMostBracedLevels(input.GetStructure(), input.GetContent().settings), GetLevelCount(input));
   return input.features.extendedLevels ? 7 : 8;
 }
 

@@ -115,9 +115,7 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   for (const int line : results.unbracedLines[level - 1])
     section.AddWarning(
         Format("FAILURE - No wall on line %s can brace the building.", input.structure.lines[line].name.c_str()));
-  if (!results.spacing[level - 1].holds)
-    section.AddWarning("Braced wall bands stand further apart than " +
-                       FormatLength(results.greatestSpacing[level - 1], {.label = true}) + ".");
+  if (!results.spacing[level - 1].holds) section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
 }
 
 }  // namespace

@@ -141,6 +141,11 @@ void WMember::AdoptParts() {
   }
 }
 
+float WMember::GetSpacing() const {
+  if (joist) return data.usage == Usage::RoofPurlin ? 0 : joist->spacing;
+  return stud ? stud->spacing : 0;
+}
+
 void WMember::SetSpacing(float spacing) {
   if (joist) joist->spacing = spacing;
   if (stud) stud->spacing = spacing;

@@ -91,7 +91,7 @@ class WMember : public WLine {
   std::vector<WMember*> carryingMembers;  // of a building; not owned
   WMemberResults results;
 
-  float GetSpacing() const { return joist ? joist->spacing : stud ? stud->spacing : 0; }
+  float GetSpacing() const;  // of joists and studs; 0 for members that stand alone, as purlins do
   void SetSpacing(float spacing);
   Cantilevers GetCantilevers() const { return beam ? beam->cantilevers : Cantilevers::None; }
   bool HasStartCantilever() const;

@@ -245,7 +245,7 @@ void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
   if (schema < 4) archive& old.kind& old.ends;
   archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
   if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
-  if (archive.IsStoring() && isIJoist) beam.beamOption |= bracedIJoistBit;
+  if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;  // the material may be missing here, and known elsewhere
   if (schema >= 3) archive& beam.beamOption;
   if (!archive.IsStoring() && isIJoist && (beam.beamOption & bracedIJoistBit) == 0)
     beam.topLateralSupport = LateralSupport::Continuous;
@@ -271,7 +271,7 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
   if (schema >= 3)
     archive& joist.floorTopping& joist.overlayKind& joist.lateralBracing& joist.gypsumCeiling& joist
         .multiSpanFixity& joist.panelWidth& joist.overlayThicknessIndex& joist.toppingThickness;
-  if (schema < 3) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
+  if (schema < 3 && oldThickness >= 0) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
   if (auto* legacy = archive.context.Borrow<LegacySheathing>()) *legacy = {oldThickness, oldAttachment};
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,

@@ -106,16 +106,12 @@ int WMember::GetDefaultMaxPlies() const {
   const auto byMaterial = [&] {
     const bool pemroseGlulam = IsPemroseLamMaterial(GetMaterial(), false);
     if (GetMaterialType() == MaterialType::SCL) {
-      switch (product) {
-        case ProductCode::LVL14: return 5;
-        case ProductCode::SCL15: return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.mostPlies;
-        case ProductCode::LSL20:
-        case ProductCode::LVL21:
-        case ProductCode::SCL24: return 4;
-        default: break;
-      }
-      if (!customer.sclPliesByWidth && product != ProductCode::TessalineLVL) return customer.mostPlies;
-      return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
+      using enum ProductCode;
+      if (product == LVL14) return 5;
+      if (product == SCL15) return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.mostPlies;
+      if (customer.sclPliesByWidth || product == TessalineLVL)
+        return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
+      return product == LSL20 || product == LVL21 || product == SCL24 ? 4 : customer.mostPlies;
     }
     if (pemroseGlulam && data.usage == Usage::WallStud && customer.twoPlyGlulamStuds) return 2;
     if (pemroseGlulam && customer.glulamPliesByWidth) {

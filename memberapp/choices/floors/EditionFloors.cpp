@@ -18,7 +18,7 @@ using namespace FloorPageForm;
 using Names = std::vector<std::string>;
 
 enum BeamForm : int { StandardCanadian = 914, CanadianEdition = 923, USEdition = 925, StandardUS = 928 };
-enum FloorText : int { NoSuchFloor = 27215 };
+enum FloorText : int { NoSuchFloor = 27215, LoadsGone = 27220 };
 constexpr int MultipleSpans = 1;  // WFloor::spanCode
 const Names Undersides{"Bare", "With ceiling", "With blocking", "With blocking/ceiling"};
 
@@ -104,20 +104,46 @@ std::string SetDefaultAreaLoad(WMember& member, WMemberLoadType type, float inte
   return "";
 }
 
-// A predefined floor brings its limit and, unless the user has entered some, its loads.
-Refusal OnFloorNumber(MemberInput& input, const std::string& number, const std::string& underside) {
+bool HasOwnLoads(const WMember& member) {
+  return !std::ranges::all_of(member.data.loads, &WLoad::HasDefaultMark);
+}
+
+void TakeLimitAndLoads(MemberInput& input, const WFloor& floor) {
   WMember& member = input.GetMember();
-  const WFloor* floor = GetFloorAssemblies().Find(number + " " + underside);
-  if (!floor) return LoadText(NoSuchFloor);
-  member.iJoist.floorName = floor->name;
-  ApplyFloorToJoist(*floor, *member.joist);
-  member.data.liveDeflectionLimit = floor->deflectionLimit;
-  if (!std::ranges::all_of(member.data.loads, &WLoad::HasDefaultMark)) return {};
-  const std::string live = SetDefaultAreaLoad(member, WMemberLoadType::Live, floor->liveLoad);
-  const std::string replaced = live + SetDefaultAreaLoad(member, WMemberLoadType::Dead, floor->deadLoad);
+  member.data.liveDeflectionLimit = floor.deflectionLimit;
+  if (HasOwnLoads(member)) return;
+  const std::string live = SetDefaultAreaLoad(member, WMemberLoadType::Live, floor.liveLoad);
+  const std::string replaced = live + SetDefaultAreaLoad(member, WMemberLoadType::Dead, floor.deadLoad);
   MatchTributaryWidths(member);
   member.PrepareLoads({.markedOnly = true});
   if (!replaced.empty()) input.Tell(Trim(replaced));
+}
+
+// What came with the predefined floor `before` gives way to the usual values.
+void DropLimitAndLoads(MemberInput& input, const WFloor& before) {
+  WMember& member = input.GetMember();
+  if (AreEqual(member.data.liveDeflectionLimit, before.deflectionLimit)) {
+    WMember usual(member);
+    ApplyDefaultDeflectionLimits(usual, input.application.defaults);
+    member.data.liveDeflectionLimit = usual.data.liveDeflectionLimit;
+  }
+  if (HasOwnLoads(member) || member.data.loads.IsEmpty()) return;
+  RemoveDefaultLoads(member);
+  if (input.defaults) CopyDefaultLoads(*input.content, *input.defaults);
+  input.Tell(Format(LoadText(LoadsGone), before.name));
+}
+
+void ChooseFloor(MemberInput& input, const std::string& name) {
+  WIJoist& joist = input.GetMember().iJoist;
+  const WFloor* before = GetFloorAssemblies().Find(joist.floorName);
+  joist.floorName = name;
+  TakeFloor(input, before);
+}
+
+Refusal OnFloorNumber(MemberInput& input, const std::string& number, const std::string& underside) {
+  const std::string name = number + " " + underside;
+  if (!GetFloorAssemblies().Find(name)) return LoadText(NoSuchFloor);
+  ChooseFloor(input, name);
   return {};
 }
 
@@ -168,11 +194,8 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
     case Predefined: return OnFloorNumber(input, ListNumbers(member).front(), Undersides.front());
     case Number: return OnFloorNumber(input, entry.text, joist.GetFloor(false)->GetNameTail());
     case Underside: return OnFloorNumber(input, joist.GetFloor(false)->GetNameHead(), entry.text);
-    case Custom:
-    case CustomFloor:
-      joist.floorName = entry.control == Custom ? ListCustomFloors().front() : entry.text;
-      TakeSubfloorOfFloor(member);
-      break;
+    case Custom: ChooseFloor(input, ListCustomFloors().front()); break;
+    case CustomFloor: ChooseFloor(input, entry.text); break;
     case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
     case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
     default: joist.sheathingChoice = !entry.checked ? NoDeck : entry.control == Composite19 ? Deck19 : Deck23;
@@ -189,7 +212,7 @@ void FollowEditionFloors(MemberInput& input) {
       member.iJoist.ownFloor.subfloor.fastening = PanelAttachment::Nailed;
   }
   if (!ListsFloorsByNumber(member)) return;
-  if (input.HasChanged(MemberChange::NewMember) || input.HasChanged(MemberChange::Usage)) TakeSubfloorOfFloor(member);
+  if (input.HasChanged(MemberChange::NewMember) || TakesUsualLimits(input)) TakeFloor(input, nullptr);
   const WFloor* floor = member.iJoist.GetFloor(false);
   if (!floor || !floor->standard) return;
   const Names numbers = ListNumbers(member);
@@ -232,6 +255,16 @@ bool ListsFloorsByNumber(const WMember& member) {
 void TakeSubfloorOfFloor(WMember& member) {
   const WFloor* floor = member.iJoist.GetFloor(false);
   if (floor && member.joist) ApplyFloorToJoist(*floor, *member.joist);
+}
+
+void TakeFloor(MemberInput& input, const WFloor* before) {
+  WMember& member = input.GetMember();
+  const WFloor* floor = member.iJoist.GetFloor(false);
+  TakeSubfloorOfFloor(member);
+  if (floor && floor->standard)
+    TakeLimitAndLoads(input, *floor);
+  else if (before && before->standard)
+    DropLimitAndLoads(input, *before);
 }
 
 const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

@@ -1,7 +1,9 @@
 #pragma once
 // Which floor inputs the forms of the firms' editions have.
 
+class MemberInput;
 class WMember;
+struct WFloor;
 
 bool HasEditionFloorInputs();  // any form but the two standard ones
 bool IsCanadianEditionForm();
@@ -16,3 +18,6 @@ bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);
 // Joists of lumber and glulam are designed by their own subfloor: it becomes that of the floor that the member names.
 void TakeSubfloorOfFloor(WMember& member);
+// After the member named another floor than `before`: a predefined one also brings its limit and, unless the user has
+// entered some, its loads.
+void TakeFloor(MemberInput& input, const WFloor* before);

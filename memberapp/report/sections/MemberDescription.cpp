@@ -404,7 +404,8 @@ void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out) {
     PrintSpanInput(member, out, "Table shows max length of longer span.");
   else
     PrintClearSpans(member, out);
-  if (member.IsJoist()) out.Print("       Joist spacing: %s\n", FormatSizeText(member.GetSpacing(), {.label = true}));
+  if (member.joist && member.GetSpacing() > 0)
+    out.Print("       Joist spacing: %s\n", FormatSizeText(member.GetSpacing(), {.label = true}));
   if (member.data.slopeAngle != 0) out.Print("       Pitch: %s\n", Trimmed(GetPitch(member), 2));
   PrintDeflectionLimits(input, out);
   PrintConditions(input, out);

@@ -175,6 +175,57 @@ TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
   EXPECT_TRUE(band.panelGap);
   EXPECT_TRUE(results.walls[wall].isShort);
   EXPECT_FALSE(results.walls[structure.lines[FindLine("B")].walls.front()].isShort);
+  for (const bool byLength : {true, false}) {
+    structure.site.general.bracedByLength = byLength;
+    const RunFindings faults = FindBracingFaults(structure, settings);
+    ASSERT_FALSE(faults.empty());
+    EXPECT_EQ(faults[0].line, FindLine("A"));
+  }
+}
+
+// It needn't brace: so it neither fails nor spares the outer walls anything.
+TEST_F(BracedBands, AWeakPartitionChangesNothing) {
+  const float alone = *Band(Check(), "A").requiredLength;
+  struct Partition {
+    const char* about;
+    float end;
+    WallType type;
+    bool windows;
+  };
+  const Partition partitions[] = {{"not meant to brace", 10000, WallType::NotShearWall, false},
+                                  {"short", 1500, WallType::Segmented, false},
+                                  {"of doors", 10000, WallType::Segmented, true}};
+  for (const Partition& each : partitions) {
+    SCOPED_TRACE(each.about);
+    SetUp();
+    AddInnerWall(1, {0, 3800}, {each.end, 3800});
+    const int wall = structure.walls.GetSize() - 1;
+    structure.walls[wall]->type = each.type;
+    if (each.windows) CutOpening(wall, 1000, 5000, 2000), CutOpening(wall, 5500, 9500, 2000);
+    UpdateShearLines(structure, settings.design);
+    EXPECT_NEAR(*Band(Check(), "A").requiredLength, alone, 1);
+    for (const bool byLength : {true, false}) {
+      structure.site.general.bracedByLength = byLength;
+      EXPECT_TRUE(FindBracingFaults(structure, settings).empty())
+          << FindBracingFaults(structure, settings).front().subject;
+    }
+  }
+}
+
+// The short wall beside a wing is no longer than walls of one line may lie apart.
+TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
+  structure = WStructure();
+  ResetStoreys(structure, {2440, 254, 350});
+  structure.blocks.AddNewBlock({0, 0}, {8240, 5440}, structure.storeys, 1, {});
+  structure.blocks.AddNewBlock({4300, 5440}, {7590, 8810}, structure.storeys, 1, {});
+  SetUpLevel(structure, 1, {});
+  Finish();
+  structure.site.wind.pressure = 0.25f;
+  for (const bool byLength : {true, false}) {
+    structure.site.general.bracedByLength = byLength;
+    EXPECT_TRUE(FindBracingFaults(structure, settings).empty())
+        << FindBracingFaults(structure, settings).front().subject;
+  }
 }
 
 TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
@@ -193,6 +244,27 @@ TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
     const BracedBandResults results = Check();
     EXPECT_TRUE(Band(results, "A").requiredLength) << model->name;
     EXPECT_FALSE(Band(results, "A").insufficient) << model->name;
+  }
+}
+
+// Its foundation is of concrete, whatever the walls drawn for it are covered with, and gypsum board lies in every room.
+TEST_F(BracedBands, HousesStandOnBasements) {
+  const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+  for (const bool byLength : {true, false}) {
+    for (const int storeys : {1, 2, 3}) {
+      SCOPED_TRACE(storeys);
+      Make({.levels = storeys + 1, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
+      structure.site.wind.pressure = 0.4f;
+      structure.site.general.bracedByLength = byLength;
+      for (WShearWall* wall : structure.walls) {
+        wall->sides = library.walls[0]->sides;
+        if (storeys == 3) Sheathe(wall->sides[0], "WSP-D");
+      }
+      structure.bracingOption = 1;
+      UpdateShearLines(structure, settings.design);
+      EXPECT_TRUE(FindBracingFaults(structure, settings).empty())
+          << FindBracingFaults(structure, settings).front().subject;
+    }
   }
 }
 
@@ -232,6 +304,27 @@ TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
+// Not across the yard between two wings.
+TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
+  for (const bool turned : {false, true}) {
+    structure = WStructure();
+    ResetStoreys(structure, {2440, 254, 350});
+    const auto add = [&](float x, float y, float endX, float endY) {
+      const WPoint low = turned ? WPoint(y, x) : WPoint(x, y), high = turned ? WPoint(endY, endX) : WPoint(endX, endY);
+      structure.blocks.AddNewBlock(low, high, structure.storeys, 1, {});
+    };
+    add(0, 0, 20000, 5000);
+    add(0, 5000, 4500, 10000);
+    add(15500, 5000, 20000, 10000);
+    SetUpLevel(structure, 1, {});
+    Finish();
+    EXPECT_FALSE(Check().spacing[0].holds);  // 20 m in the front
+    const auto at = [&](float x, float y) { return turned ? WPoint(y, x) : WPoint(x, y); };
+    AddInnerWall(1, at(10000, 0), at(10000, 5000));
+    EXPECT_TRUE(Check().spacing[0].holds);
+  }
+}
+
 TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
@@ -244,6 +337,18 @@ TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
   AddInnerWall(1, {0, 8000}, {12000, 8000});
   EXPECT_TRUE(isTold());
   AddInnerWall(2, {0, 8000}, {12000, 8000});
+  EXPECT_FALSE(isTold());
+  // In both directions, and only where it is needed.
+  Make({.levels = 2, .length = 16000 / 25.4f, .width = 16000 / 25.4f});
+  structure.bracingOption = 1;
+  for (const int level : {1, 2}) AddInnerWall(level, {0, 8000}, {16000, 8000});
+  for (WShearWall* wall : structure.walls) wall->sides[1] = wall->sides[0];
+  AddInnerWall(1, {8000, 0}, {8000, 16000});
+  EXPECT_TRUE(isTold());
+  Make({.levels = 2, .length = 12000 / 25.4f, .width = 8000 / 25.4f});
+  structure.bracingOption = 1;
+  AddInnerWall(1, {0, 4000}, {12000, 4000});
+  for (SheathingSide& side : structure.walls[structure.walls.GetSize() - 1]->sides) Sheathe(side, "WSP-D");
   EXPECT_FALSE(isTold());
 }
 
@@ -282,6 +387,16 @@ TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
   EXPECT_FALSE(braced.insufficient);
   settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(2, Metric, Scale::Kilonewton, Scale::Metre);
   EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for these rules
+}
+
+TEST_F(BracedBands, ByTheirShareTheWeakestWallOfALineDecides) {
+  Make({.levels = 2, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  const int line = FindLine("A"), second = SplitWall(structure, structure.lines[line].walls.front(), 5000);
+  UpdateShearLines(structure, settings.design);
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.25f, 1e-6);
+  Sheathe(structure.walls[second]->sides[0], "GWB-A");
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.5f, 1e-6);
 }
 
 // By share a storey asks for a grade of panels. Gypsum in place of it braces inner walls alone.
@@ -344,6 +459,22 @@ TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   }
 }
 
+// Whatever was drawn first, the storeys or what makes them too many.
+TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
+  Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
+  EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(1.2f, Metric, Scale::Kilonewton, Scale::Metre);
+  const RunFindings faults = FindBracingFaults(structure, settings);
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
+  structure.site.general.bracedByLength = true;  // by length this holds for earthquakes alone
+  EXPECT_EQ(GetMostBracedLevels(structure, settings), 3);
+  structure.site.seismic.acceleration[0] = 0.5f;
+  EXPECT_EQ(GetMostBracedLevels(structure, settings), 2);
+}
+
 TEST_F(BracedBands, NoAnswerBeyondTheRules) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
@@ -398,13 +529,16 @@ TEST_F(BracedBands, DecideOnTheHouse) {
   const BuildingDesignResults bare = design();
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
-  SetUp();
-  structure.site.wind.pressure = 0;  // unknown, which is no calm
+  // Unknown, which is no calm.
   for (const bool byLength : {true, false}) {
-    structure.site.general.bracedByLength = byLength;
-    const RunFindings open = FindBracingFaults(structure, settings);
-    ASSERT_FALSE(open.empty());
-    EXPECT_NE(open[0].subject.find("wind pressure"), std::string::npos);
+    for (const bool wind : {true, false}) {
+      SetUp();
+      structure.site.general.bracedByLength = byLength;
+      (wind ? structure.site.wind.pressure : structure.site.seismic.acceleration[0]) = 0;
+      const RunFindings open = FindBracingFaults(structure, settings);
+      ASSERT_FALSE(open.empty());
+      EXPECT_NE(open[0].subject.find(wind ? "wind pressure" : "acceleration"), std::string::npos);
+    }
   }
   SetUp();
   structure.storeys[0].height = 3700;

@@ -34,6 +34,7 @@ struct DrawnHouse {
     spectrum = Draw(100, 1100) / 1000;
     byLength = Chance();
     basement = levels > 1 && Chance();
+    if (basement) length *= 1.4f;
     strong = Chance() || Chance();
     for (unsigned i = 0; i < seed / 3 % 3; ++i) {
       const bool alongX = Chance();
@@ -125,6 +126,18 @@ class RandomBracedHouses : public testing::Test {
     return structure;
   }
 
+  WStructure LeaveOutWhatIsNotRequired(const WStructure& structure) const {
+    WStructure less = structure;
+    const BracedBandResults results = CheckBracedBands(structure, settings_);
+    for (size_t line = 0; line < structure.lines.size(); ++line)
+      for (const int wall : structure.lines[line].walls)
+        for (const WBracedWallBand& band : results.lines[line][static_cast<size_t>(structure.walls[wall]->level - 1)])
+          if (!band.failureCounts && band.Meets(*structure.walls[wall]))
+            less.walls[wall]->type = WallType::NotShearWall;
+    UpdateShearLines(less, settings_.design);
+    return less;
+  }
+
   // Without the lines, whose names follow from the corner.
   std::multiset<std::string> Judge(const WStructure& structure) const {
     std::multiset<std::string> faults;
@@ -149,6 +162,7 @@ TEST_F(RandomBracedHouses, AreJudgedAlikeInMirrorsAndNeedTheirOuterWalls) {
       continue;
     }
     ++passed;
+    EXPECT_EQ(Judge(LeaveOutWhatIsNotRequired(structure)), std::multiset<std::string>());
     for (const WShearLine& line : structure.lines) {
       WStructure bare = structure;
       bool outer = false;

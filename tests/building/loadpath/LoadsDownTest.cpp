@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
@@ -138,6 +139,22 @@ TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
   EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(lintel))), 51.5 * perInch, 0.1);
   EXPECT_NEAR(SumOnFoundation(loads), 150 * perInch, 0.1);
   EXPECT_TRUE(loads.lost.empty());
+
+  // Its generated weight too, which in an earthquake is shared by the levels. The walls around it are 1680 in long.
+  FramedHouse weighing;
+  AddWall(weighing.structure, {100, 100}, {190, 220});
+  WLoadGenerationPreferences preferences;
+  preferences.gravityKinds.fill(true);
+  preferences.gravityIntensities.fill(0.1f);
+  MakeWallDeadLoads(weighing.structure, preferences);
+  MakeSurfaceLoads(weighing.structure, {preferences});
+  const double weight = 0.1 * 96 * (1680 + 150);
+  EXPECT_NEAR(SumOnFoundation(TakeDown(weighing)), weight, 0.5);
+  EXPECT_NEAR(GetWeightFrom(weighing.structure, 1, WLoadSource::WallSelfWeight), weight / 2, 0.5);
+  RunLoads lateral;
+  RunFindings findings;
+  AssignLoadsTo(lateral, weighing.structure, weighing.settings, findings);
+  EXPECT_TRUE(findings.empty());
 
   WShearWall& changed = *house.structure.walls[position];
   EXPECT_NEAR(changed.openings.GetOpeningArea(), 50 * 80, 0.1);

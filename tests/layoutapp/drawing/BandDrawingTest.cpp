@@ -20,6 +20,7 @@ TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   LayoutContent content;
   content.structure = Build({.length = 10000 / 25.4f, .width = 7600 / 25.4f});
+  for (WShearWall* wall : content.structure.walls) wall->type = WallType::Segmented;
   content.action = LayoutAction::Walls;
   content.level = 1;
   LayoutOptions options;
@@ -49,11 +50,16 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   };
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
+  const TestFolder folder;
+  LayoutContent drawn = content;  // before its walls are
+  for (int wall = drawn.structure.walls.GetSize(); wall-- > 0;) drawn.structure.RemoveWall(wall);
+  UpdateShearLines(drawn.structure, {});
+  WriteLayoutFile(folder.path + "/Drawn.qswc", drawn);
+  EXPECT_NE(ReadLayoutFile(folder.path + "/Drawn.qswc", settings).content.structure.bracingOption, 0);
   for (const WShearWall* wall : content.structure.walls) EXPECT_TRUE(IsSpecialWall(*wall));
   EXPECT_EQ(FindField(LevelInput.describe(input), BlockForm::Caption[0])->text, "Basement");
   EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 0}));
   EXPECT_EQ(content.structure.GetLevelCount(), 2);
-  const TestFolder folder;
   WriteLayoutFile(folder.path + "/House.qswc", content);
   EXPECT_NE(ReadLayoutFile(folder.path + "/House.qswc", settings).content.structure.bracingOption, 0);
 
@@ -64,6 +70,10 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(enter(BlockForm::Veneer[1], "Masonry bottom storey, 1 face, fully clad"));
   EXPECT_EQ(content.structure.site.general.veneer[1], 10);
   EXPECT_EQ(construction(), "Veneer clad construction");
+  // Chosen for a higher house it still counts, so it still shows.
+  content.structure.site.general.veneer[1] = 8;
+  EXPECT_EQ(FindField(BracingInput.describe(input), BlockForm::Veneer[1])->GetText(),
+            "Masonry bottom 2 storeys, 1 face, partially clad");
 
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = false}));
   for (const WShearWall* wall : content.structure.walls) EXPECT_EQ(wall->type, WallType::Segmented);

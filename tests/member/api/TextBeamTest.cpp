@@ -132,6 +132,24 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
+TEST(TextBeam, LeavesTheNextBeamItsUsualCreep) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  const auto deflectionWith = [&](float factor) {
+    BeamDescription description = FloorBeam();
+    description.width = 4, description.depth = 12;
+    description.totalDeflectionFactor = factor;
+    beam.SetUp(description);
+    beam.SetLineLoad(200, WMemberLoadType::Dead);
+    MErrorArray log;
+    beam.Design(log);
+    return beam.GetMember().results.ratioSummary[3];
+  };
+  const float usual = deflectionWith(0);
+  EXPECT_FLOAT_EQ(deflectionWith(3), usual * 3 / beam.settings.gravity.TotalDeflectionFactor);
+  EXPECT_EQ(deflectionWith(0), usual);
+}
+
 TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   const Country us(REGION::USA);
   BeamDescription description = FloorBeam();

@@ -128,6 +128,16 @@ TEST_F(Membrane, ChoicesFollowFromOneAnother) {
   EXPECT_EQ(design.membrane, FireMembrane::None);
   EXPECT_EQ(design.insulation, CavityInsulation::Unknown);
   EXPECT_EQ(GetMembraneControls(stud), MembraneControls());
+
+  WJoist joist;
+  joist.data.fireDesign = Plaster(1, 3, 0);
+  joist.data.fireDesign.wireMesh = true;
+  UpdateMembraneChoices(joist);
+  EXPECT_FALSE(joist.data.fireDesign.wireMesh) << "there is no lath that it could hold on";
+  joist.data.fireDesign = Board(2, 1);
+  joist.SetUsage(Usage::RoofJoist);
+  UpdateMembraneChoices(joist);
+  EXPECT_EQ(joist.data.fireDesign.membranePlies, 0) << "which roofs are not asked for";
 }
 
 TEST_F(Membrane, MembersBurnWhereTheMethodKnowsIt) {

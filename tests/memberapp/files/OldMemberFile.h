@@ -15,7 +15,8 @@ inline constexpr MemberFileLayout MemberFileLayouts[] = {
     {4, 7, 11, 2, 3, 3, 3, 4, 2, 10, 2, 1},  {5, 12, 14, 2, 3, 3, 3, 6, 2, 13, 3, 1},
     {6, 16, 17, 2, 4, 4, 3, 7, 3, 17, 3, 1}, {7, 18, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}};
 
-// A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind.
+// A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind. The
+// settings say that joists have clear spans.
 class OldMemberFile {
  public:
   OldMemberFile(const MemberFileLayout& layout, MemberKind kind, int notches = 0)
@@ -217,7 +218,7 @@ class OldMemberFile {
     PutIf(s >= 1, Inches(1), 0);
     PutIf(s >= 2, 0);
     PutIf(s > 2 || (s == 2 && IsUSA()), 1.5f, 1);
-    PutIf(s >= 3, 0, Inches(0.5f), Inches(0.5f), 1);
+    PutIf(s >= 3, kind_ == MemberKind::Joist ? 1 : 0, Inches(0.5f), Inches(0.5f), 1);
     for (int since : {4, 5, 6}) PutIf(s >= since, 0);
     PutIf(s >= 7, 1.f / 6);
     PutIf(s >= 8, 0);
@@ -231,7 +232,7 @@ class OldMemberFile {
     PutIf(s >= 18 && IsUSA(), 0);
     PutIf(s >= 19, 1);
     PutIf(s >= 21, 1, 1, 1);
-    PutIf(s >= 22, 0.5f, 1, 0);
+    PutIf(s >= 22, 0.25f, 1, 0);
   }
 
   void PutSettings() {

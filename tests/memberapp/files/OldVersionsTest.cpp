@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "member/model/MemberProperties.h"
 #include "tests/memberapp/files/OldMemberFile.h"
 #include "tests/memberapp/files/Requests.h"
 
@@ -96,6 +97,34 @@ TEST_P(OldVersions, AJoistHasTheSheathingOfItsVibrationMethod) {
     const MemberContent content = Open(layout, MemberKind::Joist);
     EXPECT_EQ(content.GetMember().joist->sheathing.thicknessIndex, layout.gravity < 17 ? 4 : 2) << layout.version;
   }
+}
+
+// What the form of a file lacks is as it was in its time, whatever the user prefers for new members today.
+TEST_P(OldVersions, PreferencesForNewMembersChangeNoOldOne) {
+  WSSettings& own = Workspace().settings;
+  const WSSettings usual = own;
+  for (const MemberFileLayout& layout : MemberFileLayouts)
+    for (const MemberKind kind : {MemberKind::Beam, MemberKind::Joist, MemberKind::Column}) {
+      own = usual;
+      const MemberContent before = Open(layout, kind);
+      own.gravity.SpanType = 2;
+      own.gravity.UnknownBearingType = 1;
+      own.gravity.BendRatio = 0.75f;
+      own.gravity.DefaultEccentricity = 0.5f;
+      own.gravity.GlulamCasebBeam = own.gravity.SeparateDeflection = false;
+      own.analysis.LRFDUsePt5Live = true;
+      own.analysis.RoofLiveLoadsAreConstruction = true;
+      own.analysis.TwoSpanAreaSupportRatio = 0.5f;
+      const MemberContent after = Open(layout, kind);
+      EXPECT_TRUE(IsEqual(after.GetMember(), before.GetMember())) << layout.version;
+      EXPECT_TRUE(after.settings.gravity == before.settings.gravity) << layout.version;
+      EXPECT_EQ(after.settings.analysis.LRFDUsePt5Live, before.settings.analysis.LRFDUsePt5Live) << layout.version;
+      const WMemberData& member = after.GetMember().data;
+      EXPECT_EQ(member.unknownBearingRule, UnknownBearingRule::Exact) << layout.version;
+      const bool bySettings = layout.member < 6 && layout.gravity >= 3 && kind == MemberKind::Joist;
+      EXPECT_EQ(member.spanType, bySettings ? SpanType::Clear : SpanType::Design) << layout.version;
+      EXPECT_EQ(member.kbThreshold, layout.gravity >= 22 ? 0.25f : WMemberData().kbThreshold) << layout.version;
+    }
 }
 
 }  // namespace

@@ -453,6 +453,37 @@ TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   EXPECT_EQ(eccentricity(Read(TransferFile(answer_))), 0) << TakeLog();
 }
 
+// A design of the answer would be without a limit or a weakness of the member.
+TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
+  Workspace().settings.gravity.O86Version = IsCanada() ? 2024 : -1;
+  const auto comesBack = [&](const std::string& material, const auto& describe,
+                             const std::function<void(WMemberData&)>& choose) {
+    MemberContent content = Read(
+        {"Span Length=12;Type=" + material, XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=20")});
+    const RunResults results = Design(content);
+    choose(content.GetMember().data);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    EXPECT_EQ(describe(Read(TransferFile(answer_)).GetMember().data), describe(content.GetMember().data)) << TakeLog();
+  };
+  const auto describeGlulam = [](const WMemberData& data) {
+    return std::tuple(data.useAbsoluteLimit, data.absoluteDeflectionLimit, data.cambered, data.hasLaminationWidth,
+                      data.laminationWidth, data.useMemberWidth, data.nonEdgeBonded, data.wane,
+                      data.fireDesign.bearingExposedAtEnd);
+  };
+  for (const bool chosen : {false, true})
+    comesBack("Beam;Material=Glulam", describeGlulam, [&](WMemberData& data) {
+      data.useAbsoluteLimit = data.hasLaminationWidth = data.useMemberWidth = data.nonEdgeBonded = chosen;
+      data.cambered = chosen && IsCanada();
+      data.fireDesign.bearingExposedAtEnd = chosen && IsUSA();
+      if (!chosen) return;
+      data.absoluteDeflectionLimit = data.laminationWidth = ToInternalLength(4, Imperial, Scale::Inch);
+      data.wane = Wane::BothSides;
+    });
+  comesBack(
+      "Floor Slab;Material=CLT", [](const WMemberData& data) { return data.creepShare; },
+      [](WMemberData& data) { data.creepShare = 25; });
+}
+
 TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {
   const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
   MemberContent content = Read(

@@ -1,6 +1,7 @@
 // Members that are entered, loaded, designed, saved and opened again without a window: many in the time of one that has
 // one.
 #include "common/app/OXRApp.h"
+#include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -28,7 +29,9 @@ class MembrixWithoutWindow : public OXRApp {
 class EnteredRounds {
  public:
   explicit EnteredRounds(REGION region) : region_(region) {
-    if (!app_.InitInstance(SuiteBuild{region})) throw SuiteError("The program did not start");
+    const char* firm = getenv("ROBUSTNESS_EDITION");
+    if (!app_.InitInstance(SuiteBuild{region, OXRCustomer(firm ? atoi(firm) : 0)}))
+      throw SuiteError("The program did not start");
     workspace_ = MemberWorkspace::Start(app_);
     settings_ = workspace_->settings;
   }
@@ -36,7 +39,7 @@ class EnteredRounds {
   void Enter(Round& round) {
     workspace_->settings = settings_;
     MemberContent content = Begin(round);
-    const AppliedSettings applied(SettingsFor(workspace_->settings, content.settings));
+    Apply(content.settings);
     InputSelection selection;
     LoadSelection loads;
     LoadDraft draft;
@@ -61,9 +64,15 @@ class EnteredRounds {
   }
 
  private:
+  void Apply(const WSSavedSettings& settings) {
+    applied_.reset();
+    applied_.emplace(SettingsFor(workspace_->settings, settings));
+  }
+
   MemberContent Begin(Round& round) {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
-    if (round.Below(5) == 0) return workspace_->MakeNewContent(kind);
+    // Requests hold what the forms of some firms don't show.
+    if (round.Below(5) == 0 || !IsStandardEdition()) return StartNew(kind);
     const std::vector<XmlRequest> requests = MakeMembers(IsCanada());
     const std::string text = round.Pick(requests).ToText();
     MErrorArray log;
@@ -71,10 +80,21 @@ class EnteredRounds {
         .ReadMember(workspace_->settings, workspace_->defaultMembers, log);
   }
 
-  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) const {
+  // As the input form finds it.
+  MemberContent StartNew(DocumentKind kind) const {
+    MemberContent content = workspace_->MakeNewContent(kind);
+    InputSelection selection;
+    MemberInput input(content, workspace_->settings, selection);
+    input.defaults = &workspace_->defaultMembers;
+    input.Changed(MemberChange::NewMember);
+    FollowChanges(input);
+    return content;
+  }
+
+  void ChangeSetting(MemberContent& content, InputSelection& selection, Round& round) {
     WSSavedSettings settings = content.settings;
     WGravityDesignSettings& gravity = settings.gravity;
-    const size_t setting = round.Below(6);
+    const size_t setting = round.Below(9);
     TellStep(Format("change setting %d", static_cast<int>(setting)));
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
@@ -82,8 +102,11 @@ class EnteredRounds {
       case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
-      default: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 5: gravity.CalculateKL = !gravity.CalculateKL; break;
+      case 6: gravity.SolidMemberVibration = !gravity.SolidMemberVibration; break;
+      default: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric;
     }
+    Apply(settings);
     ChangeSettings(content, settings);
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
@@ -147,12 +170,13 @@ class EnteredRounds {
     if (!checked.Passed()) ReportFault("the section that was found does not pass");
   }
 
-  void Design(const MemberContent& entered) const {
-    if (!CanRun(entered) || GetRunKind(entered) != RunKind::Check) return;
+  // The member goes on with what the design left in it.
+  void Design(MemberContent& content) const {
+    if (!CanRun(content) || IsTable(GetRunKind(content))) return;
+    TellStep("design");
     MErrorArray log;
     RunResults results;
     ExpectPassToRestOnNumbers([&] {
-      MemberContent content = entered;
       results = RunMember(content, workspace_->settings, {}, log);
       return results.Passed();
     });
@@ -177,6 +201,26 @@ class EnteredRounds {
     if (Store(twice) != once) ReportFault("opened again it differs");
   }
 
+  static std::string NameDifferences(const WMember& a, const WMember& b) {
+    std::vector<const void*> values;
+    VisitMemberFields(a.data, [&](const char*, auto&& value, FieldInfo = {}) { values.push_back(&value); });
+    std::string names;
+    size_t index = 0;
+    VisitMemberFields(b.data, [&](const char* name, auto&& value, FieldInfo = {}) {
+      using Value = std::remove_cvref_t<decltype(value)>;
+      const void* other = values[index++];
+      if constexpr (!std::is_same_v<Value, ArchiveStep>)
+        if (const Value& mine = *static_cast<const Value*>(other); mine != value) {
+          names += name;
+          if constexpr (!std::is_same_v<Value, std::string>)
+            names += Format(" (%g, %g)", static_cast<double>(mine), static_cast<double>(value));
+          names += " ";
+        }
+    });
+    if (a.joist && b.joist && !(*a.joist == *b.joist)) names += "joist ";
+    return names;
+  }
+
   // Nothing counts but what the forms show: a new member into which only that is entered is designed alike.
   void EnterAfresh(const MemberContent& entered) const {
     TellStep("enter afresh");
@@ -188,9 +232,10 @@ class EnteredRounds {
       TakeSuggestedSection(shown.GetMember(), CollectSuggestedSections(shown.GetMember()).at(0));
     }
     if (GetRunKind(shown) != RunKind::Check) return;
-    MemberContent afresh = workspace_->MakeNewContent(entered.GetDocumentKind());
+    MemberContent afresh = StartNew(entered.GetDocumentKind());
     const std::string lacking = FormCopy(*workspace_, shown, afresh).Enter();
     if (!lacking.empty()) return CountOutcome("not entered afresh");
+    TellStep("which differ in " + NameDifferences(shown.GetMember(), afresh.GetMember()));
     CompareChecks(DesignForReport(shown, workspace_->settings), DesignForReport(afresh, workspace_->settings));
   }
 
@@ -200,6 +245,7 @@ class EnteredRounds {
   MembrixWithoutWindow app_;
   std::unique_ptr<MemberWorkspace> workspace_;
   WSSettings settings_;
+  std::optional<AppliedSettings> applied_;
 };
 
 using Entered = testing::TestWithParam<REGION>;

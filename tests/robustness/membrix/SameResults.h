@@ -8,8 +8,9 @@
 
 inline std::string DesignForReport(MemberContent content, const WSSettings& settings) {
   MErrorArray log;
-  if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return {};
-  return RunMember(content, settings, {}, log).GetText(ResultFile::CheckReport);
+  if (!CanRun(content) || IsTable(GetRunKind(content))) return {};
+  const RunResults results = RunMember(content, settings, {}, log);
+  return results.GetText(results.GetMainReport());
 }
 inline std::string DesignForReport(ConceptContent content, const WSSettings& settings) {
   MErrorArray log;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -10,7 +11,8 @@
 namespace {
 
 bool NamesItsFloor(const WMember& member) {
-  return member.GetMaterialType() == MaterialType::IJoist && member.joist && !member.HasOwnFloor();
+  return ListsFloorsByNumber(member) ||
+         (member.GetMaterialType() == MaterialType::IJoist && member.joist && !member.HasOwnFloor());
 }
 
 // A file holds a copy of its floor: it is out of date when that has changed.
@@ -20,6 +22,7 @@ void FollowLibrary(WSMemberDoc& document, const WFloorArray& before, const std::
   const WFloor* old = before.Find(name);
   if (newNames.contains(name)) name = newNames.at(name);
   if (!GetFloorAssemblies().Find(name)) name = substitute;
+  if (ListsFloorsByNumber(document.GetMember())) TakeSubfloorOfFloor(document.GetMember());
   const bool changed = !old || !old->IsEqual(*GetFloorAssemblies().Find(name));
   if (changed && NamesItsFloor(document.GetMember()))
     document.ContentChanged(nullptr, MemberHint::MemberChanged);

@@ -19,11 +19,17 @@ CWnd* GetParent() {
 // The joist's own sheathing stays as it is: it counts again when the joist becomes one of lumber.
 void EditFloorAssembly(WSMemberDoc& document) {
   WMember& member = document.GetMember();
-  const std::string before = member.iJoist.floorName;
+  const WFloor* named = GetFloorAssemblies().Find(member.iJoist.floorName);
+  WFloor before = named ? *named : WFloor();  // the dialog may replace the library
+  before.name = member.iJoist.floorName;
   WSFloorDlg dialog(member.iJoist, IJoistOwner::Of(member), GetParent());
   if (dialog.DoModal() != IDOK) return;
-  if (ListsFloorsByNumber(member)) TakeSubfloorOfFloor(member);
-  if (member.iJoist.floorName != before) document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+  if (member.iJoist.floorName == before.name) return;
+  MemberInput input(document.GetContent(), WSApp::Get().GetSettings(), document.inputSelection);
+  input.defaults = &WSApp::Get().GetDefaultMembers();
+  if (ListsFloorsByNumber(member)) TakeFloor(input, &before);
+  document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+  for (const std::string& notice : input.notices) TellUser(notice);
 }
 
 }  // namespace

@@ -31,6 +31,8 @@ struct InEdition : MembrixTest {
 using FolveyEdition = InEdition<OXRCustomer::Folvey>;
 using PemroseEdition = InEdition<OXRCustomer::Pemrose>;
 using CanadianPemrose = InEdition<OXRCustomer::Pemrose, REGION::Canada>;
+using MorvikEdition = InEdition<OXRCustomer::Morvik>;
+using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
 // 48 in beyond the support: L/120 is supplied, L/60 is typed, and without a limit half of the span's 200 holds.
@@ -68,6 +70,27 @@ TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 600);
   EditSettings(Defaults, [](Driver page) { page.Type(DefaultSettingsForm::FloorBeamLive, "420"); });
   EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "420");
+}
+
+// L/480 is for floors of I-joists in other editions.
+TEST_F(MorvikEdition, NewJoistsHaveTheLimitsOfTheFirm) {
+  NewBeam();
+  EXPECT_TRUE(Member().IsJoist());
+  EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "360");
+}
+
+TEST_F(UlvenarEdition, APurlinStandsAlone) {
+  NewLoaded();
+  const auto report = [&] {
+    Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
+    Window().Choose(MembrixCommand::Run);
+    return Doc().GetResults().GetText(ResultFile::CheckReport);
+  };
+  Input().Choose(MemberForm::Type, "Roof Joist");
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "[in] spacing", report());
+  Input().Choose(MemberForm::Type, "Roof Purlins");
+  EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "[in] spacing", report());
+  EXPECT_EQ(Member().GetSpacing(), 0);
 }
 
 TEST_F(PemroseEdition, OtherBuildingsThanHousesBeginWithTheSecondMaterial) {

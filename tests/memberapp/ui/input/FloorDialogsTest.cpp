@@ -283,4 +283,35 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
 }
 
+// Such joists at 400 mm stand on 15.5 mm of OSB, floors of the group C weigh 35 psf.
+TEST_P(FloorLibraryDialog, AFloorBringsItsSubfloorAndThoseOfTheUserNothingElse) {
+  InitEdition(OXRCustomer::Pemrose, region_);
+  CompleteStandardFloors(GetFloorAssemblies());
+  NewBeam();
+  Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist");
+  const std::string limit = Input().Text(CriteriaForm::LiveLimit);
+  const auto dead = [&] {
+    const WLoadArray loads = Member().data.loads.FindByMemberLoadType(WMemberLoadType::Dead);
+    const float load = loads.IsEmpty() ? 0 : loads[0]->GetMagnitude(WLoadEnd::Start);
+    return FromInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
+  };
+  ScriptedUser user;
+  Input().Click(FloorPageForm::Predefined).Choose(FloorPageForm::Number, "C1");
+  EXPECT_NEAR(dead(), 35, 0.01);
+  EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "480");
+  Input().Choose(ProductForm::Spacing, "610");
+  EXPECT_EQ(Member().joist->sheathing.thickness, 15.5f);
+  Input().Click(FloorPageForm::Custom);
+  EXPECT_EQ(dead(), 0);
+  EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), limit);
+  ASSERT_FALSE(user.asked.empty());
+  EXPECT_EQ(user.asked.back().text, "The loads that came with floor C1 Bare have been removed.");
+
+  Input().Choose(ProductForm::Material, "I-joist generic");
+  EditFloors(
+      [](Driver& dialog) { dialog.Click(FloorForm::ShowPredefined).Choose(FloorForm::Name, "B1 Bare").Click(IDOK); });
+  EXPECT_NEAR(dead(), 30, 0.01);
+  EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "480");
+}
+
 }  // namespace
