@@ -183,6 +183,21 @@ TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   EXPECT_EQ(Hidden({"-d", wall(1.5)}), ExitCode::Fails) << Told();
 }
 
+// Its cavities hold mineral fibre, whether the request says so or not; the form offers it nothing else.
+TEST_F(CanadianHiddenRun, AnExteriorWallHasOneBoardAndMineralFibre) {
+  const auto design = [&](const std::string& fields) {
+    return Hidden({"-d", Write({fields + ";Type=WallStud;Material=Lumber-soft;Species=S-P-F;Width From=38;"
+                                         "Depth From=140;Height=2.7;Stud Spacing=400;Fire Exterior Wall=TRUE;"
+                                         "Fire Membrane=Gypsum",
+                                XmlLoad("Dead", "Axial", 5), "Column", "Metric"})});
+  };
+  EXPECT_EQ(design("Fire Duration=1"), ExitCode::Passes) << Told();
+  for (const char* refused : {"Fire Insulation=Cellulose", "Fire Membrane Plies=2", "Fire Membrane=Plaster"}) {
+    EXPECT_EQ(design(refused), ExitCode::NoResult) << refused;
+    EXPECT_NE(Told().find(std::string(refused).substr(0, std::string(refused).find('='))), std::string::npos);
+  }
+}
+
 TEST_F(HiddenRun, CommandLinesThatDesignNothing) {
   XmlRequest interactive = FloorBeam();
   interactive.command = "Mode=Interactive";
