@@ -376,6 +376,14 @@ void WMember::Serialize(CArchive& archive) {
   AdoptParts();
 }
 
+// What other programs read of a membrane, and this one works out anew.
+static void StoreFramingOfMembrane(const WMember& member, WFireDesign& fire) {
+  fire.savedThickness = fire.membraneThickness;
+  if (member.GetSpacing() > 0) fire.framingSpacing = FromInternalLength(member.GetSpacing(), Metric, Scale::Millimetre);
+  fire.gypsumLathAt300 =
+      fire.membrane == FireMembrane::Plaster && fire.lath == MembraneLath::Gypsum && AreEqual(fire.framingSpacing, 300);
+}
+
 PerSupport WMember::SerializeData(CArchive& archive) {
   if (IsFirstForm(archive)) {
     ReadFirstForm(archive, data);
@@ -385,6 +393,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   data.product.Serialize(archive);
   WFireDesign& fire = data.fireDesign;
   if (fire.bearingExposedAtEnd) fire.spareWord |= bearingExposedBit;
+  if (archive.IsStoring()) StoreFramingOfMembrane(*this, fire);
   VisitMemberFields(data, archiver);
   fire.bearingExposedAtEnd = fire.spareWord & bearingExposedBit;
   fire.spareWord &= ~bearingExposedBit;
