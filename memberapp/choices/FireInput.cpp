@@ -200,7 +200,6 @@ void StartFireDesign(MemberInput& input) {
   constexpr float beyondMembranes = 120;
   if (gravity.FireRatingCheck)
     fire.requiredMinutes = IsUsedInFraming(member) && gravity.FireRating >= beyondMembranes ? 60 : gravity.FireRating;
-  if (IsUsedInFraming(member)) fire.framingSpacing = member.data.usage == Usage::FloorJoist ? 400 : 600;
 }
 
 void FollowFire(MemberInput& input) {
