@@ -32,6 +32,19 @@ WNotch* WMember::GetNotchAt(int support) {
   return const_cast<WNotch*>(std::as_const(*this).GetNotchAt(support));
 }
 
+WNotch WMember::GetCutNotch(int support) const {
+  WNotch notch = *GetNotchAt(support);
+  const auto required = GetRequiredBearingLengths();
+  if (notch.kind != NotchKind::Bottom || !required || UsesDefaultBearing(support)) return notch;
+  const float known = GetBearingLengths()[support], bearing = std::min(known, (*required)[support]);
+  notch.depth = GetSeatDepth(notch.depth, bearing, data.slopeAngle);
+  if (IsCanada() && notch.length < bearing) {  // there it includes the bearing
+    notch.length = bearing;
+    notch.lengthIsBearing = AreEqual(bearing, known);
+  }
+  return notch;
+}
+
 bool WMember::HasNotches() const {
   return beam && std::ranges::any_of(beam->notches, IsCut);
 }

@@ -468,13 +468,13 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
   const auto describeGlulam = [](const WMemberData& data) {
     return std::tuple(data.useAbsoluteLimit, data.absoluteDeflectionLimit, data.cambered, data.hasLaminationWidth,
                       data.laminationWidth, data.useMemberWidth, data.nonEdgeBonded, data.wane,
-                      data.fireDesign.bearingExposedAtEnd);
+                      data.fireDesign.bearingExposedAtEnd, data.useFireRetardantFactor);
   };
   for (const bool chosen : {false, true})
     comesBack("Beam;Material=Glulam", describeGlulam, [&](WMemberData& data) {
       data.useAbsoluteLimit = data.hasLaminationWidth = data.useMemberWidth = data.nonEdgeBonded = chosen;
       data.cambered = chosen && IsCanada();
-      data.fireDesign.bearingExposedAtEnd = chosen && IsUSA();
+      data.fireDesign.bearingExposedAtEnd = data.useFireRetardantFactor = chosen && IsUSA();
       if (!chosen) return;
       data.absoluteDeflectionLimit = data.laminationWidth = ToInternalLength(4, Imperial, Scale::Inch);
       data.wane = Wane::BothSides;
