@@ -136,6 +136,24 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
   }
 }
 
+// The user is asked at the end whether standard walls stay as other buildings have changed them.
+TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
+  for (const bool waits : {false, true}) {
+    const int before = workspace_->standardWalls.walls.GetSize();
+    workspace_->standardWallsChanged = waits;
+    LayoutContent house = content_;
+    WShearWall& wall = *house.structure.walls[0];
+    wall.standardWall = 0;
+    wall.standardWallName = "Of this house";
+    wall.spacing = ToInternalLength(waits ? 12 : 16, Imperial, Scale::Inch);
+    const std::string path = Place().baseName + ".qsw";
+    WriteLayoutFile(path, house);
+    OpenBuilding(path, *workspace_);
+    EXPECT_GT(workspace_->standardWalls.walls.GetSize(), before);
+    EXPECT_EQ(workspace_->standardWallsChanged, waits);
+  }
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
