@@ -187,6 +187,6 @@ void WSDesignSettingsPage::ShowClauses() {
 
 void WSDesignSettingsPage::Reset() {
   WGravityDesignSettings original;
-  CopyDefaultPageValues(gravity_, original);
+  CopyValuesOfOtherForms(gravity_, original);
   gravity_ = original;
 }
