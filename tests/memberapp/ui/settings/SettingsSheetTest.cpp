@@ -298,4 +298,12 @@ TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
 }
 
+TEST_P(SettingsSheet, LoadsFollowTheUsualEccentricityThereAndBack) {
+  NewLoaded(DocumentKind::Column);
+  Member().SetAxialLoadAutoFlags(true, Doc().GetDocumentSettings().gravity);
+  for (const char* percent : {"0", "25"})
+    Edit([&](Driver& sheet) { Turn(sheet, Defaults).Type(DefaultSettingsForm::Eccentricity, percent); });
+  EXPECT_TRUE(Member().HasAutoEccentricityLoad());
+}
+
 }  // namespace
