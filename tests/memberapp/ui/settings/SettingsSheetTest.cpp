@@ -173,18 +173,21 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
 }
 
-// The company is saved as default at once, other units only for the session.
+// The company is saved as default at once, other units and percentages only for the session.
 TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   const WFormatSettings before = app_->GetSettings().format;
   NewBeam();
   Edit([](Driver& sheet) {
+    Turn(sheet, Preferences).Click(OptionsForm::Percentages);
     Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
     Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
   });
   EXPECT_NE(DisplayUnitSystem, before.UnitSystem);
+  EXPECT_TRUE(Doc().GetSettings().preferences.ResultPercentage);
   Start();
   EXPECT_EQ(app_->GetSettings().company.Name, "Oak & Ash");
   EXPECT_TRUE(app_->GetSettings().format == before);
+  EXPECT_FALSE(app_->GetSettings().preferences.ResultPercentage);
 }
 
 TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
@@ -296,6 +299,20 @@ TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
   Member().data.fireDesign.exposedSides = 3;  // it is designed for two hours from now on
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
+}
+
+// As long as they hold.
+TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
+  NewLoaded();
+  Window().Choose(MembrixCommand::Run);
+  const auto report = [&] { return Doc().GetResults().GetText(Doc().GetResults().GetMainReport()); };
+  ASSERT_EQ(report().find("Keep dry."), std::string::npos);
+  Edit([](Driver& sheet) {
+    Turn(sheet, Project).Type(ProjectLinesForm::Line1, "Miller house");
+    Turn(sheet, Notes).Click(NoteForm::FirstSwitch).Type(NoteForm::FirstNote, "Keep dry.");
+  });
+  EXPECT_NE(report().find("Keep dry."), std::string::npos);
+  EXPECT_NE(report().find("Miller house"), std::string::npos);
 }
 
 TEST_P(SettingsSheet, LoadsFollowTheUsualEccentricityThereAndBack) {
