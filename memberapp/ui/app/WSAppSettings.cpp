@@ -187,6 +187,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   WSSettings supplied;
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
+  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen with the member's grade
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

@@ -251,8 +251,8 @@ TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
     Start();
     Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
     // Of the session; and tests never save before a Run.
-    for (const int control : {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave,
-                              OptionsForm::NeverSave})
+    for (const int control :
+         {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
       if (number == Preferences) found[control] = chosen[control];
     EXPECT_EQ(found, chosen) << "page " << number;
   }
