@@ -154,8 +154,7 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   if (byBuildingCode && burns && fire.exposedSides == 0) exposed[beside] = exposed[otherBeside] = true;
   if (byBuildingCode && !burns && fire.exposedSides == 3) exposed = {};
   SetExposedSides(member, exposed);
-  const float usual = input.settings.gravity.FireRating;
-  if (fire.requiredMinutes <= 0) fire.requiredMinutes = usual > 0 ? usual : WFireDesign().requiredMinutes;
+  RequireFireDuration(fire, input.settings.gravity);
 }
 
 void LimitExposure(MemberInput& input) {

@@ -221,7 +221,12 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   ExchangeLaminations(fields, member);
   if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
-  if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
+  if (fields.IsReading() || IsCanada())
+    fields.Choice("Treatment", data.treatment, treatmentWords);
+  else if (data.useFireRetardantFactor)  // even by a factor of 1
+    fields.Set("Treatment", "FIRE_RETARDANT");
+  else
+    fields.RemoveFields("Treatment");
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
   if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // a tick there, which the user can take back
     data.useFireRetardantFactor = true;

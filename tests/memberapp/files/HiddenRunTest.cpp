@@ -107,7 +107,10 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     return std::to_string(code.value_or(-1)) + " " + Told();
   };
   EXPECT_EQ(told("", ""), "0 ");
-  EXPECT_TRUE(told(";Servise Condition=Wet", "").starts_with("0 The request has fields"));
+  for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9",
+                           ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
+    EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
+  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
   EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
   EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));
