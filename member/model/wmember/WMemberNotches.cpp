@@ -110,7 +110,8 @@ void WMember::RemoveNotchAtSupport(int support, bool shift) {
 float WMember::GetNotchEnd(int support, int side) const {
   const float place = GetSupportDistanceFromStart(support);
   const float bearing = GetBearingLengths()[support];
-  const float length = GetNotchLengthAt(support);
+  const WNotch notch = GetCutNotch(support);
+  const float length = IsCanada() && notch.IsAsLongAsBearing() ? bearing : notch.length;
   const float s = static_cast<float>(side);
   const bool interior = !IsEndSupport(support);
   const bool rises = data.slopeAngle > 0.001f, falls = data.slopeAngle < -0.001f;

@@ -59,6 +59,19 @@ void OnAutoEccentricity(LoadInput& input, bool automatic) {
     if (!automatic && IsAxial(load)) load->SetEccentricity(typed[load->GetName()]);
 }
 
+// One face of a stud knows no automatic eccentricity. It comes back with the other face, unless another was typed.
+void OnLoadedFace(LoadInput& input, LoadedFace face) {
+  WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  bool& waits = input.draft.autoEccentricityWaits;
+  const bool automatic = member.HasAutoEccentricityLoad();
+  member.column->loadedFace = face;
+  if (!member.UsesAutoEccentricity(gravity))
+    waits = waits || automatic;
+  else if (std::exchange(waits, false) && !member.HasEccentricLoad())
+    member.SetAxialLoadAutoFlags(true, gravity);
+}
+
 Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == AutoEccentricity) {
@@ -67,7 +80,7 @@ Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
     input.loads.showsInPlane = entry.control == DepthFace;
     return {};
   } else {
-    member.column->loadedFace = entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width;
+    OnLoadedFace(input, entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width);
   }
   LoadsChanged(input);
   for (LoadEntry* shown : {&input.draft.entry, &input.draft.taken}) {

@@ -632,6 +632,8 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_FALSE(Last().HasAutoEccentricity());
   EXPECT_EQ(input.notices.size(), 1u);
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
+  Do({.control = LoadOptionForm::WidthFace, .checked = true});
+  EXPECT_TRUE(Last().HasAutoEccentricity());
 }
 
 TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
