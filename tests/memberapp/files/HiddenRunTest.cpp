@@ -107,7 +107,8 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     return std::to_string(code.value_or(-1)) + " " + Told();
   };
   EXPECT_EQ(told("", ""), "0 ");
-  for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9"})
+  for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9",
+                           ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
     EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
