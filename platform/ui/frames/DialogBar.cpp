@@ -10,10 +10,9 @@
 
 static void GoToFirstControl(const std::vector<std::unique_ptr<CDialogBar>>& bars) {
   for (const auto& bar : bars)
-    for (const CWnd* control : bar->GetControls())
-      if (QWidget* widget = control->GetWidget();
-          widget && widget->isVisible() && widget->isEnabled() && (widget->focusPolicy() & Qt::TabFocus))
-        return widget->setFocus(Qt::ShortcutFocusReason);
+    for (QWidget* control : bar->GetWidget()->findChildren<QWidget*>())
+      if (control->isVisible() && control->isEnabled() && (control->focusPolicy() & Qt::TabFocus))
+        return control->setFocus(Qt::ShortcutFocusReason);
 }
 
 CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
