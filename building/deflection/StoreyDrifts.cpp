@@ -68,9 +68,7 @@ class StoreyDrifts {
  private:
   bool IsAsked(DesignRow row, WDiaphragmMode diaphragm) const {
     if (!run_.canada && !IsSeismic(row) && !run_.Settings().checkWindDrift) return false;
-    return diaphragm == WDiaphragmMode::Rigid
-               ? run_.structure.rigidAnalysis && run_.results.rigidPossible[GetGroup(row)]
-               : run_.structure.flexibleAnalysis;
+    return run_.IsAnalysed(GetGroup(row), diaphragm);
   }
 
   // O86 11.8: gypsum board counts up to a drift of one per cent.

@@ -40,6 +40,26 @@ bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
   return IsSameDesign(GetConstruction(wall), BuildLike(model, wall));
 }
 
+enum WallRank { Rebuilt, Unchanged, NewOnLine };
+
+std::function<int(int)> RankSince(const WWallArray& before, const WStructure& structure) {
+  const bool sameWalls = before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
+  return [&before, &structure, sameWalls](int index) {
+    const WShearWall &wall = *structure.walls[index], *former = before[index];
+    if (!sameWalls) return Unchanged;
+    if (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
+        !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()))
+      return NewOnLine;
+    return IsBuiltLike(*former, wall) ? Unchanged : Rebuilt;
+  };
+}
+
+bool AreOfOneKind(const ISheathing& a, const ISheathing& b) {
+  const SheathingClass ofA = a.GetDesignClass(), ofB = b.GetDesignClass();
+  if (ofA == SheathingClass::None || ofB == SheathingClass::None) return true;
+  return ofA == ofB && a.IsPlaster() == b.IsPlaster();
+}
+
 }  // namespace
 
 void TakeMaterials(WShearWall& wall, const WShearWall& model) {
@@ -58,23 +78,35 @@ bool HasMixedLines(const WStructure& structure) {
   return mixed;
 }
 
+bool TakeKind(WShearWall& wall, const WShearWall& model) {
+  bool takes = false;
+  for (const size_t side : {0u, 1u}) {
+    if (AreOfOneKind(wall.sides[side].sheathing, model.sides[side].sheathing)) continue;
+    wall.sides[side] = model.sides[side];
+    takes = true;
+  }
+  return takes;
+}
+
 std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before) {
-  const bool sameWalls = before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
-  const auto getRank = [&](int index) {
-    enum { Rebuilt, Unchanged, NewOnLine };
-    const WShearWall &wall = *structure.walls[index], *former = before[index];
-    if (!sameWalls) return Unchanged;
-    if (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
-        !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()))
-      return NewOnLine;
-    return IsBuiltLike(*former, wall) ? Unchanged : Rebuilt;
-  };
   std::set<std::string> changed;
-  ForEachPair(structure, getRank, [&](int model, int index) {
+  ForEachPair(structure, RankSince(before, structure), [&](int model, int index) {
     WShearWall& wall = *structure.walls.GetAt(index);
     if (IsBuiltLike(wall, *structure.walls[model])) return;
     TakeMaterials(wall, *structure.walls[model]);
     if (before.IsEmpty() || before[index]) changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
+  });
+  return changed;
+}
+
+std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallArray& before) {
+  const std::function<int(int)> getRank = RankSince(before, structure);
+  std::set<std::string> changed;
+  ForEachPair(structure, getRank, [&](int model, int index) {
+    WShearWall& wall = *structure.walls.GetAt(index);
+    if (getRank(index) != NewOnLine || !TakeKind(wall, *structure.walls[model])) return;
+    wall.LeaveDesignGroup();
+    changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
   return changed;
 }

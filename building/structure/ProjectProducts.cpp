@@ -106,8 +106,10 @@ void ChangeHolddowns(WStructure& structure, Change&& change) {
       side->attachmentCode = code;
 }
 
+// Names stay unique: where another copy keeps the new one, a product stays as it was.
 template <class T>
 void Follow(std::vector<T>& products, const std::vector<T>& before, const std::vector<T>& edited) {
+  const std::vector<T> own = products;
   for (T& product : products) {
     const T* old = FindByName(before, product.name);
     const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have another name
@@ -115,6 +117,15 @@ void Follow(std::vector<T>& products, const std::vector<T>& before, const std::v
     const int id = product.id;
     product = *now;
     product.id = id;
+  }
+  const auto isTaken = [&](size_t i) {
+    return products[i].name != own[i].name && std::ranges::count(products, products[i].name, &T::name) > 1;
+  };
+  for (size_t i = 0; i < own.size();) {
+    if (isTaken(i))
+      products[i] = own[i], i = 0;  // its old name may be wanted, too
+    else
+      ++i;
   }
 }
 

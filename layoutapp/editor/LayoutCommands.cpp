@@ -76,6 +76,9 @@ bool IsWritten(const Situation& now) {
 bool CanImport(const Situation& now) {
   return !now.Progress().hasBlocks || now.Content().GetPicture(now.Content().level);
 }
+bool ShowsPicture(const Situation& now) {
+  return IsAction<LayoutAction::Import>(now) || (now.view.pictures && now.Content().GetPicture(now.Content().level));
+}
 bool CanShapeRoofs(const Situation& now) {
   return HaveAllLevelsWalls(now.Content());
 }
@@ -107,7 +110,7 @@ struct CommandRule {
 };
 
 constexpr CommandRule Rules[] = {
-    {LayoutCommand::Import, CanImport, IsAction<LayoutAction::Import>},
+    {LayoutCommand::Import, CanImport, ShowsPicture},
     {LayoutCommand::Blocks, Always, IsAction<LayoutAction::Blocks>},
     {LayoutCommand::Walls, Always, IsAction<LayoutAction::Walls>},
     {LayoutCommand::JoistAreas, IsFraming, IsAction<LayoutAction::JoistAreas>, IsFraming},

@@ -26,7 +26,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -152,6 +152,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       if (content.settings.design.sameMaterials)
         for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsAlikeText), line));
+      else if (IsUSA())
+        for (const std::string& line : MakeNewcomersOfOneKind(content.structure, before.content.structure.walls))
+          Tell(Format(LoadText(LineIsOfOneKindText), line));
       CarryEnteredLoads(before.content.structure, content.structure, findWall);
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);

@@ -60,7 +60,8 @@ int GetHighestShownLevel(const LayoutContent& content) {
 
 std::string DescribeShownLevel(const LayoutContent& content) {
   const int levels = content.structure.GetLevelCount();
-  return content.level > levels ? "Roof" : Format("Level %d of %d", content.level, levels);
+  if (content.level <= levels) return Format("Level %d of %d", content.level, levels);
+  return content.action == LayoutAction::Import ? Format("Level %d", content.level) : "Roof";  // a level to come
 }
 
 bool HaveAllLevelsWalls(const LayoutContent& content) {

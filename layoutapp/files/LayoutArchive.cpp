@@ -152,24 +152,33 @@ void LayoutArchive::SerializeProgress(CArchive& archive, LayoutContent& content)
   }
 }
 
+namespace {
+
+size_t GetPictureCount(const LayoutContent& content) {
+  const int levels = GetLayoutFeatures().levelsPerBlock ? content.structure.blocks.GetMaxTopStoreyIndex()
+                                                        : content.structure.GetLevelCount();
+  return static_cast<size_t>(std::max(levels, 0));
+}
+
+void SerializePicture(CArchive& archive, WLLevelPicture& picture) {
+  archive& picture.fileName;
+  picture.origin.Serialize(archive);
+  picture.size.Serialize(archive);
+}
+
+}  // namespace
+
 // One for each level; once a single one lay below all.
 void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content) const {
-  const auto serialize = [&](WLLevelPicture& picture) {
-    archive& picture.fileName;
-    picture.origin.Serialize(archive);
-    picture.size.Serialize(archive);
-  };
   std::vector<WLLevelPicture>& pictures = content.pictures;
   if (version <= 6) {
-    serialize(pictures.front());
+    SerializePicture(archive, pictures.front());
     std::fill(pictures.begin() + 1, pictures.end(), pictures.front());
     return;
   }
-  const int levels = GetLayoutFeatures().levelsPerBlock ? content.structure.blocks.GetMaxTopStoreyIndex()
-                                                        : content.structure.GetLevelCount();
-  const auto count = static_cast<size_t>(std::max(levels, 0));
+  const size_t count = GetPictureCount(content);
   if (pictures.size() < count) pictures.resize(count);
-  for (size_t i = 0; i < count; ++i) serialize(pictures[i]);
+  for (size_t i = 0; i < count; ++i) SerializePicture(archive, pictures[i]);
 }
 
 namespace {
@@ -264,4 +273,8 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   // Its walls tell of a basement, once there are any.
   if (GetFileProgram(archive) == ProgramId::Strutwell && (archive.IsStoring() || archive.GetRemaining() > 0))
     archive& content.structure.bracingOption;
+  // Pictures are imported before the building has its levels.
+  if (archive.IsStoring() || archive.GetRemaining() > 0)
+    for (size_t i = GetPictureCount(content); i < content.pictures.size(); ++i)
+      SerializePicture(archive, content.pictures[i]);
 }

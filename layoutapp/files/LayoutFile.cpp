@@ -45,9 +45,8 @@ bool HasSumMark(std::span<const uint8_t> file) {
   return file.size() >= SumSize && std::ranges::equal(file.last(SumSize).first(SumMark.size()), SumMark);
 }
 
-void RequireOwnCountry(const std::string& path) {
-  if (EqualNoCase(GetExtension(path), IsUSA() ? ".qswc" : ".qswu"))
-    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
+bool IsOfOtherCountry(const std::string& path) {
+  return EqualNoCase(GetExtension(path), IsUSA() ? ".qswc" : ".qswu");
 }
 
 void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
@@ -76,6 +75,18 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
+// How walls are designed is usual where an older file doesn't say it, not what the user prefers for new buildings. Some
+// settings are in no file.
+LayoutSavedSettings GetSettingsToReadOver(const LayoutSettings& application) {
+  LayoutSavedSettings settings = application.GetSaved();
+  settings.design = {};
+  settings.design.maxRedistributions = application.design.maxRedistributions;
+  settings.design.heightForWind = application.design.heightForWind;  // of older files, too
+  settings.holddowns = {};
+  settings.holddowns.alignment = application.holddowns.alignment;
+  return settings;
+}
+
 // A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
 void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
   OpenedLayout opened;
@@ -91,9 +102,9 @@ void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
 OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application) {
   const std::vector<uint8_t> file = ReadFile(path);
   OpenedLayout opened;
-  opened.content.settings = application.GetSaved();
+  opened.content.settings = GetSettingsToReadOver(application);
   try {
-    RequireOwnCountry(path);
+    if (IsOfOtherCountry(path)) throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
     ReadArchive(file, opened);
   } catch (const ArchiveError& error) {
     throw SuiteError(Format(LoadText(LayoutText::NotABuilding), GetFileName(path), error.what()));
@@ -102,6 +113,9 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
 }
 
 void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
+  constexpr int NameOfOtherCountry = 20196;
+  if (IsOfOtherCountry(path))
+    throw SuiteError(Format(LoadText(NameOfOtherCountry), GetFileName(path), GetExtension(path)));
   std::vector<uint8_t> file;
   LayoutContent stored = content;                          // an archive writes and reads through the same functions
   SettleRestraints(stored.structure, /*keepsNone=*/true);  // as the reader will

@@ -15,8 +15,8 @@ struct OpenedLayout {
   bool hasFramingGroups = false;   // which parts are designed together
 };
 
-// Reads the file over the settings that the application has for new buildings. Throws a SuiteError when it is damaged,
-// or of the other country.
+// What the file lacks is as in the application's settings for new buildings, but for the settings of the design. Throws
+// a SuiteError when it is damaged, or of the other country.
 OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application);
 // Puts the new file in the old one's place when it is complete. Throws a SuiteError.
 void WriteLayoutFile(const std::string& path, const LayoutContent& content);

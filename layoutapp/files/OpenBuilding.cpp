@@ -85,7 +85,8 @@ void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   StandardWalls library = workspace.standardWalls;
   if (!MatchStandardWalls(walls, library) || IsHiddenRun()) return;
   workspace.standardWalls = library;
-  TellFailures([&] { workspace.SaveStandardWalls(); });
+  // Standard walls that changed with walls of other buildings are saved at the end, if the user wants it.
+  if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
 // Walls that have no hold-down of their own get that of whoever opens the building.
@@ -135,6 +136,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   OpenedLayout opened = ReadLayoutFile(path, workspace.settings);
   if (opened.damaged) AskAboutDamage(path);
   LayoutContent& content = opened.content;
+  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // of the notes
   const auto tell = [&](const std::string& note) { opened.notes.push_back(note); };
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;

@@ -34,10 +34,12 @@ StandardWalls StandardWallsFile::Load(int o86Edition) const {
   if (GetFileTime(path_) == 0) return StandardWalls::MakeBuiltIn(o86Edition);
   try {
     return StandardWalls::Read(ReadFile(path_));
-  } catch (const ArchiveError&) {
-    TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), SetAside(path_)), Severity::Warning);
-  } catch (const FileError& error) {
-    TellUser(error.what(), Severity::Warning);
+  } catch (const SuiteError&) {  // where it stands, the next change would replace it
+    try {
+      TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), SetAside(path_)), Severity::Warning);
+    } catch (const FileError& error) {
+      TellUser(error.what(), Severity::Warning);
+    }
   }
   return StandardWalls::MakeBuiltIn(o86Edition);
 }

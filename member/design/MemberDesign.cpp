@@ -12,6 +12,7 @@ void ForgetDesign(WMember& member) {
   member.results.vibrationCalculation.clear();
   member.results.analysisSelfWeight = 0;
   member.data.fireDesign.limitStatus = FramingLimit::None;
+  member.data.fireDesign.achievedMinutes = 0;
   member.results.passed = member.results.fireRatingLowered = false;
 }
 

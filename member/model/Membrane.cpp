@@ -120,12 +120,12 @@ std::vector<Code> Open(Code chosen, Code openValue, std::vector<Code> values) {
 // Every membrane that the choices leave, the lightest first. `visit` returns whether to go on.
 template <class Visit>
 void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&& visit) {
-  const bool board = IsBoard(choices), roof = framing.kind == FramedAssembly::Roof;
+  const bool board = IsBoard(choices);
+  const bool onePly = framing.kind == FramedAssembly::Roof || !MayHaveTwoPlies(choices, framing.kind);
   WFireDesign tried = choices;
-  for (int plies : Open(board ? choices.membranePlies : 1, 0, roof ? std::vector{1} : std::vector{1, 2}))
-    for (CavityInsulation insulation : Open(choices.insulation, CavityInsulation::Unknown,
-                                            {CavityInsulation::None, CavityInsulation::GlassFibre,
-                                             CavityInsulation::Cellulose, CavityInsulation::RockFibre}))
+  for (int plies : Open(board ? choices.membranePlies : 1, 0, onePly ? std::vector{1} : std::vector{1, 2}))
+    for (CavityInsulation insulation :
+         Open(choices.insulation, CavityInsulation::Unknown, GetCavityInsulations(choices)))
       for (MembraneLath lath : Open(board ? MembraneLath::Gypsum : choices.lath, MembraneLath::Unknown,
                                     {MembraneLath::Gypsum, MembraneLath::Metal})) {
         tried.membranePlies = board ? plies : choices.membranePlies;
@@ -214,6 +214,17 @@ std::optional<float> GetRating(const Framing& framing, const WFireDesign& membra
                      : framing.kind == FramedAssembly::Floor ? GetFloorTime(framing, membrane)
                                                              : GetRoofTime(framing, membrane);
   return std::min(time, longestRating);
+}
+
+std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane) {
+  using enum CavityInsulation;
+  if (membrane.exteriorWall) return {GlassFibre, RockFibre};
+  return {None, GlassFibre, Cellulose, RockFibre};
+}
+
+bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind) {
+  const bool thick = IsBoard(membrane) && membrane.membraneThickness == MembraneThickness::ThickBoard;
+  return kind != FramedAssembly::Wall || (!membrane.exteriorWall && !thick);
 }
 
 SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices) {

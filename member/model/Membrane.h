@@ -24,6 +24,10 @@ std::string DescribeLimit(FramingLimit limit);  // with the table or clause that
 // Of choices that are all made. Nothing beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
+// An exterior wall has one board, and mineral fibre between its studs.
+std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
+bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
+
 // The first of the membranes that reaches the required time, from the lightest on, with the choices that are made; else
 // the best one.
 struct SelectedMembrane {

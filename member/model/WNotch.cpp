@@ -27,6 +27,11 @@ bool WNotch::ExtendToBearing(float bearing, float slopeDegrees) {
   return true;
 }
 
+float GetSeatDepth(float depth, float bearing, float slopeDegrees) {
+  const float rise = bearing * std::tan(DegreesToRadians(std::fabs(slopeDegrees)));
+  return rise > depth + ToInternalLength(1, Metric, Scale::Millimetre) ? rise : depth;
+}
+
 std::string WNotch::GetKindText() const {
   switch (kind) {
     case NotchKind::None: return "None";

@@ -27,3 +27,6 @@ struct WNotch {
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
+
+// Of a notch whose seat holds this much bearing, over which the member rises. `depth`: as entered, to the millimetre.
+float GetSeatDepth(float depth, float bearing, float slopeDegrees);

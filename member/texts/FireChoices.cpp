@@ -53,12 +53,8 @@ std::vector<CodedText> GetMembraneChoices(const WMember& member) {
 }
 
 std::vector<CodedText> GetPliesChoices(const WMember& member) {
-  const WFireDesign& design = member.data.fireDesign;
-  const bool wall = GetFramedAssembly(member) == FramedAssembly::Wall;
   std::vector<CodedText> choices{{0, "?"}, {1, "1"}};
-  if (!(wall &&
-        (design.exteriorWall || (IsBoard(member) && design.membraneThickness == MembraneThickness::ThickBoard))))
-    choices.push_back({2, "2"});
+  if (MayHaveTwoPlies(member.data.fireDesign, GetFramedAssembly(member))) choices.push_back({2, "2"});
   return choices;
 }
 
@@ -96,15 +92,10 @@ std::vector<CodedText> GetFinishChoices(const WMember& member) {
 }
 
 std::vector<CodedText> GetInsulationChoices(const WMember& member) {
-  std::vector<CodedText> choices{Choice(CavityInsulation::Unknown, "Unknown"), Choice(CavityInsulation::None, "None"),
-                                 Choice(CavityInsulation::GlassFibre, "Fibreglass"),
-                                 Choice(CavityInsulation::Cellulose, "Cellulose"),
-                                 Choice(CavityInsulation::RockFibre, "Rock/slag fibre")};
-  if (member.data.fireDesign.exteriorWall)
-    std::erase_if(choices, [](const CodedText& choice) {
-      const auto code = static_cast<CavityInsulation>(choice.code);
-      return code == CavityInsulation::None || code == CavityInsulation::Cellulose;
-    });
+  constexpr const char* names[] = {"Unknown", "None", "Fibreglass", "Cellulose", "Rock/slag fibre"};
+  std::vector<CodedText> choices{Choice(CavityInsulation::Unknown, names[0])};
+  for (const CavityInsulation insulation : GetCavityInsulations(member.data.fireDesign))
+    choices.push_back(Choice(insulation, names[static_cast<int>(insulation)]));
   return choices;
 }
 

@@ -283,7 +283,7 @@ TextWithLines DescribeNotches(const WMember& member) {
   std::vector<int> numbers;
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     if (!member.HasNotchAt(i)) continue;
-    const WNotch& notch = *member.GetNotchAt(i);
+    const WNotch notch = member.GetCutNotch(i);
     const std::string length = notch.IsAsLongAsBearing() ? "Lb" : SizeWithUnit(notch.length);
     result.lines.push_back(Format("%s (depth = %s,  length = %s)", notch.kind == NotchKind::Top ? "top" : "bottom",
                                   SizeWithUnit(notch.depth), length));

@@ -153,8 +153,7 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   if (byBuildingCode && burns && fire.exposedSides == 0) exposed[beside] = exposed[otherBeside] = true;
   if (byBuildingCode && !burns && fire.exposedSides == 3) exposed = {};
   SetExposedSides(member, exposed);
-  const float usual = input.settings.gravity.FireRating;
-  if (fire.requiredMinutes <= 0) fire.requiredMinutes = usual > 0 ? usual : WFireDesign().requiredMinutes;
+  RequireFireDuration(fire, input.settings.gravity);
 }
 
 void LimitExposure(MemberInput& input) {
@@ -200,7 +199,6 @@ void StartFireDesign(MemberInput& input) {
   constexpr float beyondMembranes = 120;
   if (gravity.FireRatingCheck)
     fire.requiredMinutes = IsUsedInFraming(member) && gravity.FireRating >= beyondMembranes ? 60 : gravity.FireRating;
-  if (IsUsedInFraming(member)) fire.framingSpacing = member.data.usage == Usage::FloorJoist ? 400 : 600;
 }
 
 void FollowFire(MemberInput& input) {

@@ -94,6 +94,11 @@ Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change) 
   return refusal;
 }
 
+void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity) {
+  if (fire.requiredMinutes > 0) return;
+  fire.requiredMinutes = gravity.FireRating > 0 ? gravity.FireRating : WFireDesign().requiredMinutes;
+}
+
 const std::string& GetProtectionLine(BoardProtection kind) {
   static constexpr struct {
     BoardProtection kind;

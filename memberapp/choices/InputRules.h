@@ -66,4 +66,6 @@ void TellReset(MemberInput& input, const std::string& entries);
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
+// The usual duration for a member that has none.
+void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity);
 const std::string& GetProtectionLine(BoardProtection kind);  // "15.9 mm gypsum board"

@@ -43,9 +43,9 @@ void FitLoadsToMember(MemberInput& input) {
   if (spans || input.HasChanged(MemberChange::Usage)) FitLoadsToLength(input);
   if (input.HasChanged(MemberChange::Spacing)) MatchTributaryWidthsAndTell(member);
   if (member.IsColumnLike()) {
-    if (size) LimitLoadedFace(member);
+    if (size) LimitLoadedFaceAndTell(input);
     if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
-      member.UpdateColumnLoads(false, input.settings.gravity);
+      UpdateEccentricities(input);
   } else {
     if (spans || size) PlaceReinforcedOpening(member, WindowPlacement::Place);
     if (spans || size || input.HasChanged(MemberChange::Loads)) CheckWebOpenings(input);

@@ -157,8 +157,12 @@ Refusal OnDeleteSpan(MemberInput& input) {
 Refusal OnCantilevers(MemberInput& input, Cantilevers chosen) {
   if (IsTooLongToReinforce(input.GetMember(), chosen)) return LoadText(CantileverTooLong);
   const WSupportingMember model = MakeNewSupport(input);
+  const auto notches = input.GetMember().beam->notches.size();
   input.selection.supports.reset();
-  return ChangeSpans(input, WindowNeedsBackSpan, [&](WMember& beam) { SetCantilevers(beam, chosen, model); });
+  Refusal refusal =
+      ChangeSpans(input, WindowNeedsBackSpan, [&](WMember& beam) { SetCantilevers(beam, chosen, model); });
+  if (input.GetMember().beam->notches.size() < notches) TellReset(input, "the notch at a free end");
+  return refusal;
 }
 
 void SetSpanType(MemberInput& input, SpanType type) {

@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/FireExposure.h"
+#include "member/texts/FireChoices.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
@@ -183,6 +184,18 @@ void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
     fields.Refuse("Treatment", fields.Has("Treatment") ? TransferProblem::NotForThisMember : TransferProblem::Missing);
 }
 
+// As in the window: the tables rate no other membranes.
+void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
+  const auto require = [&](const char* key, auto value, const std::vector<CodedText>& offered) {
+    if (std::ranges::count(offered, static_cast<int>(value), &CodedText::code) == 0)
+      fields.Refuse(key, TransferProblem::NotForThisMember);
+  };
+  const WFireDesign& fire = member.data.fireDesign;
+  require("Fire Membrane", fire.membrane, GetMembraneChoices(member));
+  require("Fire Membrane Plies", fire.membranePlies, GetPliesChoices(member));
+  require("Fire Insulation", fire.insulation, GetInsulationChoices(member));
+}
+
 // A fire that the request describes is checked, whatever the user of the windows has switched off.
 void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
   const WFireDesign& fire = member.data.fireDesign;
@@ -193,6 +206,8 @@ void RequireFireCheck(const TransferFields& fields, const WMember& member, WGrav
     fields.Refuse(hasMembrane ? "Fire Membrane" : "Fire Duration", TransferProblem::NotForThisMember);
   else if (!(fire.requiredMinutes > 0) && !fields.Has("Fire Duration"))
     fields.Refuse("Fire Duration", TransferProblem::Missing);
+  else if (hasMembrane)
+    RequireRatedMembrane(fields, member);
 }
 
 }  // namespace
@@ -206,7 +221,12 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   ExchangeLaminations(fields, member);
   if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
-  if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
+  if (fields.IsReading() || IsCanada())
+    fields.Choice("Treatment", data.treatment, treatmentWords);
+  else if (data.useFireRetardantFactor)  // even by a factor of 1
+    fields.Set("Treatment", "FIRE_RETARDANT");
+  else
+    fields.RemoveFields("Treatment");
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
   if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // a tick there, which the user can take back
     data.useFireRetardantFactor = true;
@@ -244,5 +264,7 @@ void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignS
   fields.Flag("Fire Wire Mesh", fire.wireMesh);
   fields.Flag("Fire Metal Lath Strips", fire.metalLathStrips);
   fields.Choice("Fire Resilient Metal Channel Spacing", fire.channelSpacing, channelWords);
-  if (fields.IsReading()) RequireFireCheck(fields, member, gravity);
+  if (!fields.IsReading()) return;
+  if (fire.exteriorWall && !fields.Has("Fire Insulation")) fire.insulation = CavityInsulation::Unknown;
+  RequireFireCheck(fields, member, gravity);
 }

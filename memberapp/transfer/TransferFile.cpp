@@ -142,14 +142,6 @@ class FormRules {
   const WDefaultMembers& defaults_;
 };
 
-void TellOfUnknownFields(const std::vector<XmlNode>& sections, MErrorArray& log) {
-  std::string names;
-  for (XmlNode section : sections)
-    for (const std::string& key : CheckTransferKeys(section, log))
-      names += (names.empty() ? "\"" : ", \"") + key + "\"";
-  if (!names.empty()) TellUser(Format(LoadText(UnknownFieldsText), names));
-}
-
 // The formats in which the numbers of a file are read and written. Its forces are never in kips: nothing in it would
 // say so.
 class TransferUnits {
@@ -185,6 +177,24 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::stri
   std::vector<XmlNode> found;
   CollectElements(root, name, outside, found);
   return found;
+}
+
+// Of several sections of one name the first counts.
+void TellOfUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
+  std::vector<std::string> unknown;
+  for (const char* section : sections) {
+    const std::vector<XmlNode> found = FindElements(root, section);
+    for (size_t i = 0; i < found.size(); ++i) {
+      if (i == 0) {
+        std::ranges::move(CheckTransferKeys(found[i], log), std::back_inserter(unknown));
+        continue;
+      }
+      for (XmlNode field : FindElements(found[i], "Field")) unknown.push_back(field.FindAttribute("name").value_or(""));
+    }
+  }
+  std::string names;
+  for (const std::string& key : unknown) names += (names.empty() ? "\"" : ", \"") + key + "\"";
+  if (!names.empty()) TellUser(Format(LoadText(UnknownFieldsText), names));
 }
 
 void TellOfLostLetters(XmlNode section) {
@@ -282,7 +292,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
       FindElements(tree_.GetRoot(), "Load", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading");
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
-  TellOfUnknownFields({FindSection("ProjectSetup"), view.GetElement(), loading.GetElement()}, log);
+  TellOfUnknownFields(tree_.GetRoot(), {"ProjectSetup", sections.view, sections.loading}, log);
   for (const TransferFields& fields : {view, loading}) TellOfLostLetters(fields.GetElement());
   return content;
 }

@@ -216,10 +216,17 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   ExchangeEndConditions(fields, column.endConditions);
   fields.Bracing("Lateral Support Spacing In Width", column.widthLateralSupport);
   fields.Bracing("Lateral Support Spacing In Depth", column.depthLateralSupport);
-  if (fields.IsReading())
-    column.widthLengthFactor = column.depthLengthFactor = GetRecommendedLengthFactor(column.endConditions);
-  fields.Number("Ke-Width", column.widthLengthFactor, lengthFactors);
-  fields.Number("Ke-Depth", column.depthLengthFactor, lengthFactors);
+  const float recommended = GetRecommendedLengthFactor(column.endConditions);
+  const auto lengthFactor = [&](const char* key, float& factor) {
+    if (fields.IsReading()) factor = recommended;
+    // An answer says only what was typed: it may become the request of a column with other ends.
+    if (fields.IsReading() || !AreEqual(factor, recommended))
+      fields.Number(key, factor, lengthFactors);
+    else
+      fields.RemoveFields(key);
+  };
+  lengthFactor("Ke-Width", column.widthLengthFactor);
+  lengthFactor("Ke-Depth", column.depthLengthFactor);
   if (member.IsSlab() && (fields.IsReading() || column.panelLength > 0))
     fields.Number("Panel Length", column.panelLength, {0, memberLengths.most}, GetLongLengthUnit());
   if (!member.stud) return;

@@ -7,57 +7,71 @@
 
 namespace {
 
-// clang-format off
-constexpr const char* keys[] = {
-    // ProjectSetup
-    "Unit System", "Company Information Line 1", "Company Information Line 2", "Company Information Line 3",
-    "Company Information Line 4", "Project Information Line 1", "Project Information Line 2",
-    "Project Information Line 3", "Project Information Line 4", "Ignore Cantilever Deflections in Design",
-    "Sawn Lumber KL", "KB if MfMr less than",
-    // Either view
-    "Type", "Description", "Material", "Species", "Grade", "Strength", "Shape", "Series", "Product", "Comb'n",
-    "Width From", "Width To", "Depth From", "Depth To", "Mass From", "Mass To", "Wall Thickness From",
-    "Wall Thickness To", "Ridge Location", "Ridge Height",
-    "Built-up Plies From", "Built-up Plies To", "Repetitive Member", "Load Sharing", "Service Condition", "Temperature",
-    "Treatment", "Incising Factor", "Incising Factor MOE", "Incising Factor Strength", "Fire-Retardant Factor",
-    "Deflection Limit Live", "Deflection Limit Total", "Permanent Deflection Limit", "Total Deflection Factor",
-    "Absolute Deflection Limit", "Sustained Live Load", "Cambered", "Lamination Width", "Laminations of Member Width",
-    "Laminations Not Edge Bonded", "Wane", "Fire Bearing Exposed", "Unknown Bearing Length", "Outer Layer Orientation", "Crosslam Nonstructural Vibration Increase",
-    "Fire Side B", "Fire Side B2", "Fire Side D", "Fire Side D2", "Fire Exposed Sides", "Fire Duration",
-    "Fire Protection", "Fire Membrane", "Fire Membrane Plies", "Fire Membrane Thickness", "Fire Insulation",
-    "Fire Lath", "Fire Plaster Finish", "Fire Exterior Wall", "Fire Concrete Topping", "Fire NonLoad Bearing Wall",
-    "Fire Wire Mesh", "Fire Metal Lath Strips", "Fire Resilient Metal Channel Spacing",
-    // BeamView
-    "No of Spans", "Span Length", "Span Type", "Cantilevers", "Slope", "Pitch", "Oblique Angle",
-    "Lateral Support Spacing Top", "Lateral Support Spacing Bottom", "Joist Spacing", "Subfloor",
-    "Subfloor Thickness", "Subfloor Attachment", "Subfloor Composite Action", "Topping", "Topping Panel",
-    "Topping Thickness", "Subfloor Panel Width", "Lateral Bracing", "Gypsum Ceiling", "Multi-span Fixity", "End Notches At",
-    "End Notches Ends", "Notches Depth", "Notch/Unsupported Length", "Tapered Notches", "Other Notches",
-    // ColumnView
-    "Height", "Connection", "End Condition Base", "End Condition Top", "Lateral Support Spacing In Width",
-    "Lateral Support Spacing In Depth", "Ke-Width", "Ke-Depth", "Panel Length", "Stud Spacing",
-    "Sheathed on Both Sides",
-    // Support
-    "Support Number", "Same as Wall Stud", "Bearing Length", "Bearing Width", "Lower Support",
-    "Point Load Bearing Length", "Point Load Bearing Width", "Web Stiffeners", "Bearing at Support End",
-    "Laterally Supported at Support",
-    "Simpson Hanger Width", "Simpson Hanger Depth", "Simpson Hanger Style", "Simpson Hanger Model",
-    "Simpson Hanger Fastener", "Simpson Hanger Ledger", "Simpson Hanger Nailer", "Design Connection",
-    "Includes Duration Factor", "Factored Total Or Unfactored Wood Capacity", "Steel Capacity", "Has Steel",
-    "Short Term Capacity", "Standard Term Capacity", "Long Term Capacity",
-    // Either loading
-    "Load Combination Code", "Pattern Load Check", "Self-Weight Automatically Included",
-    "Importance Category and Factor", "Live and Snow Loads Come From Exterior Surface", "Load Face Selection",
-    "Eccentricity", "Add Concentrated Live Load", "Moving Load Width", "Moving Load Intensity",
-    "Area Load on Continuous Support",
-    // Load
-    "Name", "Distribution", "Orientation", "Start Intensity of Load", "End Intensity of Load",
-    "Start Location of Load", "End Location of Load", "Area Load Tributary Width", "Full Length", "Exterior Surface"};
-// clang-format on
+// Between semicolons.
+constexpr const char* productKeys = "Type; Material; Species; Grade; Strength; Shape; Series; Product; Comb'n";
+constexpr const char* viewKeys =
+    "BeamId; ColumnId; Description; Width From; Width To; Depth From; Depth To; Mass From; Mass To; "
+    "Wall Thickness From; Wall Thickness To; Ridge Location; Ridge Height; Built-up Plies From; Built-up Plies To; "
+    "Repetitive Member; Load Sharing; Service Condition; Temperature; Treatment; Incising Factor; "
+    "Incising Factor MOE; Incising Factor Strength; Fire-Retardant Factor; Deflection Limit Live; "
+    "Deflection Limit Total; Permanent Deflection Limit; Total Deflection Factor; Absolute Deflection Limit; "
+    "Sustained Live Load; Cambered; Lamination Width; Laminations of Member Width; Laminations Not Edge Bonded; "
+    "Wane; Fire Bearing Exposed; Unknown Bearing Length; Outer Layer Orientation; "
+    "Crosslam Nonstructural Vibration Increase; Fire Side B; Fire Side B2; Fire Side D; Fire Side D2; "
+    "Fire Exposed Sides; Fire Duration; Fire Protection; Fire Membrane; Fire Membrane Plies; "
+    "Fire Membrane Thickness; Fire Insulation; Fire Lath; Fire Plaster Finish; Fire Exterior Wall; "
+    "Fire Concrete Topping; Fire NonLoad Bearing Wall; Fire Wire Mesh; Fire Metal Lath Strips; "
+    "Fire Resilient Metal Channel Spacing";
+constexpr const char* loadingKeys =
+    "Load Combination Code; Pattern Load Check; Self-Weight Automatically Included; Importance Category and Factor; "
+    "Live and Snow Loads Come From Exterior Surface";
+struct SectionKeys {
+  const char *section, *keys;
+};
+constexpr SectionKeys sections[] = {
+    {"ProjectSetup",
+     "Unit System; Company Information Line 1; Company Information Line 2; Company Information Line 3; "
+     "Company Information Line 4; Project Information Line 1; Project Information Line 2; "
+     "Project Information Line 3; Project Information Line 4; Ignore Cantilever Deflections in Design; "
+     "Sawn Lumber KL; KB if MfMr less than"},
+    {"BeamView", productKeys},
+    {"BeamView", viewKeys},
+    {"BeamView",
+     "No of Spans; Span Length; Span Type; Cantilevers; Slope; Pitch; Oblique Angle; Lateral Support Spacing Top; "
+     "Lateral Support Spacing Bottom; Joist Spacing; Subfloor; Subfloor Thickness; Subfloor Attachment; "
+     "Subfloor Composite Action; Topping; Topping Panel; Topping Thickness; Subfloor Panel Width; Lateral Bracing; "
+     "Gypsum Ceiling; Multi-span Fixity; End Notches At; End Notches Ends; Notches Depth; Notch/Unsupported Length; "
+     "Tapered Notches; Other Notches"},
+    {"ColumnView", productKeys},
+    {"ColumnView", viewKeys},
+    {"ColumnView",
+     "Height; Connection; End Condition Base; End Condition Top; Lateral Support Spacing In Width; "
+     "Lateral Support Spacing In Depth; Ke-Width; Ke-Depth; Panel Length; Stud Spacing; Sheathed on Both Sides"},
+    {"Support", productKeys},
+    {"Support",
+     "Support Number; Same as Wall Stud; Bearing Length; Bearing Width; Lower Support; Point Load Bearing Length; "
+     "Point Load Bearing Width; Web Stiffeners; Bearing at Support End; Laterally Supported at Support; "
+     "Simpson Hanger Width; Simpson Hanger Depth; Simpson Hanger Style; Simpson Hanger Model; "
+     "Simpson Hanger Fastener; Simpson Hanger Ledger; Simpson Hanger Nailer; Design Connection; "
+     "Includes Duration Factor; Factored Total Or Unfactored Wood Capacity; Steel Capacity; Has Steel; "
+     "Short Term Capacity; Standard Term Capacity; Long Term Capacity"},
+    {"BeamLoading", loadingKeys},
+    {"BeamLoading",
+     "Add Concentrated Live Load; Moving Load Width; Moving Load Intensity; Area Load on Continuous Support"},
+    {"ColumnLoading", loadingKeys},
+    {"ColumnLoading", "Load Face Selection; Eccentricity"},
+    {"Load",
+     "Type; Name; Distribution; Orientation; Start Intensity of Load; End Intensity of Load; Start Location of Load; "
+     "End Location of Load; Area Load Tributary Width; Full Length; Exterior Surface; Pattern Load Check; "
+     "Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // once for each span
 
-bool IsTransferKey(std::string_view key) {
-  return std::ranges::any_of(keys, [&](const char* known) { return EqualNoCase(known, key); });
+bool IsKeyOf(const std::string& section, const std::string& key) {
+  return std::ranges::any_of(sections, [&](const SectionKeys& known) {
+    const std::vector<std::string> keys =
+        EqualNoCase(known.section, section) ? Split(known.keys, ';') : std::vector<std::string>();
+    return std::ranges::any_of(keys, [&](const std::string& each) { return EqualNoCase(Trim(each), key); });
+  });
 }
 
 }  // namespace
@@ -72,8 +86,10 @@ std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log) {
         if (std::ranges::find(unknown, name) == unknown.end()) unknown.push_back(name);
       continue;
     }
-    if (!IsTransferKey(key) && std::ranges::find(unknown, key) == unknown.end()) unknown.push_back(key);
-    const std::string value = Trim(child.FindAttribute("value").value_or(""));
+    const std::optional<std::string> given = child.FindAttribute("value");
+    const bool counts = given && IsKeyOf(section.GetName(), key);
+    if (!counts && std::ranges::find(unknown, key) == unknown.end()) unknown.push_back(key);
+    const std::string value = Trim(given.value_or(""));
     const auto first = std::ranges::find_if(seen, [&](const auto& one) { return EqualNoCase(one.first, key); });
     if (first == seen.end())
       seen.emplace_back(key, value);

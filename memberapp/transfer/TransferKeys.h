@@ -1,5 +1,6 @@
 #pragma once
-// The names of all fields that a request may hold. A misspelt one would leave a member with its default, unseen.
+// The names of all fields that a request may hold, by section. One that is misspelt or misplaced would leave a member
+// with its default, unseen.
 #include <string>
 
 #include "platform/data/Xml.h"
@@ -7,5 +8,5 @@
 class MErrorArray;
 
 // Of a section with the supports or loads in it. A field that stands twice with unlike values is refused. Names that
-// Membrix doesn't know come back, for the user to be told: callers may send them for a program of their own.
+// count for nothing come back, for the user to be told: callers may send them for a program of their own.
 std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log);

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/framing/Fasteners.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 #include "layoutapp/document/ApplySettings.h"
@@ -88,14 +89,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   return told;
 }
 
-bool AreCompatible(const ISheathing& a, const ISheathing& b) {
-  const SheathingClass ofA = a.GetDesignClass(), ofB = b.GetDesignClass();
-  if (ofA == SheathingClass::None || ofB == SheathingClass::None) return true;
-  return ofA == ofB && a.IsPlaster() == b.IsPlaster();
-}
-
-// LTRP 4.3.5.5: walls of one line have the same kind of material on a side, though not the same panels. The others of
-// the line, and their design groups, follow and count as changed too. Names of the lines on which they stand.
+// Walls of one line have the same kind of material on a side. The others of the line, and their design groups, follow
+// and count as changed too. Names of the lines on which they stand.
 std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& changed) {
   std::set<std::string> lines;
   std::vector<int> open(changed.begin(), changed.end());
@@ -106,14 +101,7 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& 
     if (!model.IsShearWall() || model.IsProprietary()) continue;
     for (const int other : FindLineMates(structure, wall)) {
       WShearWall& beside = *structure.walls[other];
-      if (changed.contains(other) || beside.IsProprietary()) continue;
-      bool follows = false;
-      for (const size_t side : {0u, 1u}) {
-        if (AreCompatible(model.sides[side].sheathing, beside.sides[side].sheathing)) continue;
-        beside.sides[side] = model.sides[side];
-        follows = true;
-      }
-      if (!follows) continue;
+      if (changed.contains(other) || beside.IsProprietary() || !TakeKind(beside, model)) continue;
       lines.insert(structure.lines[FindLineOfWall(structure.lines, other)].name);
       changed.insert(other);
       open.push_back(other);

@@ -4,6 +4,7 @@
 
 #include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
+#include "common/edition/ProgramVersion.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -44,9 +45,22 @@ LayoutSettings WLDocument::GetSettings() const {
 
 // --- changes ---
 
+void WLDocument::KeepSaved(bool changedBeside) {
+  saved_ = {editor_.GetDrawingState(), content_.generationPreferences, content_.settings.buildingDefaults};
+  changedBeside_ = changedBeside;
+  SetModifiedFlag(changedBeside);
+}
+
+bool WLDocument::DiffersFromSaved() const {
+  WLoadGenerationPreferences generation = saved_.generation;
+  generation.levels = content_.generationPreferences.levels;  // they follow the building
+  return changedBeside_ || saved_.drawing != editor_.GetDrawingState() ||
+         generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults;
+}
+
 void WLDocument::ContentChanged(LayoutHint hint) {
   changedBeside_ |= hint == LayoutHint::SettingsChanged || hint == LayoutHint::PictureChanged;
-  SetModifiedFlag(changedBeside_ || editor_.GetDrawingState() != savedState_);
+  SetModifiedFlag(DiffersFromSaved());
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   if (hint == LayoutHint::Everything) {
@@ -245,7 +259,7 @@ std::string WLDocument::GetBaseName() const {
 bool WLDocument::OnNewDocument() {
   content_ = WLApp::Get().GetWorkspace().MakeNewContent();
   editor_.Reset();
-  savedState_ = editor_.GetDrawingState();
+  KeepSaved();
   return true;
 }
 
@@ -274,8 +288,7 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   view_.elevationLevels = {content_.level, content_.level};
   const bool hasLoads = content_.progress.loadsGenerated;
   editor_.Reset(hasLoads ? ReadLogs(WithExtension(path, "")) : std::map<std::string, std::string>());
-  savedState_ = editor_.GetDrawingState();
-  SetModifiedFlag(changedBeside_ = opened.converted);
+  KeepSaved(/*changedBeside=*/opened.converted);
   return true;
 }
 
@@ -311,7 +324,13 @@ void WLDocument::BecomeUntitled() {
 }
 
 bool WLDocument::SaveModified() {
-  return CommitInput() && CDocument::SaveModified();
+  constexpr int GiveUpStandards = 20197;
+  if (!CommitInput()) return false;
+  const WLPlanFrame* plan = WLPlanFrame::Find(*this);
+  if (plan && plan->HasUnsavedStandards() &&
+      AskUser({LoadText(GiveUpStandards), Severity::Warning, Buttons::YesNo}) != Answer::Yes)
+    return false;
+  return CDocument::SaveModified();
 }
 
 bool WLDocument::DoSave(const std::string& path, bool replace) {
@@ -346,8 +365,7 @@ bool WLDocument::OnSaveDocument(const std::string& path) {
     TellUser(error.what(), Severity::Error);
     return false;
   }
-  savedState_ = editor_.GetDrawingState();
-  changedBeside_ = false;
-  SetModifiedFlag(false);
+  content_.savedByVersion = GetProgramVersion().versionText;
+  KeepSaved();
   return true;
 }

@@ -64,6 +64,8 @@ class WLDocument : public CDocument {
   void ApplyDesigns();
   void ContentChanged(LayoutHint hint);
   void FollowSelection(LayoutHint hint);
+  void KeepSaved(bool changedBeside = false);
+  bool DiffersFromSaved() const;
   static std::vector<std::string> PictureFilters() {
     return {"Pictures (*.png *.jpg *.jpeg *.bmp *.tif *.tiff *.svg)", "All Files (*)"};
   }
@@ -80,6 +82,11 @@ class WLDocument : public CDocument {
   std::set<std::string> groupsLikeStandard_;  // before undo, for the library to follow
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
-  int savedState_ = 0;          // of the drawing, when the file was written
+  // As the file has them: the state of the drawing, and what the user entered for the loads and parts to come.
+  struct Saved {
+    int drawing = 0;
+    WLoadGenerationPreferences generation;
+    BuildingDefaults defaults;
+  } saved_;
   bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
 };

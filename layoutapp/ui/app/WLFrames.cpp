@@ -128,10 +128,12 @@ void WLPlanFrame::FollowAction() {
   const bool wanted = document_->GetView().inputForm && HasInputForm(action), isNew = wanted && form_ != action;
   if (isNew) {
     const auto* former = form_ ? dynamic_cast<LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
-    if (former) choices_[*form_] = former->GetChoices();
+    if (former) formerForms_[*form_] = {former->GetChoices(), former->EditsLibrary()};
     CView& view = splitter_->SetView(0, 1, MakeInputForm(action), document_);
     auto* form = dynamic_cast<LayoutInputView*>(&view);
-    if (form && choices_[action].has_value()) form->SetChoices(choices_[action]);
+    const std::any choices = formerForms_[action].choices;
+    formerForms_.erase(action);
+    if (form && choices.has_value()) form->SetChoices(choices);
     view.OnInitialUpdate();
     form_ = action;
   }
@@ -148,6 +150,12 @@ void WLPlanFrame::FollowAction() {
 bool WLPlanFrame::IsLibraryEdited() const {
   const auto* form = form_ && formShown_ ? dynamic_cast<const LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
   return form && form->EditsLibrary();
+}
+
+bool WLPlanFrame::HasUnsavedStandards() const {
+  const auto* form = form_ ? dynamic_cast<const LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
+  return (form && form->EditsLibrary()) ||
+         std::ranges::any_of(formerForms_, [](const auto& former) { return former.second.editsLibrary; });
 }
 
 bool WLPlanFrame::OnClose() {

@@ -37,7 +37,8 @@ class WLPlanFrame : public WLFrame {
   static WLPlanFrame* Find(const WLDocument& document);
   // Shows the form of what the user works on, or none.
   void FollowAction();
-  bool IsLibraryEdited() const;  // in the form beside the plan
+  bool IsLibraryEdited() const;      // in the form beside the plan
+  bool HasUnsavedStandards() const;  // there, or in a form that was there before
 
  protected:
   bool OnCreateClient(const CreateContext& context) override;
@@ -45,8 +46,13 @@ class WLPlanFrame : public WLFrame {
   void DestroyFrame() override;
 
  private:
+  struct FormerForm {
+    std::any choices;
+    bool editsLibrary = false;
+  };
+
   CSplitterWnd* splitter_ = nullptr;
-  std::optional<LayoutAction> form_;          // made last
-  std::map<LayoutAction, std::any> choices_;  // of the forms before it
+  std::optional<LayoutAction> form_;  // made last
+  std::map<LayoutAction, FormerForm> formerForms_;
   bool formShown_ = true;
 };

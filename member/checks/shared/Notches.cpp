@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/WNotch.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -15,6 +16,11 @@ constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
 
 // Codes of the error list.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
+
+// Of a support that is longer than the member needs, no more has to lie in the seat.
+float BearingInSeat(const BearingResults::Support& at) {
+  return std::min(at.length, at.requiredLength);
+}
 
 class NotchCheck {
  public:
@@ -66,10 +72,18 @@ class NotchCheck {
       NotchResults::Support& result = ResultOf(i);
       if (!member_.supports[i].HasNotch()) continue;
       result.depth = NotchOf(i).depth * (IsCanada() ? member_.slopeCosine : 1);
-      result.length = NotchOf(i).length;
+      result.length = LengthOf(i);
       for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
         (IsNotchOnTensionFace(run_, candidate_, entry, i) ? result.onTensionFace : result.onCompressionFace) = true;
     }
+  }
+
+  // In Canada the bearing lies within the length, so that a seat is no shorter than the bearing it was found to need.
+  float LengthOf(int i) const {
+    const DesignNotch& notch = NotchOf(i);
+    const bool holdsBearing = IsCanada() && (notch.face == NotchKind::Bottom || notch.lengthIsBearing);
+    if (!holdsBearing || i >= std::ssize(results_.bearing.supports)) return notch.length;
+    return std::max(notch.length, BearingInSeat(results_.bearing.supports[i]));
   }
 
   bool HasCanadianDepth(int i) { return ResultOf(i).depth <= depth_ / 4; }
@@ -86,7 +100,7 @@ class NotchCheck {
     NotchResults::Support& result = ResultOf(i);
     const bool atEnd = member_.IsEndSupport(i);
     const float bearing = BearingInNotch(i);
-    const bool none = IsCanada() && NotchOf(i).lengthIsBearing;
+    const bool none = IsCanada() && (NotchOf(i).lengthIsBearing || result.length > NotchOf(i).length);
     const float extent = none ? 0 : std::max(0.0f, result.length - bearing);
     const bool split = !atEnd && IsCanada() && !IsSloped();
     const float side = split ? extent / 2 : extent;
@@ -258,19 +272,14 @@ std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignDat
   constexpr int deepenedText = 7262;
   std::optional<DesignRun> seated;
   const int first = GetFirstSupportNumber(run.member);
-  const float rise = std::tan(DegreesToRadians(std::fabs(run.member.slopeAngle)));
-  const float typed = ToInternalLength(1, Metric, Scale::Millimetre);  // as finely as depths are entered
   for (size_t i = 0; i < results.bearing.supports.size(); ++i) {
     const DesignSupport& at = run.member.supports[i];
-    const float bearing = results.bearing.supports[i].requiredLength, depth = rise * bearing;
-    if (!at.HasNotch() || at.notch.face != NotchKind::Bottom || depth <= at.notch.depth + typed) continue;
+    if (!at.HasNotch() || at.notch.face != NotchKind::Bottom) continue;
+    const float bearing = BearingInSeat(results.bearing.supports[i]);
+    const float depth = GetSeatDepth(at.notch.depth, bearing, run.member.slopeAngle);
+    if (depth <= at.notch.depth) continue;
     if (!seated) seated = run;
-    DesignNotch& seat = seated->member.supports[i].notch;
-    seat.depth = depth;
-    if (IsCanada() && seat.length < bearing) {  // there it includes the bearing
-      seat.length = bearing;
-      seat.lengthIsBearing = true;
-    }
+    seated->member.supports[i].notch.depth = depth;
     const NumberStyle style{.length = 1, .precision = IsMetric() ? 0 : 2, .label = true};
     results.AddMessage(NotchDepth, Format(LoadText(deepenedText), static_cast<int>(i) + first,
                                           FormatLength(bearing, style), FormatLength(depth, style)));

@@ -287,6 +287,8 @@ class WMember : public WLine {
   WNotch* GetNotchAt(int support);
   float GetNotchLengthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->length : 0; }
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
+  // As it is cut: a seat holds the bearing that the last design needs, however short or shallow it was entered.
+  WNotch GetCutNotch(int support) const;
   bool HasNotches() const;
   enum class NotchReach { Any, IntoSpan };  // IntoSpan: see IsNotchLoadInside
   bool HasNotchAt(int support, NotchReach reach = NotchReach::Any) const;

@@ -167,18 +167,19 @@ void ResolveGivenSizes(WMember& member) {
   const auto isSize = [](const WMemberData::Range& range) { return range.to > 0 && AreEqual(range.from, range.to); };
   if (data.sectionOccurrence > 0 && member.GetSection() && !member.IsSteel())
     member.SetDepth(data.product.GetDepth(), SizeForm::Nominal);
-  if (!isSize(data.width) || !isSize(data.depth) || member.IsSlab()) return;
+  if (!isSize(data.width) || member.IsSlab()) return;
+  const bool hasDepth = isSize(data.depth);
   if (member.IsSteel()) {
-    if (member.IsColumnLike() && isSize(data.third))
+    if (member.IsColumnLike() && hasDepth && isSize(data.third))
       member.data.product.SetSectionBySize(data.third.to, data.depth.to, false);
     return;
   }
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   if (std::fabs(member.GetWidthValue() - data.width.to) < tolerance &&
-      std::fabs(member.GetDepthValue() - data.depth.to) < tolerance)
+      (!hasDepth || std::fabs(member.GetDepthValue() - data.depth.to) < tolerance))
     return;
   member.SetWidth(data.width.to, SizeForm::Actual);
-  member.SetDepth(data.depth.to, SizeForm::Actual);
+  if (hasDepth) member.SetDepth(data.depth.to, SizeForm::Actual);
 }
 
 // Finds the records for the names and sizes that were read. What the catalogue lacks keeps its name, so that storing
@@ -197,7 +198,7 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
   if (!member.GetGrade()) return;
   if (!member.GetWidthRecord() && member.data.customSize) member.SetWidth(read.GetWidth(), SizeForm::Nominal);
   if (!member.GetSection() && member.data.customSize) member.SetDepth(read.GetDepth(), SizeForm::Nominal);
-  if (read.GetWidth() > 0 && read.GetDepth() > 0) ResolveGivenSizes(member);
+  if (read.GetWidth() > 0) ResolveGivenSizes(member);
 }
 
 // A support whose species or grade is gone takes the first one that there is.
@@ -375,6 +376,14 @@ void WMember::Serialize(CArchive& archive) {
   AdoptParts();
 }
 
+// What other programs read of a membrane, and this one works out anew.
+static void StoreFramingOfMembrane(const WMember& member, WFireDesign& fire) {
+  fire.savedThickness = fire.membraneThickness;
+  if (member.GetSpacing() > 0) fire.framingSpacing = FromInternalLength(member.GetSpacing(), Metric, Scale::Millimetre);
+  fire.gypsumLathAt300 =
+      fire.membrane == FireMembrane::Plaster && fire.lath == MembraneLath::Gypsum && AreEqual(fire.framingSpacing, 300);
+}
+
 PerSupport WMember::SerializeData(CArchive& archive) {
   if (IsFirstForm(archive)) {
     ReadFirstForm(archive, data);
@@ -384,6 +393,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   data.product.Serialize(archive);
   WFireDesign& fire = data.fireDesign;
   if (fire.bearingExposedAtEnd) fire.spareWord |= bearingExposedBit;
+  if (archive.IsStoring()) StoreFramingOfMembrane(*this, fire);
   VisitMemberFields(data, archiver);
   fire.bearingExposedAtEnd = fire.spareWord & bearingExposedBit;
   fire.spareWord &= ~bearingExposedBit;

@@ -18,13 +18,13 @@ bool IsGiven(float length) {
   return length > DefaultTolerance;
 }
 
+// Nothing once a span has been added or removed: the supports are others.
 template <class Field>
 std::optional<PerSupport> ReadDesign(const WMember& member, Field length) {
   const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
-  if (!design || design->bearing.supports.empty()) return {};
+  if (!design || std::ssize(design->bearing.supports) != member.GetSpanCount() + 1) return {};
   PerSupport lengths{};
-  for (int i = 0; i < std::min<int>(MaxSupports, std::ssize(design->bearing.supports)); ++i)
-    lengths[i] = design->bearing.supports[i].*length;
+  std::ranges::transform(design->bearing.supports, lengths.begin(), length);
   return lengths;
 }
 
@@ -47,7 +47,7 @@ std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   // A length that is given, but not by the support, is a minimum which the user keeps out of the design span.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
-  for (int i = 0; i < std::min<int>(MaxSupports, std::ssize(supports)); ++i)
+  for (int i = 0; i <= data.spanCount; ++i)
     if (supports[i].lengthGovernedBy == BearingGovernedBy::GivenLength && entered[i] == BearingLength::Unknown)
       (*lengths)[i] = supports[i].requiredLength;
   return lengths;

@@ -32,6 +32,19 @@ WNotch* WMember::GetNotchAt(int support) {
   return const_cast<WNotch*>(std::as_const(*this).GetNotchAt(support));
 }
 
+WNotch WMember::GetCutNotch(int support) const {
+  WNotch notch = *GetNotchAt(support);
+  const auto required = GetRequiredBearingLengths();
+  if (notch.kind != NotchKind::Bottom || !required || UsesDefaultBearing(support)) return notch;
+  const float known = GetBearingLengths()[support], bearing = std::min(known, (*required)[support]);
+  notch.depth = GetSeatDepth(notch.depth, bearing, data.slopeAngle);
+  if (IsCanada() && notch.length < bearing) {  // there it includes the bearing
+    notch.length = bearing;
+    notch.lengthIsBearing = AreEqual(bearing, known);
+  }
+  return notch;
+}
+
 bool WMember::HasNotches() const {
   return beam && std::ranges::any_of(beam->notches, IsCut);
 }
@@ -97,7 +110,8 @@ void WMember::RemoveNotchAtSupport(int support, bool shift) {
 float WMember::GetNotchEnd(int support, int side) const {
   const float place = GetSupportDistanceFromStart(support);
   const float bearing = GetBearingLengths()[support];
-  const float length = GetNotchLengthAt(support);
+  const WNotch notch = GetCutNotch(support);
+  const float length = IsCanada() && notch.IsAsLongAsBearing() ? bearing : notch.length;
   const float s = static_cast<float>(side);
   const bool interior = !IsEndSupport(support);
   const bool rises = data.slopeAngle > 0.001f, falls = data.slopeAngle < -0.001f;

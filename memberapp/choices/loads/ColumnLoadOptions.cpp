@@ -43,17 +43,44 @@ FieldStates DescribeColumnOptions(const LoadInput& input) {
   return fields;
 }
 
+bool IsAxial(const WLoad* load) {
+  return load->GetShapeCode() == WLoadShape::Axial;
+}
+
+// What was typed comes back when the choice is taken back.
+void OnAutoEccentricity(LoadInput& input, bool automatic) {
+  WMember& member = input.GetMember();
+  std::map<std::string, float>& typed = input.draft.typedEccentricities;
+  input.settings.analysis.UseAutoEccentricity = input.draft.autoEccentricity = automatic;
+  for (const WLoad* load : member.data.loads)
+    if (automatic && IsAxial(load)) typed[load->GetName()] = load->GetEccentricity();
+  member.SetAxialLoadAutoFlags(automatic, input.settings.gravity);
+  for (WLoad* load : member.data.loads)
+    if (!automatic && IsAxial(load)) load->SetEccentricity(typed[load->GetName()]);
+}
+
+// One face of a stud knows no automatic eccentricity. It comes back with the other face, unless another was typed.
+void OnLoadedFace(LoadInput& input, LoadedFace face) {
+  WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  bool& waits = input.draft.autoEccentricityWaits;
+  const bool automatic = member.HasAutoEccentricityLoad();
+  member.column->loadedFace = face;
+  if (!member.UsesAutoEccentricity(gravity))
+    waits = waits || automatic;
+  else if (std::exchange(waits, false) && !member.HasEccentricLoad())
+    member.SetAxialLoadAutoFlags(true, gravity);
+}
+
 Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == AutoEccentricity) {
-    input.settings.analysis.UseAutoEccentricity = input.draft.autoEccentricity = entry.checked;
-    member.SetAxialLoadAutoFlags(entry.checked, input.settings.gravity);
-    if (!entry.checked) member.SetAxialLoadEccentricity(0);
+    OnAutoEccentricity(input, entry.checked);
   } else if (HasInPlaneLoads(member)) {
     input.loads.showsInPlane = entry.control == DepthFace;
     return {};
   } else {
-    member.column->loadedFace = entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width;
+    OnLoadedFace(input, entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width);
   }
   LoadsChanged(input);
   for (LoadEntry* shown : {&input.draft.entry, &input.draft.taken}) {
@@ -71,12 +98,31 @@ const LoadSubject ColumnLoadOptions{DescribeColumnOptions, ApplyColumnOption};
 bool HasAutoEccentricity(const LoadInput& input) {
   const WMember& member = input.GetMember();
   if (!member.UsesAutoEccentricity(input.settings.gravity)) return false;
-  const auto isAxial = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Axial; };
-  return std::ranges::any_of(member.data.loads, isAxial) ? member.HasAutoEccentricityLoad()
+  return std::ranges::any_of(member.data.loads, IsAxial) ? member.HasAutoEccentricityLoad()
                                                          : input.draft.autoEccentricity;
+}
+
+void UpdateEccentricities(MemberInput& input) {
+  constexpr int noLongerAutomatic = 27136;
+  WMember& member = input.GetMember();
+  const bool automatic = member.HasAutoEccentricityLoad();
+  member.UpdateColumnLoads(false, input.settings.gravity);
+  if (automatic && !member.HasAutoEccentricityLoad()) input.Tell(LoadText(noLongerAutomatic));
 }
 
 bool LimitLoadedFace(WMember& member) {
   const std::optional<LoadedFace> only = member.IsColumnLike() ? GetOnlyFace(member) : std::nullopt;
   return only && std::exchange(member.column->loadedFace, *only) != *only;
+}
+
+bool LimitLoadedFaceAndTell(MemberInput& input) {
+  constexpr int onlyFace = 27135;
+  WMember& member = input.GetMember();
+  if (!LimitLoadedFace(member)) return false;
+  const auto isLateral = [](const WLoad* load) {
+    return !IsAxial(load) && load->GetShapeCode() != WLoadShape::PointOfInterest;
+  };
+  if (std::ranges::any_of(member.data.loads, isLateral))
+    input.Tell(Format(LoadText(onlyFace), member.GetLoadedFace() == LoadedFace::Width ? "width (b)" : "depth (d)"));
+  return true;
 }

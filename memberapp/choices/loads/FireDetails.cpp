@@ -45,7 +45,7 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   fire.exposedSides = sides;
   if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // right and left
   member.UpdateFireSides();
-  if (fire.requiredMinutes <= 0) fire.requiredMinutes = input.settings.gravity.FireRating;
+  RequireFireDuration(fire, input.settings.gravity);
   return {};
 }
 

@@ -218,7 +218,8 @@ EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {
     return {patch.force, patch.width};
   }
   // Openings are always shown as they were typed.
-  const auto [start, end] = GetRange(member, load, member.HasOverallLength() && !IsWebHole(load));
+  const bool fromMemberEnd = IsWebHole(load) ? !load.HasInitialStart() : member.HasOverallLength();
+  const auto [start, end] = GetRange(member, load, fromMemberEnd);
   const float first = load.GetMagnitude(WLoadEnd::Start), last = load.GetMagnitude(WLoadEnd::End);
   const Shape shape = load.GetShapeCode();
   if (IsWebHole(load)) return {first, last, start, load.GetCentreHeight()};

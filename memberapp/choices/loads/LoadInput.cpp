@@ -33,9 +33,8 @@ Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry) {
 
 void OpenLoadPage(LoadInput& input) {
   SyncConcentratedLiveLoad(input);
-  WMember& member = input.GetMember();
-  if (LimitLoadedFace(member)) {
-    member.UpdateColumnLoads(false, input.settings.gravity);
+  if (LimitLoadedFaceAndTell(input)) {
+    UpdateEccentricities(input);
     input.modified = true;
   }
   SyncSelection(input);

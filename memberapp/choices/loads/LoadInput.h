@@ -19,6 +19,8 @@ struct LoadDraft {
   LoadEntry taken;  // the entry as it was last shown from a load, added or modified
   // Both belong to the loads; these count while there is none to carry them.
   bool autoEccentricity = true, claddingWind = false;
+  bool autoEccentricityWaits = false;                // for the other loaded face
+  std::map<std::string, float> typedEccentricities;  // by name, while those of all axial loads are automatic
 
   bool IsUntaken() const;  // a value was typed that no load has
 };
@@ -81,7 +83,9 @@ bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
-bool LimitLoadedFace(WMember& member);  // to the one that the material allows; true when it changed
+void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic
+bool LimitLoadedFace(WMember& member);          // to the one that the material allows; true when it changed
+bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
 // The options of the load input, from a document to the defaults of new ones, or to a concept.

@@ -284,6 +284,7 @@ void SyncSelection(LoadInput& input) {
 void DeleteLoad(LoadInput& input, const WLoad& load) {
   input.draft.claddingWind = UsesCladdingWind(input);  // it may be the last that says so
   input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
+  input.draft.typedEccentricities.erase(load.GetName());
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);
   WMemberData& data = input.GetMember().data;
   (data.loads.IndexOf(&load) >= 0 ? data.loads : data.inPlaneLoads).Delete(&load);
@@ -305,7 +306,7 @@ WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& 
 void LoadsChanged(LoadInput& input) {
   input.modified = true;
   if (input.page != LoadPage::Loads) return;
-  if (input.GetMember().IsColumnLike()) input.GetMember().UpdateColumnLoads(false, input.settings.gravity);
+  if (input.GetMember().IsColumnLike()) UpdateEccentricities(input);
   input.Changed(MemberChange::Loads);
   FollowChanges(input);
 }

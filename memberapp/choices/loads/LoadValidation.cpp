@@ -46,11 +46,22 @@ class EntryCheck {
   }
   Refusal Invalid(size_t field, int reason) { return Invalid(field, LoadText(reason)); }
 
+  // Its text has fewer digits than the load.
+  bool IsUnchanged(size_t field) const {
+    const LoadEntry& taken = input_.draft.taken;
+    return modified_ && entry_.shape == taken.shape && entry_.pointAsLine == taken.pointAsLine &&
+           entry_.texts[field] == taken.texts[field];
+  }
+
   // An empty field is 0.
   Refusal Read() {
     numbers_ = {};
     for (size_t field = 0; field < Count; ++field) {
       if (!IsTyped(field) || entry_.texts[field].empty()) continue;
+      if (IsUnchanged(field)) {
+        numbers_[field] = GetEntryNumbers(member_, *modified_)[field];
+        continue;
+      }
       QuantityField quantity = *layout_.fields[field].quantity;
       quantity.name = "this field";
       const ParsedNumber typed = quantity.Read(entry_.texts[field]);

@@ -358,12 +358,18 @@ void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
     out.AddParagraph(LoadText(LongerBearingText));
 }
 
-// On a slope the seat of a bottom notch is the bearing.
+// On a slope the seat of a bottom notch is the bearing: a support that is longer than the design needs may not be level
+// with all of the member.
 bool NeedsWedge(const SupportColumn& at) {
-  const WNotch* notch = at.input.member.GetNotchAt(at.index);
-  return !IsNearZero(at.input.member.data.slopeAngle) && at.input.member.HasNotchAt(at.index) &&
-         notch->kind == NotchKind::Bottom && !notch->IsAsLongAsBearing() &&
-         at.found.length > notch->length + DefaultTolerance;
+  const WMember& member = at.input.member;
+  const float slope = member.data.slopeAngle;
+  if (IsNearZero(slope) || !member.HasNotchAt(at.index)) return false;
+  const WNotch notch = member.GetCutNotch(at.index);
+  const float bearing = member.GetBearingLengths()[at.index];
+  if (notch.kind != NotchKind::Bottom) return false;
+  // The US measures the length from the face of the support: there the depth tells it.
+  return IsCanada() ? bearing > notch.length + DefaultTolerance
+                    : GetSeatDepth(notch.depth, bearing, slope) > notch.depth;
 }
 
 }  // namespace

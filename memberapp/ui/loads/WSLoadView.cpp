@@ -115,7 +115,7 @@ void WSLoadViewCommon<Host>::Conclude(const LoadInput& input) {
   if (input.modified)
     GetMemberDoc().ContentChanged(GetSender(), MemberHint::LoadsChanged);
   else
-    GetMemberDoc().UpdateAllViews(GetSender(), MemberHint::Redraw);
+    GetMemberDoc().UpdateAllViews(GetSender(), MemberHint::ShowLoads);
   if (!input.notices.empty()) Show();
   for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
 }

@@ -443,19 +443,19 @@ TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
   }
 }
 
-// What the user doesn't count as bracing needs no panels.
+// What the user doesn't count as bracing needs no panels, but they begin within 2.4 m of a corner.
 TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   for (const bool byLength : {true, false}) {
-    SetUp();
-    structure.site.general.bracedByLength = byLength;
-    const int line = FindLine("A");
-    SplitWall(structure, structure.lines[line].walls.front(), 2000);
-    UpdateShearLines(structure, settings.design);
-    WShearWall& bare = *structure.walls[structure.lines[FindLine("A")].walls.front()];
-    bare.type = WallType::NotShearWall;
-    bare.sides[0] = bare.sides[1];
-    EXPECT_TRUE(FindBracingFaults(structure, settings).empty())
-        << FindBracingFaults(structure, settings).front().subject;
+    for (const float length : {2000.0f, 4000.0f}) {
+      SetUp();
+      structure.site.general.bracedByLength = byLength;
+      SplitWall(structure, structure.lines[FindLine("A")].walls.front(), length);
+      UpdateShearLines(structure, settings.design);
+      WShearWall& bare = *structure.walls[structure.lines[FindLine("A")].walls.front()];
+      bare.type = WallType::NotShearWall;
+      bare.sides[0] = bare.sides[1];
+      EXPECT_EQ(FindBracingFaults(structure, settings).empty(), length < 2400) << length;
+    }
   }
 }
 

@@ -51,6 +51,21 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   EXPECT_EQ(structure.holddowns[1].id, 4);
 }
 
+// Products exchange their names in the list; another one takes that of a copy which the list lacks.
+TEST(ProjectProducts, KeepTheirNamesApart) {
+  WStructure structure;
+  structure.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2000), MakeHolddown(3, "C", 3000),
+                         MakeHolddown(4, "Of another user", 4000)};
+  HolddownProducts before, edited;
+  before.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2000), MakeHolddown(3, "C", 3000)};
+  edited.holddowns = {MakeHolddown(1, "B", 1000), MakeHolddown(2, "A", 2000), MakeHolddown(3, "Of another user", 3500)};
+  FollowCatalogue(structure, before, edited);
+  std::string names;
+  for (const WHolddown& holddown : structure.holddowns) names += holddown.name + ", ";
+  EXPECT_EQ(names, "B, A, C, Of another user, ");
+  EXPECT_EQ(structure.holddowns[2].displacements[0].capacity, 3000);
+}
+
 // The default hold-down is the user's. Of upper storeys an anchor bolt goes through the floor.
 TEST(ProjectProducts, TheDefaultFollowsTheUser) {
   WStructure structure;

@@ -271,6 +271,26 @@ TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
   }
 }
 
+// US: one line has one kind of sheathing on a side, though not the same panels.
+TEST_F(WallDrawing, AWallThatIsMovedToALineTakesItsKindOfSheathing) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  Drag({10, 0}, {10, 8});
+  Drag({20, 14}, {20, 24});
+  const int stays = 4, comes = 5;
+  for (const int wall : {stays, comes}) content_.structure.walls[wall]->type = WallType::Segmented;
+  ISheathing &panel = content_.structure.walls[stays]->sides[0].sheathing,
+             &gypsum = content_.structure.walls[comes]->sides[0].sheathing;
+  panel.material = SheathingMaterial::StructuralSheathing;
+  gypsum.material = SheathingMaterial::GypsumWallboard;
+  Drag({20, 19}, {10, 19}, Shift);
+  ASSERT_EQ(FindLineOfWall(Building().lines, stays), FindLineOfWall(Building().lines, comes));
+  EXPECT_EQ(Building().walls[comes]->sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
+  EXPECT_EQ(Building().walls[stays]->sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find("different kinds"), std::string::npos) << told[0];
+}
+
 TEST_F(WallDrawing, ClicksSelect) {
   Click(20, 0);
   EXPECT_EQ(editor_.GetSelection().walls, std::vector<int>{2});

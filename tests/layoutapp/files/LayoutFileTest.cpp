@@ -4,6 +4,7 @@
 #include "common/settings/layout/LaterSettings.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/LevelPictures.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -35,6 +36,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
+    content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
     content.level = 2;
     return content;
   }
@@ -56,7 +58,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.progress, content.progress);
   EXPECT_EQ(read.action, LayoutAction::Walls);
   EXPECT_EQ(read.level, 2);
-  EXPECT_EQ(read.pictures[1], content.pictures[1]);
+  EXPECT_EQ(read.pictures, content.pictures);
   EXPECT_EQ(read.structure.walls[2]->pinnedLine, content.structure.walls[2]->pinnedLine);
   EXPECT_EQ(read.structure.walls[0]->ends[1].holddown, 7);
   EXPECT_EQ(read.structure.walls[1]->ends[0].holddown, NoRestraint);
@@ -98,6 +100,24 @@ TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {
   const RegionScope other(IsUSA() ? REGION::Canada : REGION::USA);
   EXPECT_NE(GetRefusal(GetPath("renamed.qsw"), LayoutSettings()).find("other country"), std::string::npos);
   EXPECT_NE(GetRefusal(path, LayoutSettings()).find("other country"), std::string::npos);
+}
+
+// Levels to come have the picture of the highest one that has its own.
+TEST_P(LayoutFiles, AMissingPictureIsAskedForOnce) {
+  LayoutContent content = MakeContent();
+  const WLLevelPicture missing{"missing.png", {}, {300, 200, 0}};
+  content.pictures.assign(8, missing);
+  for (const std::string answer : {"", "found.png"}) {
+    std::vector<int> asked;
+    const auto ask = [&](int level, const std::string&) { return asked.push_back(level), answer; };
+    EXPECT_EQ(FindPictures(content, GetOwnPath(), ask), !answer.empty());
+    EXPECT_EQ(asked, std::vector{1});
+  }
+  EXPECT_EQ(content.pictures[7].fileName, "found.png");
+}
+
+TEST_P(LayoutFiles, NoBuildingGetsANameByWhichItIsRefused) {
+  EXPECT_THROW(WriteLayoutFile(GetPath(IsUSA() ? "house.qswc" : "house.qswu"), MakeContent()), SuiteError);
 }
 
 TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
@@ -152,9 +172,9 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSet
   std::string text;
   current& text;
 
-  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2;
+  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
   constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
-  const size_t tail = 7 * word + later.size() + groups + sum;
+  const size_t tail = 7 * word + later.size() + groups + levelsToCome * picture + sum;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {
@@ -176,10 +196,13 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   content.pictures.assign(8, {});
   WriteLayoutFile(GetOwnPath(), content);
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  LayoutSettings preferred;
+  preferred.holddowns.subtractOffsets = false;
   for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
-    const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
+    const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), preferred);
+    EXPECT_TRUE(opened.content.settings.holddowns.subtractOffsets);
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.hasOldWindLoads, IsUSA());
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");

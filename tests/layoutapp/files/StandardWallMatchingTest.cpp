@@ -1,7 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/StandardWallMatching.h"
+#include "layoutapp/files/StandardWallsFile.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/StringTable.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -43,6 +50,25 @@ TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest
   EXPECT_EQ(library.walls[2]->name, "Exterior 2");
   EXPECT_EQ(library.walls[2]->standardWall, 2);      // a design group too
   EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are there
+}
+
+// Neither a damaged library nor one that can't be read at all, such as a folder, is replaced by the next change.
+TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
+  const RegionScope usa(REGION::USA);
+  SetProgramStrings("tolvane");
+  const TestFolder folder;
+  const StandardWallsFile file(folder.path);
+  const ScriptedUser user;
+  SaveTextFile(file.GetPath(), "no walls");
+  EXPECT_FALSE(file.Load(-1).walls.IsEmpty());
+  std::filesystem::create_directory(file.GetPath());
+  EXPECT_FALSE(file.Load(-1).walls.IsEmpty());
+  EXPECT_EQ(user.asked.size(), 2u);
+  file.Save(MakeLibrary());
+  EXPECT_EQ(file.Load(-1).walls.GetSize(), 2);
+  EXPECT_EQ(ReadTextFile(folder / "Walls.qsl.damaged1"), "no walls");
+  EXPECT_TRUE(std::filesystem::is_directory(folder / "Walls.qsl.damaged2"));
+  SetProgramStrings("membrix");
 }
 
 }  // namespace

@@ -136,6 +136,41 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
   }
 }
 
+// The user is asked at the end whether standard walls stay as other buildings have changed them.
+TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
+  for (const bool waits : {false, true}) {
+    const int before = workspace_->standardWalls.walls.GetSize();
+    workspace_->standardWallsChanged = waits;
+    LayoutContent house = content_;
+    WShearWall& wall = *house.structure.walls[0];
+    wall.standardWall = 0;
+    wall.standardWallName = "Of this house";
+    wall.spacing = ToInternalLength(waits ? 12 : 16, Imperial, Scale::Inch);
+    const std::string path = Place().baseName + ".qsw";
+    WriteLayoutFile(path, house);
+    OpenBuilding(path, *workspace_);
+    EXPECT_GT(workspace_->standardWalls.walls.GetSize(), before);
+    EXPECT_EQ(workspace_->standardWallsChanged, waits);
+  }
+}
+
+// Each building has a window of the program of its own.
+TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
+  const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
+  const std::string dropped = workspace_->standardWalls.walls[0]->name;
+  const auto add = [](LayoutWorkspace& workspace, const char* name) {
+    workspace.standardWalls.walls.AddNew()->name = name;
+    workspace.SaveStandardWalls();
+  };
+  add(*other, "Party wall");
+  workspace_->standardWalls.walls.DeleteAt(0);
+  add(*workspace_, "Garage");
+  const StandardWalls saved = LayoutWorkspace::Start(app_)->standardWalls;
+  EXPECT_NE(saved.Find("Party wall"), -1);
+  EXPECT_NE(saved.Find("Garage"), -1);
+  EXPECT_EQ(saved.Find(dropped), -1);
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/ui/app/LevelBar.h"
@@ -56,6 +57,22 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   Window().Press("Ctrl+N");
   EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 0);
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
+}
+
+// What the next loads are to be made of stands in no drawing, but in the file.
+TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Press("Ctrl+2").Press("Ctrl+4");
+  ASSERT_TRUE(Doc().OnSaveDocument(BuildPath() + (IsUSA() ? "weights.qswu" : "weights.qswc")));
+  EXPECT_NE(app_->GetFileVersionText(), "");
+  Window().Press("Ctrl+6");
+  EXPECT_FALSE(Doc().IsModified());
+  LayoutInput input{Doc().GetEditor(), Doc().GetSettings(), GetLayoutFeatures()};
+  GenerationChoices choices;
+  for (const bool changed : {true, false}) {
+    ApplyGeneration(input, choices, {.control = GenerationForm::Seismic, .checked = !changed});
+    EXPECT_EQ(Doc().IsModified(), changed);
+  }
 }
 
 // A run of another building may have left the kept copy.

@@ -101,4 +101,23 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   EXPECT_EQ(getModel(), "Inner wall");
 }
 
+// Also where another form stands in the place of the one that edits it.
+TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Press("Ctrl+2");
+  Form().Click(WallForm::EditLibrary);
+  for (const char* action : {"Ctrl+2", "Ctrl+3", "Ctrl+2"}) {
+    Window().Press(action);
+    ScriptedUser stays{Answer::No};
+    Window().Press("Ctrl+N");
+    ASSERT_EQ(stays.asked.size(), 1u);
+    EXPECT_NE(stays.asked[0].text.find("standard"), std::string::npos);
+  }
+  Form().Click(WallForm::Cancel);
+  ScriptedUser leaves{Answer::No};
+  Window().Press("Ctrl+N");
+  EXPECT_NE(leaves.asked[0].text.find("Save changes"), std::string::npos);
+  EXPECT_TRUE(Doc().GetContent().structure.blocks.IsEmpty());
+}
+
 }  // namespace

@@ -663,6 +663,8 @@ TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
     EXPECT_GT(bearing, 40);
     EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
     EXPECT_TRUE(Logged("as it has to be cut"));
+    EXPECT_NEAR(rafter.GetCutNotch(0).depth, bearing * 0.57735f, 0.1f) << "so it is drawn and described";
+    EXPECT_NEAR(rafter.GetCutNotch(0).length, bearing, 0.1f);
     rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
     EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
     EXPECT_FALSE(Logged("as it has to be cut"));
@@ -843,6 +845,20 @@ TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
   beam.beam->notches.back().support = 1;
   beam.GetSupportAt(1)->SetBearingLength(90);
   EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
+}
+
+// A third of 286 mm.
+TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundToBe) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
+  Span(beam, {0, 3000, 6000}, 2);
+  WLoad* load = Line(beam, Live, 3);
+  beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 20, .depth = 20, .support = 1});
+  beam.GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
+  EXPECT_LT(Design(beam).bearing.supports[1].length, 95);
+  EXPECT_FALSE(Logged("interior notches"));
+  load->SetMagnitudes(12);
+  EXPECT_GT(Design(beam).bearing.supports[1].length, 96);
+  EXPECT_TRUE(Logged("interior notches"));
 }
 
 TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {

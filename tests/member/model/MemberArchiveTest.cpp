@@ -143,6 +143,21 @@ TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
   EXPECT_LE(read[0]->joist->sheathing.compositeAction, 1);
 }
 
+// A 4 in wide beam of lumber is not the 4x, which is 3-1/2 in wide.
+TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
+  const Country us(REGION::USA);
+  WMemberArray members, read;
+  WMember& beam = *members.Add(std::make_unique<WBeam>());
+  beam.SetWidth(4, SizeForm::Actual);
+  beam.data.width = {4, 4};
+  beam.data.depth = {};
+  const std::vector<uint8_t> bytes = Store(members);
+  CArchive archive(bytes);
+  SerializeMembers(archive, read);
+  EXPECT_EQ(read[0]->GetWidthValue(), 4);
+  EXPECT_EQ(read[0]->GetSection(), nullptr);
+}
+
 // Documents of the first schema hold the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);

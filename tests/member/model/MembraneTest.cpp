@@ -82,6 +82,19 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
   EXPECT_FLOAT_EQ(SelectMembrane(Floor(400), open).minutes.value(), 40) << "the best there is, and too little";
 }
 
+// No form offers an exterior wall an empty cavity, cellulose or a second board.
+TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
+  WFireDesign open = Board(0, 0, 0);
+  open.exteriorWall = true;
+  open.requiredMinutes = 45;
+  EXPECT_EQ(SelectMembrane(Wall(400), open).membrane.insulation, CavityInsulation::GlassFibre);
+  open.requiredMinutes = 90;
+  const SelectedMembrane found = SelectMembrane(Wall(400), open);
+  EXPECT_EQ(found.membrane.insulation, CavityInsulation::RockFibre);
+  EXPECT_EQ(found.membrane.membranePlies, 1);
+  EXPECT_FLOAT_EQ(found.minutes.value(), 60);
+}
+
 TEST_F(Membrane, IsDescribedInOneLine) {
   WFireDesign board = Board(0, 1, 2);
   board.channelSpacing = ResilientChannels::At400;

@@ -105,6 +105,8 @@ TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
   beam.GetNotchAt(1)->length = 0;
   EXPECT_TRUE(beam.HasNotchAt(1)) << "without a length it is as long as the bearing";
   EXPECT_TRUE(DescribeNotches(beam).text.find("length = Lb") != std::string::npos) << DescribeNotches(beam).text;
+  beam.AddNotchEndLoads();
+  EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(1, 0), beam.GetSpanLength(0)) << "at the face of the support";
 }
 
 TEST(Layers, AlternateFromTheOuterOnes) {

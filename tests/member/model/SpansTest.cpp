@@ -43,6 +43,17 @@ TEST(Spans, ReactionPointsFollowFromHowSpansAreMeasured) {
   }
 }
 
+TEST(Spans, BearingLengthsOfADesignHoldForItsSupportsOnly) {
+  const Country canada(REGION::Canada);
+  WBeam beam = MakeBeam({0, 3000}, 1, SpanType::Clear, {});
+  AdoptDesign(beam, {40, 60});
+  EXPECT_EQ(beam.GetBearingLengths(), (PerSupport{40, 60}));
+  beam.InsertSpanSupport(0, WSupportingMember());
+  beam.BuildSupportList({0, 3000, 7000}, 2, Cantilevers::None);
+  EXPECT_FALSE(beam.AreBearingLengthsKnown());
+  EXPECT_EQ(beam.GetBearingLengths()[2], beam.GetBearingLengths()[0]) << "neither is known";
+}
+
 TEST(Spans, LengthsAreThoseOfReactionPointsWhileTheyAreHeld) {
   const Country canada(REGION::Canada);
   WBeam beam = MakeBeam({0, 3000, 7000}, 2, SpanType::Clear, {100, 150, 100});

@@ -138,6 +138,18 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
   EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique");
 }
 
+// 40 psf are 1.92 kN/m², as far as they are shown.
+TEST_F(BeamLoads, AMagnitudeThatIsNotTypedAnewKeepsItsDigits) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  const SetRevert display(DisplayUnitSystem, Metric);
+  Open();
+  Put(LoadForm::Type, "Dead");
+  EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+  EXPECT_EQ(Last().GetMemberLoadType(), WMemberLoadType::Dead);
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 40.0f / 144);
+  EXPECT_FLOAT_EQ(Last().GetTributaryWidth(), 120);
+}
+
 // A Run finds the bearing lengths, from which the places of new loads count.
 TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   Add("Dead", "Point Load", {"100", "4"});
@@ -278,6 +290,19 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
   EXPECT_NE(Add("", "Round", {"4", "5.1"}), "");
   EXPECT_EQ(Add("", "Round", {"4", "5.1"}, LoadForm::Modify), "");
   EXPECT_EQ(Last().GetName(), "Web hole1");
+}
+
+// With the bearing lengths known they are typed from the joist's end.
+TEST_F(BeamLoads, AWebHoleIsListedWhereItWasTypedAfterARun) {
+  ChooseIJoist();
+  Open();
+  Add("Dead", "Full Uniform Area", {"10"});
+  MErrorArray log;
+  ASSERT_TRUE(RunMember(content_, application_, {}, log).HasResults());
+  ASSERT_GT(Member().GetStartExtension(), 0);
+  Open(LoadPage::WebHoles);
+  ASSERT_EQ(Add("", "Round", {"4", "5"}), "");
+  EXPECT_TRUE(Rows().at(0).ends_with("\t5 ft")) << Rows().at(0);
 }
 
 TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
@@ -567,10 +592,24 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_EQ(LoadField(LoadOptionForm::Importance).choices->texts.at(2), "High (ULS = 1.15, SLS = 0.9)");
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   Add("", "", {"20", "25"}, LoadForm::Modify);
-  EXPECT_EQ(Last().GetEccentricity(), 25);
-  EXPECT_FALSE(Last().HasAutoEccentricity());
+  for (const bool taken : {false, true}) {
+    EXPECT_EQ(Last().GetEccentricity(), 25) << taken;
+    EXPECT_FALSE(Last().HasAutoEccentricity());
+    Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
+    EXPECT_TRUE(Last().HasAutoEccentricity());
+    Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
+  }
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
+}
+
+TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
+  Add("Wind", "Full Uniform Line", {"1"});
+  Do({.control = LoadOptionForm::DepthFace, .checked = true});
+  Set(MemberForm::Type, "Wall Panel");
+  EXPECT_EQ(Member().GetLoadedFace(), LoadedFace::Width);
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("on its width (b) only"), std::string::npos);
 }
 
 TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
@@ -588,9 +627,13 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_EQ(Add("Dead", "Axial UDL", {"10"}), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
   EXPECT_NE(Add("Dead", "Axial UDL", {"1e9"}), "");  // no file takes the share
-  Do({.control = LoadOptionForm::DepthFace, .checked = true});
+  LoadInput input = Loads();
+  EnterLoadField(input, {.control = LoadOptionForm::DepthFace, .checked = true});
   EXPECT_FALSE(Last().HasAutoEccentricity());
+  EXPECT_EQ(input.notices.size(), 1u);
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
+  Do({.control = LoadOptionForm::WidthFace, .checked = true});
+  EXPECT_TRUE(Last().HasAutoEccentricity());
 }
 
 TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {

@@ -40,6 +40,9 @@ TEST_F(Spans, AreAddedAfterTheSelectedOneAndTheEndsKeepTheirSupportsAndNotches) 
   Set(SpanForm::Length, "7");
   Press(SpanForm::Modify);
   EXPECT_EQ(Feet(), (std::vector<float>{12, 7, 8}));
+  Set(SpanForm::Cantilevers, "Left");
+  EXPECT_FALSE(Member().HasNotchAt(0));
+  EXPECT_EQ(notices_.size(), 1u) << "the member is stronger without it";
 }
 
 TEST_F(Spans, RefuseWhatIsNoLengthAndASeventh) {

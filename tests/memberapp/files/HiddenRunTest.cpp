@@ -107,7 +107,10 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     return std::to_string(code.value_or(-1)) + " " + Told();
   };
   EXPECT_EQ(told("", ""), "0 ");
-  EXPECT_TRUE(told(";Servise Condition=Wet", "").starts_with("0 The request has fields"));
+  for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9",
+                           ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
+    EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
+  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
   EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
   EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));
@@ -179,6 +182,21 @@ TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   };
   EXPECT_EQ(Hidden({"-d", wall(1)}), ExitCode::Passes) << Told();
   EXPECT_EQ(Hidden({"-d", wall(1.5)}), ExitCode::Fails) << Told();
+}
+
+// Its cavities hold mineral fibre, whether the request says so or not; the form offers it nothing else.
+TEST_F(CanadianHiddenRun, AnExteriorWallHasOneBoardAndMineralFibre) {
+  const auto design = [&](const std::string& fields) {
+    return Hidden({"-d", Write({fields + ";Type=WallStud;Material=Lumber-soft;Species=S-P-F;Width From=38;"
+                                         "Depth From=140;Height=2.7;Stud Spacing=400;Fire Exterior Wall=TRUE;"
+                                         "Fire Membrane=Gypsum",
+                                XmlLoad("Dead", "Axial", 5), "Column", "Metric"})});
+  };
+  EXPECT_EQ(design("Fire Duration=1"), ExitCode::Passes) << Told();
+  for (const char* refused : {"Fire Insulation=Cellulose", "Fire Membrane Plies=2", "Fire Membrane=Plaster"}) {
+    EXPECT_EQ(design(refused), ExitCode::NoResult) << refused;
+    EXPECT_NE(Told().find(std::string(refused).substr(0, std::string(refused).find('='))), std::string::npos);
+  }
 }
 
 TEST_F(HiddenRun, CommandLinesThatDesignNothing) {

@@ -435,6 +435,22 @@ TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" is not in the materials", TakeLog());
 }
 
+// The factor for a free top is at least 2.
+TEST_P(TransferIn, AnAnswerLeavesTheUsualEffectiveLengthToTheEnds) {
+  const XmlRequest post{"Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=6;Grade=" +
+                            std::string(IsCanada() ? "No.1/No.2" : "No.2"),
+                        XmlLoad("Dead", "Axial", 500), "Column"};
+  MemberContent content = Read(post);
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const std::string top = R"("End Condition Top" VALUE=")";
+  SaveTextFile(answer_, ReplaceAll(ReadTextFile(answer_), top + "Pinned", top + "Free"));
+  EXPECT_GE(Read(TransferFile(answer_)).GetMember().column->widthLengthFactor, 2) << TakeLog();
+
+  content.GetMember().column->depthLengthFactor = 0.8f;
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_EQ(Read(TransferFile(answer_)).GetMember().column->depthLengthFactor, 0.8f) << TakeLog();
+}
+
 // It follows a section that the caller changes in the answer.
 TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   const auto eccentricity = [](const MemberContent& content) {
@@ -468,13 +484,13 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
   const auto describeGlulam = [](const WMemberData& data) {
     return std::tuple(data.useAbsoluteLimit, data.absoluteDeflectionLimit, data.cambered, data.hasLaminationWidth,
                       data.laminationWidth, data.useMemberWidth, data.nonEdgeBonded, data.wane,
-                      data.fireDesign.bearingExposedAtEnd);
+                      data.fireDesign.bearingExposedAtEnd, data.useFireRetardantFactor);
   };
   for (const bool chosen : {false, true})
     comesBack("Beam;Material=Glulam", describeGlulam, [&](WMemberData& data) {
       data.useAbsoluteLimit = data.hasLaminationWidth = data.useMemberWidth = data.nonEdgeBonded = chosen;
       data.cambered = chosen && IsCanada();
-      data.fireDesign.bearingExposedAtEnd = chosen && IsUSA();
+      data.fireDesign.bearingExposedAtEnd = data.useFireRetardantFactor = chosen && IsUSA();
       if (!chosen) return;
       data.absoluteDeflectionLimit = data.laminationWidth = ToInternalLength(4, Imperial, Scale::Inch);
       data.wane = Wane::BothSides;

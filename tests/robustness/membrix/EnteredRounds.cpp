@@ -57,7 +57,7 @@ class EnteredRounds {
       }
       if (round.Below(2) == 0) ChangeSetting(content, selection, round);
       if (round.Below(5) == 0) Search(content);
-      Design(content);
+      Design(content, round);
       SaveAndOpen(content, round);
       EnterAfresh(content);
     }
@@ -106,12 +106,28 @@ class EnteredRounds {
       case 6: gravity.SolidMemberVibration = !gravity.SolidMemberVibration; break;
       default: settings.format.UnitSystem = settings.format.UnitSystem == Metric ? Imperial : Metric;
     }
+    const bool otherUnits = settings.format.UnitSystem != content.settings.format.UnitSystem;
+    const std::vector<float> ratios = otherUnits ? GetRatios(content) : std::vector<float>();
     Apply(settings);
     ChangeSettings(content, settings);
+    if (const WMember& member = content.GetMember();
+        otherUnits && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
+      ReportFault("other results in other units");
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
     input.Changed(MemberChange::Settings);
     FollowChanges(input);
+  }
+
+  std::vector<float> GetRatios(MemberContent content) const {
+    MErrorArray log;
+    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return {};
+    const RunResults results = RunMember(content, workspace_->settings, {}, log);
+    const MemberDesignData* design =
+        results.HasResults() ? results.member->GetDesignResults(WDesignResults::Governing) : nullptr;
+    if (!design) return {};
+    return {design->shear.ratio, design->bending.sign[0].ratio, design->bending.sign[1].ratio,
+            design->deflection.worst[TotalDeflection].ratio, design->combined.ratio};
   }
 
   static std::vector<uint8_t> Store(MemberContent& content) {
@@ -171,9 +187,10 @@ class EnteredRounds {
   }
 
   // The member goes on with what the design left in it.
-  void Design(MemberContent& content) const {
+  void Design(MemberContent& content, Round& round) const {
     if (!CanRun(content) || IsTable(GetRunKind(content))) return;
     TellStep("design");
+    const MemberContent before = content;
     MErrorArray log;
     RunResults results;
     ExpectPassToRestOnNumbers([&] {
@@ -182,6 +199,7 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
+    if (round.Below(3) == 0) CompareResults(before, content, workspace_->settings, "designed twice");
   }
 
   void SaveAndOpen(MemberContent& content, Round& round) const {

@@ -19,7 +19,8 @@ inline std::string DesignForReport(ConceptContent content, const WSSettings& set
 }
 
 template <class Content>
-void CompareResults(const Content& content, const Content& opened, const WSSettings& settings) {
+void CompareResults(const Content& content, const Content& opened, const WSSettings& settings,
+                    const char* when = "opened again") {
   TellStep("design both");
   std::string time, before, after;
   do {  // it stands in the reports
@@ -29,7 +30,7 @@ void CompareResults(const Content& content, const Content& opened, const WSSetti
   } while (time != FormatDateStamp());
   const std::vector<std::string> lines = Split(before, '\n'), others = Split(after, '\n');
   if (const auto [one, other] = std::ranges::mismatch(lines, others); one != lines.end() || other != others.end())
-    ReportFault("opened again it has other results: " + (one == lines.end() ? "more" : *one) +
+    ReportFault(std::string(when) + " it has other results: " + (one == lines.end() ? "more" : *one) +
                 "\n  then: " + (other == others.end() ? "fewer" : *other));
   CountOutcome(before.empty() ? "not designed" : "designed again");
 }

@@ -112,7 +112,7 @@ std::string DescribeNotch(const MemberElevation& e, int node) {
       (e.member.GetUnknownBearings()[node] && (IsUSA() || e.member.GetNotchAt(node)->IsAsLongAsBearing())))
     return LoadText(PictureText::Notched);
   return LoadText(PictureText::Notch) + FormatPictureSize(e.GetNotchLength(node)) + " X " +
-         FormatPictureSize(e.member.GetNotchDepthAt(node));
+         FormatPictureSize(e.member.GetCutNotch(node).depth);
 }
 
 // The lines below each support.

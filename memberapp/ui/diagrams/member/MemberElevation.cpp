@@ -166,7 +166,7 @@ std::vector<CPoint> MemberElevation::Panel(float from, float to, double low, dou
 
 // In the US the length counts from the face of the support, in Canada it includes the bearing.
 float MemberElevation::GetNotchLength(int node) const {
-  const WNotch& notch = *member.GetNotchAt(node);
+  const WNotch notch = member.GetCutNotch(node);
   const float bearing = nodes[node].to - nodes[node].from;
   if (IsCanada()) return notch.IsAsLongAsBearing() ? bearing : notch.length;
   const bool bothSides = !member.IsEndSupport(node) && IsNearZero(member.data.slopeAngle);
@@ -185,7 +185,7 @@ std::optional<MemberElevation::Cut> MemberElevation::GetCut(int node) const {
                      : !seat                         ? bearing.Middle() - extent / 2
                      : member.data.slopeAngle > 0    ? bearing.from
                                                      : bearing.to - extent;
-  const double drawn = std::min(member.GetNotchDepthAt(node) * depthScale, DrawnDepthAt(from));
+  const double drawn = std::min(member.GetCutNotch(node).depth * depthScale, DrawnDepthAt(from));
   return Cut{std::max(from, 0.0f), std::min(from + extent, length), drawn, onTop};
 }
 

@@ -4,6 +4,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
@@ -338,6 +339,15 @@ TEST_P(ReadablePictures, ANewDocumentShowsNothingAndAnOpenSectionALine) {
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::MemberChanged))), "unknown");
   NewLoaded(DocumentKind::Column);
   Check(Picture(MemberHint::Redraw), "open-column");
+}
+
+TEST_P(ReadablePictures, TheLoadsOfAColumnStayInThePictureWhileTheyAreLookedAt) {
+  NewLoaded(DocumentKind::Column);
+  app_->GetSettings().preferences.UseModalLoadView = false;
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Select(LoadForm::List, 0).Click(LoadForm::CombineInDrawing);
+  const auto& picture = dynamic_cast<WSPictureView&>(Doc().GetFrame()->GetPicturePane());
+  EXPECT_NE(TextsOf(Record(picture)).find("Dead"), std::string::npos);
 }
 
 }  // namespace
