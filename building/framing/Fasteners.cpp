@@ -203,12 +203,11 @@ SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing) {
 std::string FormatFastenerLength(float length, bool label) {
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   const TRUNCATION_STYLE zeros = TRUNCATION_STYLE::RemoveZeros;
-  return FormatLength(length,
-                      {.length = Scale::Inch,
-                       .precision = IsMetric() ? 0 : 3,
-                       .fractions = FRACTION_FORMAT::Decimal,
-                       .truncation = zeros,
-                       .label = label});
+  return FormatLength(length, {.length = Scale::Inch,
+                               .precision = IsMetric() ? 0 : 3,
+                               .fractions = FRACTION_FORMAT::Decimal,
+                               .truncation = zeros,
+                               .label = label});
 }
 
 std::string FormatFastenerSpacing(float spacing, bool label) {
