@@ -68,6 +68,8 @@ TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
       UseEditionOf(firm);
       for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
         WBeam beam;
+        beam.data.product = WProduct();
+        beam.data.width = beam.data.depth = {};
         if (!beam.SetMaterial(material->name) || beam.IsSteel()) continue;
         beam.data.builtUpFastener = BuiltUpFastener::Nailed;
         bool found = false;

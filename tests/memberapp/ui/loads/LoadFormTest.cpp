@@ -150,6 +150,7 @@ TEST_P(LoadFormTest, ALoadThatIsNotAddedYetStaysInOtherUnits) {
   WSSavedSettings other = Doc().GetDocumentSettings();
   other.format.UnitSystem = IsMetric() ? Imperial : Metric;
   Doc().TakeSettings(other);
+  Doc().ActivateDocument();
   EXPECT_NE(Input().Settle().Text(LoadForm::FirstValue), "20");
   Input().Click(LoadForm::Add);
   ASSERT_EQ(Loads().GetSize(), 1);
