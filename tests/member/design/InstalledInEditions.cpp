@@ -72,6 +72,7 @@ TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
         beam.data.width = beam.data.depth = {};
         if (!beam.SetMaterial(material->name) || beam.IsSteel()) continue;
         beam.data.builtUpFastener = BuiltUpFastener::Nailed;
+        beam.data.plies = {AnyPlies, AnyPlies};
         bool found = false;
         ForEachChoice(beam, DesignSettings(), [&](const CatalogueChoice& choice) {
           const bool tooMany = choice.plies > WithSection(beam, choice).GetDefaultMaxPlies();
