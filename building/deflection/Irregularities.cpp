@@ -225,11 +225,6 @@ class Finder {
   FoundIrregularity found_;
   std::vector<Place> places_;
 };
-
-bool IsOn(const LateralRun& run, WDiaphragmMode diaphragm) {
-  return diaphragm == WDiaphragmMode::Rigid ? run.structure.rigidAnalysis && run.results.rigidPossible.seismic
-                                            : run.structure.flexibleAnalysis;
-}
 }  // namespace
 
 void CheckIrregularities(LateralRun& run) {
@@ -238,7 +233,7 @@ void CheckIrregularities(LateralRun& run) {
   if (run.input.seismicRun == SeismicRun::Frequent) return;
   const LayoutDesignSettings& settings = run.Settings();
   for (WDiaphragmMode diaphragm : Diaphragms) {
-    if (!IsOn(run, diaphragm)) continue;
+    if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     Finder finder(run, diaphragm);
     IrregularitySummary& summary = run.results.irregularitySummaries[diaphragm == WDiaphragmMode::Rigid ? 1 : 0];
     // From the last: the report lists notes in the order in which the first kind that has them brings them.

@@ -17,7 +17,8 @@ StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t
   const float own = stiffnesses[storey];
   const bool hasAbove = storey + 1 < stiffnesses.size();
   const auto isLess = [&](float least) {
-    if (own > 0) result.lacking = std::max(result.lacking, least / own);
+    if (own <= 0) return false;  // without walls, which is told
+    result.lacking = std::max(result.lacking, least / own);
     return own < least;
   };
   if (storey >= 3)
@@ -35,7 +36,8 @@ StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t stor
   const float own = ratios[storey];
   const bool hasAbove = storey + 1 < ratios.size();
   const auto isMore = [&](float most) {
-    if (most > 0) result.lacking = std::max(result.lacking, own / most);
+    if (most <= 0) return false;  // the other one has no walls
+    result.lacking = std::max(result.lacking, own / most);
     return own > most;
   };
   result.above = hasAbove && isMore(1.3f * ratios[storey + 1]);

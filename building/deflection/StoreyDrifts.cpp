@@ -68,9 +68,7 @@ class StoreyDrifts {
  private:
   bool IsAsked(DesignRow row, WDiaphragmMode diaphragm) const {
     if (!run_.canada && !IsSeismic(row) && !run_.Settings().checkWindDrift) return false;
-    return diaphragm == WDiaphragmMode::Rigid
-               ? run_.structure.rigidAnalysis && run_.results.rigidPossible[GetGroup(row)]
-               : run_.structure.flexibleAnalysis;
+    return run_.IsAnalysed(GetGroup(row), diaphragm);
   }
 
   // O86 11.8: gypsum board counts up to a drift of one per cent.
@@ -145,9 +143,23 @@ class StoreyDrifts {
       drift.atCentre =
           found && drift.force.diaphragm == WDiaphragmMode::Rigid && !JudgesDriftAtEdges(run_, drift.force.diaphragm);
     }
-    const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
+    if (drift.force.diaphragm == WDiaphragmMode::Rigid && !drift.ofGypsum)
+      drift.timesFurther = GetTimesFurther(drift.force);
+    const float judged = drift.GetJudged();
     drift.passed = !unknown && judged >= 0 && judged <= drift.limit * (1 + DefaultTolerance);
     return drift;
+  }
+
+  float GetTimesFurther(const ForceCase& force) const {
+    double most = 1;
+    for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses)
+      if (analysis.force.diaphragm == force.diaphragm && analysis.force.direction == force.direction &&
+          analysis.force.GetRow() == force.GetRow())
+        for (const float accidental : {analysis.accidentalEccentricity, -analysis.accidentalEccentricity})
+          most = std::max(
+              most,
+              FindEndMovements(run_, level_, analysis, analysis.inherentEccentricity + accidental).GetTimesFurther());
+    return static_cast<float>(most);
   }
 
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
@@ -194,7 +206,7 @@ class StoreyDrifts {
       for (const size_t kind : {0u, 1u, 2u}) {
         const StoreyDrift* drift = worst[direction][kind];
         if (!drift) continue;
-        const float judged = drift->atCentre ? drift->amplifiedAtCentre : drift->amplified;
+        const float judged = drift->GetJudged();
         if (judged <= drift->limit)
           run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall, {}, cases[direction][kind]);
         else

@@ -34,6 +34,7 @@ class StoreyTorsion {
         made.positive = sign == 0;
         made.low = low[sign];
         made.high = high[sign];
+        ReachEnds(made);
         made.average = (made.low.drift + made.high.drift) / 2;
         made.ratio = GetRatio(made.low.drift, made.high.drift);
       }
@@ -58,17 +59,33 @@ class StoreyTorsion {
     return edges;
   }
 
+  const LevelAnalysis* FindAnalysis(DesignRow row) const {
+    for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses)
+      if (analysis.force.diaphragm == Rigid && analysis.force.direction == direction_ && analysis.force.GetRow() == row)
+        return &analysis;
+    return nullptr;
+  }
+
+  void ReachEnds(TorsionCase& made) const {
+    const LevelAnalysis* analysis = FindAnalysis(made.row);
+    if (!analysis) return;
+    const float accidental = made.positive ? analysis->checkedEccentricity : -analysis->checkedEccentricity;
+    const EndMovements found = FindEndMovements(run_, level_, *analysis, analysis->inherentEccentricity + accidental);
+    const std::array edges{&made.low, &made.high};
+    const size_t most = made.low.drift > made.high.drift ? 0 : 1;
+    const double scale = found.lines[most] > 0 ? edges[most]->drift / found.lines[most] : 0;
+    for (size_t side : {0u, 1u})
+      if (found.ends[side] != found.lines[side]) edges[side]->drift = static_cast<float>(scale * found.ends[side]);
+  }
+
   // As far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
   // Shrinkage and bolt holes are in it: a building that is loose on one side turns. `governing`: the line's force under
   // the other eccentricity, if that is larger.
   float FindMovement(int line, DesignRow row, float force, float governing) const {
-    if (run_.Settings().distribution == ForceSharing::ByStiffness)
-      for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses) {
-        const ForceCase& which = analysis.force;
-        if (which.diaphragm != Rigid || which.direction != direction_ || which.GetRow() != row) continue;
-        for (const LevelAnalysis::Line& each : analysis.lines)
-          if (each.line == line && each.rigidity > 0) return force / each.rigidity;
-      }
+    if (const LevelAnalysis* analysis = FindAnalysis(row);
+        analysis && run_.Settings().distribution == ForceSharing::ByStiffness)
+      for (const LevelAnalysis::Line& each : analysis->lines)
+        if (each.line == line && each.rigidity > 0) return force / each.rigidity;
     return FindOwnMovement(line, row, force, governing);
   }
 
@@ -93,6 +110,27 @@ class StoreyTorsion {
   const int level_, direction_;
 };
 }  // namespace
+
+double EndMovements::GetTimesFurther() const {
+  const double most = std::ranges::max(lines);
+  return most > 0 ? std::max(std::ranges::max(ends) / most, 1.0) : 1;
+}
+
+EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& analysis, float eccentricity) {
+  const std::vector<int> lines = FindResistingLines(run, analysis.force.direction, level, analysis.force.GetGroup());
+  if (lines.empty() || analysis.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
+  const auto getMovement = [&](float place) {
+    const double turned = static_cast<double>(eccentricity) * (place - analysis.rigidityCentre);
+    return std::abs(1 / static_cast<double>(analysis.rigidity) + turned / analysis.torsionalRigidity);
+  };
+  const float low = GetLineLocation(run, lines.front(), level), high = GetLineLocation(run, lines.back(), level);
+  const float start = analysis.planStart, end = start + analysis.planDimension;
+  EndMovements found;
+  found.lines = {getMovement(low), getMovement(high)};
+  found.ends = {low - start > GetUsualReach() ? getMovement(start) : found.lines[0],
+                end - high > GetUsualReach() ? getMovement(end) : found.lines[1]};
+  return found;
+}
 
 float GetTorsionalAmplification(float largest, float average) {
   if (average <= 0) return 1;

@@ -10,3 +10,12 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
 
 // ASCE 7 12.8.4.3, without the cases in which it is 1.
 float GetTorsionalAmplification(float largest, float average);
+
+// A rigid diaphragm moves as one. Where the building reaches far beyond its outermost shear lines, its ends count, as
+// in one whose front is open. Compared with one another; low places first.
+struct EndMovements {
+  std::array<double, 2> lines{1, 1}, ends{1, 1};
+
+  double GetTimesFurther() const;
+};
+EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& analysis, float eccentricity);

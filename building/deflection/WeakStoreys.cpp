@@ -28,9 +28,7 @@ void CheckWeakStoreys(LateralRun& run) {
   constexpr int categoryC = 2;
   if (run.canada || run.seismicCategory <= categoryC) return;
   for (WDiaphragmMode diaphragm : Diaphragms) {
-    const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-    if (rigid ? !run.structure.rigidAnalysis || !run.results.rigidPossible.seismic : !run.structure.flexibleAnalysis)
-      continue;
+    if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     for (int level = run.GetLevelCount() - 1; level >= 1; --level)
       for (int direction : {0, 1}) {
         const auto compare = [&](DesignRow row) {

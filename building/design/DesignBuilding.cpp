@@ -266,7 +266,6 @@ class Design {
   }
 
   bool RunCycle() {
-    run_.progress.ShowRedundancy({run_.results.redundancy(0, Flexible), run_.results.redundancy(1, Flexible)});
     run_.loads = {};
     if (!RunSteps(CycleStart)) return false;
     for (int level = run_.GetLevelCount(); level >= 1; --level)
@@ -308,6 +307,8 @@ class Design {
     // Braced walls are designed for flexible diaphragms alone.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
+    const RedundancyFactors& redundancy = run_.results.redundancy;
+    if (hasSeismic_) run_.progress.ShowRedundancy({redundancy(0, diaphragm), redundancy(1, diaphragm)});
     const bool settles = Settles(diaphragm);
     int passes = passes_ + (settles ? MostSettlingPasses : 0);
     RigiditySearch search(run_, level);

@@ -25,8 +25,7 @@ Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
 float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
   // ASCE 7 recommends a limit for wind, it sets none.
   const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
-  const float judged = drift.atCentre ? drift.amplifiedAtCentre : drift.amplified;
-  float lacking = limited && !drift.passed && drift.limit > 0 ? judged / drift.limit : 1;
+  float lacking = limited && !drift.passed && drift.limit > 0 ? drift.GetJudged() / drift.limit : 1;
   if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;
   const auto isForbidden = [&](const FoundIrregularity& found) {
     const auto direction = static_cast<size_t>(drift.force.direction);

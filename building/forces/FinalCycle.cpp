@@ -154,6 +154,10 @@ void CheckShortPeriodLimit(LateralRun& run) {
       regular &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
     for (const StoreyResults& storey : run.results.storeys) regular &= !storey.torsion[direction].irregular;
     if (capped && !regular) run.Fail(FindingCode::ShortPeriodLimitLost, 0, -1, -1, {static_cast<float>(direction)});
+    const bool checked =
+        std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
+    if (run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked)
+      run.Warn(FindingCode::ShortPeriodLimitUnused, 0, -1, -1, {static_cast<float>(direction)});
   }
 }
 

@@ -27,13 +27,17 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, co
       if (IsLateral(load->GetLoadType()))
         beyond = std::max({beyond, GetLineLocation(run, lines.front(), level) - load->GetStart(),
                            load->GetEnd() - GetLineLocation(run, lines.back(), level)});
-  if (beyond <= ToInternalLength(6, Imperial, Scale::Foot)) return;
+  if (beyond <= GetUsualReach()) return;
   if (lines.size() > 1)
     run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond}, {group, Flexible});
   else
     run.Fail(FindingCode::ForcesNotBalanced, level, lines.front(), -1, {beyond}, {group, Flexible});
 }
 }  // namespace
+
+float GetUsualReach() {
+  return ToInternalLength(6, Imperial, Scale::Foot);
+}
 
 // A line that ends above hands its force to the storey below as a load on its face.
 void CarryLoadsFromAbove(LateralRun& run, int level) {

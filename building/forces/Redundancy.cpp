@@ -136,6 +136,7 @@ void EvaluateRedundancy(LateralRun& run) {
   for (int direction : {0, 1}) {
     if (!IsNearZero(GetEntered(run, direction))) continue;
     for (WDiaphragmMode diaphragm : Diaphragms) {
+      if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
       float& designed = run.results.redundancy(direction, diaphragm);
       float& found = run.results.foundRedundancy(direction, diaphragm);
       found = IsOnePermitted(run, direction, diaphragm) ? 1 : increased;

@@ -8,6 +8,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -138,7 +139,7 @@ SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRo
 }
 
 // The plan's extent across the forces: of the storey and of the loads on it.
-float GetPlanDimension(const LateralRun& run, int direction, int level, WForceGroup group) {
+PlanRange GetPlanRange(const LateralRun& run, int direction, int level, WForceGroup group) {
   const auto& faces = run.structure.GetStorey(level).faces;
   const auto across = GetFaces(1 - direction);  // high, low
   float high = faces[static_cast<size_t>(across[0])].GetConstant();
@@ -149,7 +150,11 @@ float GetPlanDimension(const LateralRun& run, int direction, int level, WForceGr
         high = std::max(high, load->GetEnd());
         low = std::min(low, load->GetStart());
       }
-  return high - low;
+  return {low, high};
+}
+void SetPlan(LevelAnalysis& analysis, const PlanRange& plan) {
+  analysis.planStart = static_cast<float>(plan.start);
+  analysis.planDimension = static_cast<float>(plan.GetLength());
 }
 
 // Whether a level counts as irregular: so it does until a design has shown the opposite.
@@ -293,7 +298,7 @@ class LevelAnalyser {
       TellLostForce(run_, level_, -1, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
     const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
-    analysis.planDimension = GetPlanDimension(run_, which.direction, level_, which.GetGroup());
+    SetPlan(analysis, GetPlanRange(run_, which.direction, level_, which.GetGroup()));
     const Eccentricity own = GetAccidentalEccentricity(run_, level_, which, analysis.planDimension);
     analysis.amplification = own.amplification;
     analysis.plainEccentricity = CombineWithAbove(analysis, own.plain, &LevelAnalysis::plainEccentricity);
@@ -472,7 +477,7 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
       analysis.total = analysis.ownForce = analysis.rigidity = static_cast<float>(row.rigidity);
       analysis.loadCentre = analysis.ownLoadCentre = analysis.rigidityCentre = static_cast<float>(row.centre);
       analysis.torsionalRigidity = static_cast<float>(row.torsional);
-      analysis.planDimension = GetPlanDimension(run, direction, level, which.GetGroup());
+      SetPlan(analysis, GetPlanRange(run, direction, level, which.GetGroup()));
       analysis.accidentalEccentricity = analysis.plainEccentricity =
           GetAccidentalEccentricity(run, level, which, analysis.planDimension).plain;
       const double torsion = row.rigidity * analysis.accidentalEccentricity;

@@ -39,6 +39,11 @@ LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WP
   for (WallResults& wall : results.walls) wall.rigidityFactors.Fill(1);
 }
 
+bool LateralRun::IsAnalysed(WForceGroup group, WDiaphragmMode diaphragm) const {
+  return diaphragm == WDiaphragmMode::Rigid ? structure.rigidAnalysis && results.rigidPossible[group]
+                                            : structure.flexibleAnalysis;
+}
+
 std::vector<int> LateralRun::GetLines(int direction) const {
   std::vector<int> found;
   for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)

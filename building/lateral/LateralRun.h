@@ -30,6 +30,8 @@ struct LateralRun {
 
   int GetLevelCount() const { return static_cast<int>(results.storeys.size()); }
   const LayoutDesignSettings& Settings() const { return input.settings.design; }
+  // Whether the forces of a diaphragm are found; of the other one nothing is known.
+  bool IsAnalysed(WForceGroup group, WDiaphragmMode diaphragm) const;
   LineLevelResults& At(int line, int level) { return results.At(line, level); }
   // Positions of the shear lines that resist forces of a direction.
   std::vector<int> GetLines(int direction) const;

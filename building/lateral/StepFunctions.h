@@ -20,6 +20,9 @@ WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmM
 float GetLineLocation(const LateralRun& run, int line, int level);
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 
+// forces: how far a building may reach beyond the outermost line that holds it before that is told, or counts.
+float GetUsualReach();
+
 // forces: shares a force of a rigid diaphragm among the lines. The load's centres and moment are filled by the caller.
 LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads);
 

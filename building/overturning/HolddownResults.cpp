@@ -247,7 +247,7 @@ void CheckHolddowns(LateralRun& run) {
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }
   // Of the posts below a wall the one that bears most.
-  const auto getForce = [&](const PostResult& post) { return std::abs(run.results.holddowns[post.source].total); };
+  const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   std::vector<PostResult> posts = run.results.posts;
   std::ranges::stable_sort(posts, std::greater(), getForce);
   for (const PostResult& post : posts) {

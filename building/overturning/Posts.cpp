@@ -57,28 +57,25 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
 template <class Give>
 void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   const std::vector<HolddownResult>& results = run.results.holddowns;
-  std::map<int, std::vector<size_t>> byLine;
-  for (size_t index = 0; index < results.size(); ++index)
-    if (results[index].level == level + 1 && !results[index].lintel) byLine[results[index].line].push_back(index);
+  std::map<int, std::vector<const HolddownResult*>> byLine;
+  for (const HolddownResult& result : results)
+    if (result.level == level + 1 && !result.lintel) byLine[result.line].push_back(&result);
   for (const auto& [line, forces] : byLine) {
     const StandingWalls walls(run, line, level, DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
-    for (size_t index : forces) {
-      const HolddownResult& force = results[index];
-      const float along = alongY ? force.y : force.x, plane = alongY ? force.x : force.y;
-      give(index, along, FindFooting(run, walls, line, level, along, plane));
+    for (const HolddownResult* force : forces) {
+      const float along = alongY ? force->y : force->x, plane = alongY ? force->x : force->y;
+      give(*force, along, FindFooting(run, walls, line, level, along, plane));
     }
   }
 }
 
 // One post at a place, under the largest of the forces there.
-void AddPost(LateralRun& run, int level, size_t index, float along, const Footing& footing) {
-  const HolddownResult& force = run.results.holddowns[index];
+void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   for (PostResult& post : run.results.posts) {
     if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
       continue;
-    if (std::abs(force.total) > std::abs(run.results.holddowns[post.source].total))
-      post.source = static_cast<int>(index);
+    if (std::abs(force.total) > std::abs(post.force)) post.force = force.total;
     return;
   }
   const WStorey& storey = run.structure.GetStorey(level);
@@ -96,13 +93,13 @@ void AddPost(LateralRun& run, int level, size_t index, float along, const Footin
     const WOpening& opening = wall.openings[footing.opening];
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }
-  post.source = static_cast<int>(index);
+  post.force = force.total;
 }
 
 void PlacePosts(LateralRun& run, int level, bool overOpenings) {
   if (!HasHolddownResults(run)) return;
-  ForEachForceAbove(run, level, [&](size_t index, float along, const Footing& footing) {
-    if (!footing.atEnd && (footing.opening >= 0) == overOpenings) AddPost(run, level, index, along, footing);
+  ForEachForceAbove(run, level, [&](const HolddownResult& force, float along, const Footing& footing) {
+    if (!footing.atEnd && (footing.opening >= 0) == overOpenings) AddPost(run, level, force, along, footing);
   });
 }
 
@@ -126,8 +123,7 @@ void PlacePostsUnderLoads(LateralRun& run, int level) {
 void AttachLoadsToOpenings(LateralRun& run, int level) {
   if (level < 2 || !HasHolddownResults(run) || !ChecksLintels(run)) return;
   std::vector<HolddownResult> lintels;
-  ForEachForceAbove(run, level - 1, [&](size_t index, float, const Footing& footing) {
-    const HolddownResult& force = run.results.holddowns[index];
+  ForEachForceAbove(run, level - 1, [&](const HolddownResult& force, float, const Footing& footing) {
     if (!IsSeismic(force.row) || footing.opening < 0 || footing.atEnd) return;
     HolddownResult& lintel = lintels.emplace_back(force);
     lintel.lintel = true;

@@ -58,6 +58,8 @@ const std::array<EditionRow, kEditions>& Table() {
   return table;
 }
 
+bool strictRatioLimitAtFirst = false;
+
 // Most firms list no limits for roof beams, whose deflection would go unchecked: they take those of other beams.
 void CompleteRoofBeamLimits(CustomerOptions& options) {
   using namespace DeflectionLimitColumn;
@@ -87,6 +89,10 @@ void SetStrictRatioLimit(bool strict) {
   GetCustomer().strictRatioLimit = strict;
 }
 
+bool HasStrictRatioLimitAtFirst() {
+  return strictRatioLimitAtFirst;
+}
+
 SetRevert<CustomerOptions> UseStandardEdition(bool canada) {
   return SetRevert<CustomerOptions>(GetCustomer(), StandardCustomerOptions(canada));
 }
@@ -111,6 +117,7 @@ void InitEdition(OXRCustomer edition, REGION region) {
     CompleteRoofBeamLimits(options);
   }
   options.edition = edition;
+  strictRatioLimitAtFirst = options.strictRatioLimit;
 }
 
 bool IsEditionSelected(OXRCustomer edition, const Profile* profile) {

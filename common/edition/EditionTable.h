@@ -31,6 +31,7 @@ void ChooseOffice(int office);
 
 // With it the largest ratio that passes is 1.0005, without it 1.005.
 void SetStrictRatioLimit(bool strict);
+bool HasStrictRatioLimitAtFirst();  // the edition's own, whatever the user has chosen since
 
 // For the length of a scope: the standard edition, or other default limits of deflection.
 [[nodiscard]] SetRevert<CustomerOptions> UseStandardEdition(bool canada);

@@ -22,7 +22,7 @@ constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2
 
 bool HasSpanAdjustment() {
   const CustomerOptions& edition = GetEdition();
-  return IsCanada() && edition.panelLimitRows > 0 && edition.offersCLT && edition.panelVibration;
+  return edition.panelLimitRows > 0 && edition.offersCLT && edition.panelVibration;
 }
 float DefaultSpanAdjustment() {
   return GetEdition().fixedSpanAdjustment ? 10.0f : 0.0f;
@@ -43,7 +43,7 @@ bool IsPavrel() {
 template <class Self, class Visit>
 void FireKeys(Self& self, Visit&& key) {
   constexpr double longestMinutes = 600;
-  const bool hasMethods = EditionHas(EditionTrait::OwnFireRules) ? IsCanada() : IsUSA() && !IsPavrel();
+  const bool hasMethods = IsCanada() || (!EditionHas(EditionTrait::OwnFireRules) && !IsPavrel());
   key(Key("Max Fire Rating").Within(0, longestMinutes), self.MaxFireRating);
   key(Key("FireRating", "Defaults").Within(0, longestMinutes), self.FireRating);
   key(Key("FireRatingCheck", "Defaults").OnlyIf(IsUSA()), self.FireRatingCheck);

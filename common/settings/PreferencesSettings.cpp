@@ -1,6 +1,7 @@
 #include "common/settings/PreferencesSettings.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 
@@ -68,7 +69,7 @@ WPreferencesSettings::WPreferencesSettings()
     : BitmapBeamPrint(GetEdition().texturesInPrint),
       HorizontalDimensionLine(GetEdition().projectedSpanLines),
       Pitch(GetEdition().offersPitch),
-      ResultPercentage(GetEdition().strictRatioLimit) {}
+      ResultPercentage(HasStrictRatioLimitAtFirst()) {}
 
 void WPreferencesSettings::SaveToProfile(Profile& profile) const {
   ProfileKeys(*this, ProfileWriter(profile));

@@ -16,6 +16,7 @@
 #include "member/model/ModelMembers.h"
 #include "member/model/joist/FloorLibrary.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 
@@ -45,6 +46,12 @@ void LoadFloors(const std::string& folder) {
   TellFailures([&] { FloorLibrary(JoinPath(folder, "Floors.qss")).Load(GetFloorAssemblies()); });
 }
 
+std::set<std::string> GetNames(const WWallArray& walls) {
+  std::set<std::string> names;
+  for (const WShearWall* wall : walls) names.insert(wall->name);
+  return names;
+}
+
 }  // namespace
 
 std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
@@ -57,6 +64,7 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.Apply();
   LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists name theirs
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
+  storedWalls_ = GetNames(standardWalls.walls);
   const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
   productFile_ = std::make_unique<ProductDatabase>(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
   SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
@@ -102,8 +110,20 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   return models;
 }
 
+// Another window of the program may have added some meanwhile.
+void LayoutWorkspace::TakeWallsOfOthers(const StandardWallsFile& file) {
+  if (!FileExists(file.GetPath())) return;
+  const StandardWalls there = file.Load(settings.design.o86Edition);
+  for (const WShearWall* wall : there.walls)
+    if (!storedWalls_.contains(wall->name) && standardWalls.Find(wall->name) == -1) standardWalls.walls.AddCopy(*wall);
+  standardWalls.NumberGroups();
+}
+
 void LayoutWorkspace::SaveStandardWalls() {
-  StandardWallsFile(app_.GetUserDataFolder()).Save(standardWalls);
+  const StandardWallsFile file(app_.GetUserDataFolder());
+  TakeWallsOfOthers(file);
+  file.Save(standardWalls);
+  storedWalls_ = GetNames(standardWalls.walls);
   standardWallsChanged = false;
 }
 

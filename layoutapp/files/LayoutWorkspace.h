@@ -3,6 +3,7 @@
 // library of standard walls. Starting it loads the materials catalogue.
 #include <array>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "building/structure/FramingEdits.h"
@@ -57,7 +58,10 @@ class LayoutWorkspace {
  private:
   explicit LayoutWorkspace(OXRApp& app);
 
+  void TakeWallsOfOthers(const StandardWallsFile& file);
+
   OXRApp& app_;
+  std::set<std::string> storedWalls_;  // the names in the library's file as it was read or saved last
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
 };

@@ -94,7 +94,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
 
     {FindingCode::ShortPeriodLimitLost, "SDS was limited for a regular building, which this one is not."},
-    {FindingCode::ShortPeriodLimitUnused, "SDS may be limited: this building is regular."},
+    {FindingCode::ShortPeriodLimitUnused,
+     "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
     {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},
     {FindingCode::TorsionWorse, "It was designed for a torsion of %2, but %3 was found."},
     {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},

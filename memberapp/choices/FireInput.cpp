@@ -6,6 +6,7 @@
 #include "member/model/FireApplicability.h"
 #include "member/texts/FireChoices.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/document/MemberServices.h"
 
 namespace {
 
@@ -196,9 +197,7 @@ void StartFireDesign(MemberInput& input) {
   if (gravity.FireRatingCheck && member.HasFireExposure())
     input.Tell(LoadText(CanExposeSides(input) ? ExposeAnew : ExposureCleared));
   SetExposedSides(member, {});
-  constexpr float beyondMembranes = 120;
-  if (gravity.FireRatingCheck)
-    fire.requiredMinutes = IsUsedInFraming(member) && gravity.FireRating >= beyondMembranes ? 60 : gravity.FireRating;
+  if (gravity.FireRatingCheck) fire.requiredMinutes = GetUsualFireDuration(member, gravity);
 }
 
 void FollowFire(MemberInput& input) {

@@ -81,6 +81,7 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   EditionValues& values = settings.editionValues;
   archive& values.ReinforcementShear& values.ReinforcementBearing& values.WindSpeed& values.ImportanceFactor& values
       .Exposure;
+  if (settings.preferences.ResultPercentage) designed.push_back(1);  // it has a limit of its own
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];
   return MakeDesignMark(designed);

@@ -161,5 +161,8 @@ void MemberContent::Serialize(CArchive& archive) {
   loadedFromFile = true;
   ConvertOldSettings(archive);
   TakeFormerSettings(GetMember().data, settings.gravity, archive);
+  // A file keeps the usual duration of fires with its member alone.
+  if (const float minutes = GetMember().data.fireDesign.requiredMinutes; minutes > 0)
+    settings.gravity.FireRating = minutes;
   ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);
 }

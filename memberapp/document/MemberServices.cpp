@@ -36,11 +36,20 @@ void PutDefaultLoadsFirst(WLoadArray& loads, const WLoadArray& defaults) {
   }
 }
 
+constexpr Usage Framing[] = {Usage::WallStud, Usage::FloorJoist, Usage::RoofJoist};
+
 void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
   if (!MaterialAllowsFireDesign(member.GetMaterialType())) return;
   member.data.fireDesign.exposedSides = 0;
-  member.data.fireDesign.requiredMinutes = gravity.FireRatingCheck ? gravity.FireRating : 0;
+  member.data.fireDesign.requiredMinutes = gravity.FireRatingCheck ? GetUsualFireDuration(member, gravity) : 0;
   member.UpdateFireSides();
+}
+
+// A member that is designed for fire has a duration of its own.
+void FollowUsualFireDuration(WMember& member, const WGravityDesignSettings& gravity) {
+  WFireDesign& fire = member.data.fireDesign;
+  if (gravity.FireRatingCheck && !member.HasFireExposure() && fire.membrane == FireMembrane::None)
+    fire.requiredMinutes = GetUsualFireDuration(member, gravity);
 }
 
 // A panel's default loads are kept for the strip of a foot or a metre that belongs to the stored units. Those of older
@@ -61,6 +70,12 @@ bool HasTypedCapacities(const WMember& member) {
 }
 
 }  // namespace
+
+float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& gravity) {
+  constexpr float beyondMembranes = 120, longestOfMembranes = 60;
+  const bool framing = std::ranges::count(Framing, member.data.usage) != 0;
+  return framing && gravity.FireRating >= beyondMembranes ? longestOfMembranes : gravity.FireRating;
+}
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
   const auto table = UseDeflectionLimits(defaults.DeflectionLimits);
@@ -125,8 +140,7 @@ void RemoveDefaultLoads(WMember& member) {
 }
 
 bool MatchTributaryWidths(WMember& member) {
-  constexpr Usage spaced[] = {Usage::WallStud, Usage::FloorJoist, Usage::RoofJoist};
-  if (!member.IsSlab() && std::ranges::count(spaced, member.data.usage) == 0) return false;
+  if (!member.IsSlab() && std::ranges::count(Framing, member.data.usage) == 0) return false;
   if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, as a beam's
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
@@ -188,7 +202,10 @@ void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
   if (!content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Snow).IsEmpty())
     TellOfOtherSnow(old.gravity.ASCEEdition, settings.gravity.ASCEEdition);
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
-    if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck) SwitchFireDesign(*member, settings.gravity);
+    if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck)
+      SwitchFireDesign(*member, settings.gravity);
+    else if (old.gravity.FireRating != settings.gravity.FireRating)
+      FollowUsualFireDuration(*member, settings.gravity);
     if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);
   }
 }

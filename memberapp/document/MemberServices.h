@@ -9,6 +9,9 @@ void StartMember(WMember& member, const WSSettings& settings, const WDefaultMemb
 // The user's default limits for the member's usage and material. `withCeiling`: of roof joists.
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling = false);
 
+// With which the fire design of a member begins, in minutes.
+float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& gravity);
+
 // Another unit system has other standard spacings, and another strip as which panels are designed.
 void FollowUnitSystem(WMember& member, UNIT_SYSTEM system);
 
@@ -37,7 +40,7 @@ void CopyGravitySettingsToMember(MemberContent& content);
 // US: for those who have snow loads. They are greater from ASCE 7-22 on, where less of them counts.
 void TellOfOtherSnow(int formerEdition, int edition, int text = DocumentText::SnowOfOtherEdition);
 // Gives the document new settings, and its members what follows from the change: fire design switched on or off,
-// standard spacings of the other unit system, the strip as which panels are designed.
+// its usual duration, standard spacings of the other unit system, the strip as which panels are designed.
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);
 
 // Editions whose I-joists have a reinforced window. False when no span has room for it.

@@ -181,13 +181,24 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   return results;
 }
 
+// What a document saves of the preferences, and the limit of its ratios, belong to the design.
+WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) {
+  WSSettings joined = designed;
+  joined.format = now.format;
+  joined.project = now.project;
+  joined.company = now.company;
+  joined.notes = now.notes;
+  joined.preferences = now.preferences;
+  static_cast<WSavedPreferencesSettings&>(joined.preferences) = designed.preferences;
+  joined.preferences.ResultPercentage = designed.preferences.ResultPercentage;
+  return joined;
+}
+
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log) {
   const WSSettings now = SettingsFor(application, content.settings);
   if (results.member && !IsTable(results.kind)) {
-    results.settings.format = now.format;
-    results.settings.project = now.project;
-    results.settings.company = now.company;
+    results.settings = GetReportSettings(results.settings, now);
     const AppliedSettings units(results.settings);
     BuildReports(results, place);
   }

@@ -71,8 +71,9 @@ RunKind GetRunKind(const MemberContent& content);
 RunResults RunMember(MemberContent& content, const WSSettings& application, const RunPlace& place, MErrorArray& log,
                      const RunProgress& progress = {});
 
-// Makes the reports of results in hand anew, which hold as they did: in the units of now, under the document's new
-// name.
+// The settings of a design, with those of now for all that its reports alone ask for: units, titles, notes, options.
+WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now);
+// Makes the reports of results in hand anew, which hold as they did: by these settings, under the document's new name.
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log);
 

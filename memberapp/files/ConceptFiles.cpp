@@ -1,6 +1,7 @@
 #include "memberapp/files/ConceptFiles.h"
 
 #include <bit>
+#include <set>
 
 #include "common/errors/MError.h"
 #include "common/geometry/StoredNumber.h"
@@ -313,6 +314,17 @@ void ConvertWindLoads(ConceptPlan& plan) {
     for (float* magnitude : {&plan.loads[slot].startMagnitude, &plan.loads[slot].endMagnitude}) *magnitude *= factor;
 }
 
+// The usual duration of fires stands in no file: it is the one that all groups have.
+void FindUsualFireDuration(ConceptContent& content) {
+  std::set<float> durations;
+  for (const int slot : content.plan.groups.Slots())
+    if (const DesignGroupRecord& group = content.plan.groups[slot]; group.fireExposure > 0)
+      durations.insert(group.fireDuration);
+  WGravityDesignSettings& gravity = content.settings.gravity;
+  if (durations.size() == 1 && *durations.begin() > 0 && *durations.begin() <= gravity.MaxFireRating)
+    gravity.FireRating = *durations.begin();
+}
+
 // It names a folder of results.
 bool IsDocumentGuid(const std::string& text) {
   return !text.empty() && text.find_first_not_of("0123456789abcdefABCDEF-{}") == std::string::npos;
@@ -339,6 +351,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   } catch (const FileError& error) {
     throw SuiteError(Format(LoadText(ConceptText::FileNotOpened), GetFileName(path), error.what()));
   }
+  FindUsualFireDuration(content);
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
   if (!CheckVibrationFloors(content.plan)) return std::nullopt;
   constexpr int lastWithoutSettings = 34;

@@ -7,13 +7,13 @@
 namespace {
 constexpr int categoryA = 0;
 
-// ASCE 7-16 12.8.1.3. Torsion that the program finds is compared after the design.
-bool IsShortAndRegular(const SeismicBuilding& building, int direction, float period) {
+// ASCE 7-16 12.8.1.3. `withTorsion`: that the user has entered.
+bool IsShortAndRegular(const SeismicBuilding& building, int direction, float period, bool withTorsion) {
   constexpr int mostLevels = 5;
   constexpr float longest = 0.5f;
   const WSeismicData& data = building.GetData();
   uint16_t irregularities = data.irregularities[static_cast<size_t>(direction)];
-  if (data.torsionByProgram)
+  if (!withTorsion)
     irregularities &= static_cast<uint16_t>(
         ~(static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional)));
   const Importance importance = building.place.general.importance;
@@ -30,8 +30,11 @@ void ComputeAsceShear(const SeismicBuilding& building, int direction, SeismicBas
   shear.ss = site.GetSpectralValue(0);
   shear.s1 = site.GetSpectralValue(2);
   shear.unlimitedSds = site.GetUnlimitedSDS();
-  shear.sds = site.GetSDS(IsShortAndRegular(building, direction, shear.period));
+  // Torsion that the program finds is compared after the design.
+  const bool withTorsion = !building.GetData().torsionByProgram;
+  shear.sds = site.GetSDS(IsShortAndRegular(building, direction, shear.period, withTorsion));
   shear.sdsLimited = shear.sds < shear.unlimitedSds;
+  shear.torsionForbidsLimit = site.GetSDS(IsShortAndRegular(building, direction, shear.period, false)) < shear.sds;
   shear.sd1 = site.GetSD1();
   const float factor = shear.importance / shear.reduction;
   shear.calculated = shear.sds * factor;                                                // (12.8-2)

@@ -69,5 +69,5 @@ struct PostResult {
   float position = 0;  // along the line
   float x = 0, y = 0;
   float bottom = 0, top = 0;  // elevations; over an opening it stands on the lintel
-  int source = -1;            // of the hold-down results
+  float force = 0;            // the largest from above
 };

@@ -24,7 +24,8 @@ struct SeismicBaseShear {  // of one direction
   // ASCE 7.
   float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
   float unlimitedSds = 0;
-  bool sdsLimited = false;  // by the rule for short regular buildings
+  bool sdsLimited = false;           // by the rule for short regular buildings
+  bool torsionForbidsLimit = false;  // and nothing else does: that which the user has entered
   // Soft soil without a study of its own, 11.4.8: up to 1.5 Ts there is no upper limit, beyond it 1.5 times that limit.
   bool softSoil = false, softSoilLongPeriod = false;
 

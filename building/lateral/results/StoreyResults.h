@@ -22,6 +22,7 @@ struct LevelAnalysis {
   std::array<float, 2> torsion{};    // T-, T+
   bool combined = false;             // with the moment of the other direction
   float planDimension = 0;           // across the force, which ea is a share of
+  float planStart = 0;               // where that begins
   struct Line {
     int line = -1;
     float rigidity = 0, location = 0;  // K, and where it stands
@@ -51,10 +52,12 @@ struct StoreyDrift {
   bool atCentre = false;                    // the movement at the centre of mass is judged, not the largest
   float centreOfMass = 0;                   // US, as the next
   float elasticAtCentre = 0, amplifiedAtCentre = 0;
+  float timesFurther = 1;  // as those lines an end of the building moves, which reaches far beyond them
   float limit = 0;
   bool passed = false;
 
-  float GetRatio() const { return limit > 0 ? amplified / limit : 0; }
+  float GetJudged() const { return atCentre ? amplifiedAtCentre : amplified * timesFurther; }
+  float GetRatio() const { return limit > 0 ? amplified * timesFurther / limit : 0; }
   float GetRatioAtCentre() const { return limit > 0 ? amplifiedAtCentre / limit : 0; }
 };
 

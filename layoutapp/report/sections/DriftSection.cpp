@@ -31,7 +31,7 @@ struct DriftRow {
   std::string arrow = {};
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
-        limit, ratio, ratioAtCentre;
+        limit, ratio, ratioAtCentre, timesFurther;
     bool atCentre = false;  // judged there
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
@@ -84,6 +84,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   figures.ratio = Trim(FormatRatio(drift.GetRatio()));
   figures.ratioAtCentre = hasCentre ? Trim(FormatRatio(drift.GetRatioAtCentre())) : "-";
   figures.atCentre = drift.atCentre;
+  if (drift.timesFurther > 1.005f) figures.timesFurther = Format("%.2f", drift.timesFurther);
   const float judged = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
   const bool permitted = input.settings.design.HasAsceEarthquakes() && IsSeismic(drift.force.GetRow()) &&
                          input.structure.GetLevelCount() == 1;
@@ -278,6 +279,15 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
           : "With flexible diaphragms the shear line that moves furthest is judged.");
 }
 
+void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
+  for (const DriftRow& row : rows)
+    if (!row.figures.timesFurther.empty())
+      section.AddText(
+          Format("Level %d, %s: the building reaches far beyond its shear lines. Its end moves %s times as "
+                 "far as line %s, and so much is compared with the limit.",
+                 row.level, row.arrow, row.figures.timesFurther, row.figures.line));
+}
+
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
@@ -298,6 +308,7 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
   section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
   AddLimit(input, place, section);
   AddJudgedPlace(place, rows, section);
+  AddOpenEnds(rows, section);
   AddTilt(rows, section);
   if (place.part != ReportPart::Wind) AddGreenFramingNote(input, place, section);
 }

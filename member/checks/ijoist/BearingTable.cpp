@@ -1,6 +1,7 @@
 #include "member/checks/ijoist/BearingTable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "common/edition/CustomerOptions.h"
@@ -131,13 +132,13 @@ float GetRequiredBearingLength(const Candidate& candidate, BearingPlace place, f
   return listed.back().length;
 }
 
-float GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support) {
+std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support) {
   const int last = static_cast<int>(member.spans.size());
   const float half = candidate.section.d / 2;
-  float share = 1;
-  if (half <= 0) return share;
-  if (support == 1 && member.spans.front().freeStart) share = member.spans.front().length / half;
+  float cantilever = INFINITY;
+  if (support == 1 && member.spans.front().freeStart) cantilever = member.spans.front().length;
   if (support == last - 1 && support > 0 && member.spans.back().freeEnd)
-    share = std::min(share, member.spans.back().length / half);
-  return std::min(share, 1.0f);
+    cantilever = std::min(cantilever, member.spans.back().length);
+  if (half <= 0 || !IsUpTo(cantilever, half)) return {};
+  return std::min(cantilever / half, 1.0f);
 }

@@ -36,5 +36,5 @@ inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
   return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
 }
 
-// A support close to the end of a short cantilever: 0 at the end itself, 1 where it carries as an interior one.
-float GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);
+// Of a support beside a cantilever no longer than half the depth: 0 at the end of the member itself, 1 at that length.
+std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

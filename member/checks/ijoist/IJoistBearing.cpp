@@ -57,7 +57,8 @@ class IJoistBearing {
         local_(run.member, candidate, run.member.supports[support].location),
         support_(support),
         place_(PlaceOf(run.member, support)),
-        share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate_, support) : 1),
+        share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate_, support)
+                                                           : std::nullopt),
         piece_{fitted.reinforcement, fitted.panelThickness} {
     for (int entry = 1; entry < std::ssize(run.curves); ++entry) {
       float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
@@ -121,9 +122,9 @@ class IJoistBearing {
   }
   float JoistResistance(float length, bool stiffeners) const {
     const float resistance = ResistanceAs(place_, length, stiffeners);
-    if (share_ >= 1) return resistance;
+    if (!share_) return resistance;
     const float atEnd = ResistanceAs(BearingPlace::Exterior, length, stiffeners);
-    return atEnd + share_ * (0.9f * resistance - atEnd);
+    return atEnd + *share_ * (0.9f * resistance - atEnd);
   }
   float Addition(float length, float resistance) const {
     if (!joist_) return 0;
@@ -147,7 +148,7 @@ class IJoistBearing {
   float RequiredLength(bool stiffeners) const {
     if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force_);
     const float required = GetRequiredBearingLength(candidate_, place_, force_, stiffeners);
-    if (share_ >= 1) return required;
+    if (!share_) return required;
     // Between an end and an interior support: as long as one of them asks for.
     return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force_, stiffeners));
   }
@@ -169,7 +170,7 @@ class IJoistBearing {
   const int support_;
   const BearingPlace place_;
   const bool byFormula_ = BearsByFormula(candidate_.material, candidate_.grade);
-  const float share_;
+  const std::optional<float> share_;
   const ReinforcementPiece piece_;
   float force_ = 0;  // the reaction against the listed resistances
   ListedFactor listed_;

@@ -11,4 +11,9 @@ inline float Newtons(float value) {
   return ToInternalForce(value, Metric, Scale::Newton);
 }
 
+// Lengths are typed in whole millimetres: 610 of them are 2 ft.
+inline bool IsUpTo(float length, float limit) {
+  return length <= limit + ToInternalLength(1, Metric, Scale::Millimetre);
+}
+
 }  // namespace JoistUnits

@@ -103,7 +103,8 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   const float eccentricity = automatic ? ComputeEccentricity(useSection, settings) : 0;
   for (WLoad* load : data.loads) {
     if (load->GetShapeCode() != WLoadShape::Axial || !load->HasAutoEccentricity()) continue;
-    load->SetAutoEccentricity(automatic);
+    // A usual eccentricity of 0 may change again.
+    if (!IsNearZero(settings.DefaultEccentricity)) load->SetAutoEccentricity(automatic);
     load->SetEccentricity(eccentricity);
   }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/AppTexts.h"
@@ -23,15 +25,32 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   if (pages & SettingsPage::Preferences) to.preferences = from.preferences;
   if (pages & SettingsPage::Format) to.format = from.format;
   if (pages & SettingsPage::Notes) to.notes = from.notes;
-  if (pages & SettingsPage::Design) to.gravity = from.gravity;
-  if (pages & (SettingsPage::Design | SettingsPage::Defaults)) to.defaults = from.defaults;
+  if (pages & SettingsPage::Design) {
+    constexpr int row = DeflectionLimitRow::Total, column = DeflectionLimitColumn::FloorPanel;
+    const WGravityDesignSettings former = std::exchange(to.gravity, from.gravity);
+    CopyValuesOfOtherForms(former, to.gravity);
+    if (EditionHas(EditionTrait::OwnPanels))  // it follows the edition of O86
+      to.defaults.DeflectionLimits[row][column] = from.defaults.DeflectionLimits[row][column];
+  }
   if (pages & SettingsPage::Defaults) {
+    to.defaults = from.defaults;
     CopyDefaultPageValues(from.gravity, to.gravity);
     if (to.gravity.ResidentialUse != from.gravity.ResidentialUse)
       to.analysis.LineLoadsDesignSpanOnly = to.gravity.ResidentialUse = from.gravity.ResidentialUse;
     to.gravity.SpanType = from.gravity.SpanType;
     to.gravity.UnknownBearingType = from.gravity.UnknownBearingType;
   }
+}
+
+// Of the load options the two questions below name these. The others, such as the importance of a building, stay with
+// the loads for which they were chosen.
+void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
+  const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
+  taken.analysis.ManualSelfWeight = named.ManualSelfWeight;
+  taken.analysis.LineLoadsDesignSpanOnly = named.LineLoadsDesignSpanOnly;
+  taken.analysis.IBCDeflection = named.IBCDeflection;
+  taken.analysis.DurationFactors = named.DurationFactors;
+  if (IsCanada()) taken.gravity.TotalDeflectionFactor = own.gravity.TotalDeflectionFactor;
 }
 
 // In some editions new defaults for the limits of deflection reach the member that is being edited.
@@ -152,6 +171,7 @@ void WSApp::OnSaveSettingsAsDefault() {
   if (GetActiveDocument() && !GetActiveDocument()->CommitActivePane()) return;
   SettingsDraft active = DraftActiveSettings();
   active.settings.project = GetSettings().project;
+  KeepUnnamedLoadOptions(GetSettings(), active.settings);
   const UNIT_SYSTEM formerUnits = std::exchange(GetSettings(), active.settings).format.UnitSystem;
   workspace_->RefreshDefaultMembers();
   workspace_->SaveSettings();
@@ -167,18 +187,22 @@ void WSApp::OnRestoreSuppliedSettings() {
   WSSettings supplied;
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
-  supplied.analysis.DesignForConcentratedLoad = active.analysis.DesignForConcentratedLoad;  // a load of the member
-  supplied.analysis.HasConcentratedLoads = active.analysis.HasConcentratedLoads;
-  const WLProjectSettings defaultLines = GetSettings().project;
+  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen with the member's grade
+  KeepUnnamedLoadOptions(active, supplied);
+  const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();
-  GetSettings().project = defaultLines;
-  TakeDefaultLimits(GetActiveDocument(), supplied.defaults);
+  GetSettings().project = defaults.project;
+  KeepUnnamedLoadOptions(defaults, GetSettings());
+  WSMemberDoc* const document = GetCurrentMemberDocument();
+  float& creep = supplied.gravity.TotalDeflectionFactor;
+  if (document && IsUSA() && !AreEqual(creep, 1)) creep = GetUsualCreepFactor(document->GetMember(), false);
+  TakeDefaultLimits(document, supplied.defaults);
   TakeSettings(supplied, GetActiveDocument());
-  if (WSMemberDoc* document = GetCurrentMemberDocument()) {
-    document->GetMember().data.unknownBearingRule =
-        static_cast<UnknownBearingRule>(supplied.gravity.UnknownBearingType);
-    document->ContentChanged(nullptr, MemberHint::SettingsChanged);
-  }
+  if (!document) return;
+  WMember& member = document->GetMember();
+  member.data.unknownBearingRule = static_cast<UnknownBearingRule>(supplied.gravity.UnknownBearingType);
+  if (!member.IsColumnLike()) member.data.spanType = static_cast<SpanType>(supplied.gravity.SpanType);
+  document->ContentChanged(nullptr, MemberHint::SettingsChanged);
 }
 
 void WSApp::SetUpdateCheckSetting(int setting) {

@@ -45,3 +45,11 @@ void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSet
   to.MinBearingLengthInDesignSpan = from.MinBearingLengthInDesignSpan;
   to.DefaultEccentricity = from.DefaultEccentricity;
 }
+
+void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSettings& to) {
+  CopyDefaultPageValues(from, to);
+  to.ResidentialUse = from.ResidentialUse;
+  to.SpanType = from.SpanType;
+  to.UnknownBearingType = from.UnknownBearingType;
+  to.TotalDeflectionFactor = from.TotalDeflectionFactor;
+}

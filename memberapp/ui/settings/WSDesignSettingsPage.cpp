@@ -71,7 +71,7 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
   ExchangeRadio(exchange, TrueE, gravity_.SclModulusTrueE, {true, false});
   exchange.Check(ZeroMoment, gravity_.LuZeroMoment);
   ExchangeRadio(exchange, FullWidth, gravity_.BuiltupSinglePlyKL, {false, true});
-  exchange.Check(PanelVibration, gravity_.SlabVibration);
+  exchange.Check(FloorVibration, gravity_.SlabVibration);
   exchange.Check(FloorPanelVibration, gravity_.SlabVibrationByKind);
   exchange.Check(BeamVibration, gravity_.BeamVibration);
   exchange.Check(IJoistVibration, gravity_.IJoistVibration);
@@ -170,7 +170,7 @@ void WSDesignSettingsPage::ShowOffered() {
   ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
   ShowDlgItem(SclDeflection, solidWood);
   ShowDlgItem(Vibration, edition.offersCLT);
-  ShowDlgItem(PanelVibration, canada && !byMemberType);
+  ShowDlgItem(FloorVibration, canada && !byMemberType && solidWood);
   ShowDlgItem(FloorPanelVibration, byMemberType);
   ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({IJoistVibration, SolidJoistVibration}, byMemberType && canada);
@@ -187,6 +187,6 @@ void WSDesignSettingsPage::ShowClauses() {
 
 void WSDesignSettingsPage::Reset() {
   WGravityDesignSettings original;
-  CopyDefaultPageValues(gravity_, original);
+  CopyValuesOfOtherForms(gravity_, original);
   gravity_ = original;
 }

@@ -77,5 +77,6 @@ void WSOptionsPage::ShowRules() {
 void WSOptionsPage::Reset() {
   Preferences original;
   original.ResultPercentage = settings_.preferences.ResultPercentage;
+  original.GlulamGradeType = settings_.preferences.GlulamGradeType;  // chosen with the member's grade
   settings_.preferences = original;
 }

@@ -76,7 +76,11 @@ void WSViewPage::ShowRules() {
 
 void WSViewPage::Reset() {
   const AppliedSettings units(settings_);
-  view_.options = {};
+  const ConceptViewOptions former = std::exchange(view_.options, {});
+  view_.options.PickTolerance = former.PickTolerance;
+  if (view_.window == ConceptViewDraft::Window::Plan) return;
+  view_.options.SnapX = former.SnapX;
+  view_.options.SnapY = former.SnapY;
 }
 
 void WSViewPage::OnOK() {

@@ -237,6 +237,32 @@ TEST(Torsion, OfEvenHousesIsSmall) {
   const BuildingDesignResults uneven = house.Design(100);
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
+
+// The west wall alone holds a house of 40 x 30 ft against N-S forces, which act 20 ft beside it, more or less 2 ft; its
+// north and south walls keep it from turning. As stiff as they are long: J = 2 x 40 x 15^2 = 18000. For each unit of
+// force the west wall moves by 1/30, the open east end by 1/30 + 22 x 40 / 18000 = 0.0822, which is 1.42 times the
+// mean.
+TEST(Torsion, MovesTheOpenEndOfABuilding) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.input.settings.design.distribution = ForceSharing::ByCapacity;
+  for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+  house.structure.walls[1]->type = WallType::NotShearWall;
+  house.structure.site.seismic.redundancy = {1, 1};
+  const BuildingDesignResults results = house.Design(50);
+  const StoreyResults::Torsion& torsion = results.storeys[0].torsion[0];
+  EXPECT_NEAR(torsion.found, 1.423, 0.005);
+  EXPECT_TRUE(torsion.irregular && torsion.designedIrregular);
+  for (const StoreyDrift& drift : results.storeys[0].drifts) {
+    const bool open = drift.force.direction == 0 && drift.force.diaphragm == Rigid;
+    if (open)
+      EXPECT_GT(drift.timesFurther, 2.4);
+    else
+      EXPECT_NEAR(drift.timesFurther, 1, 1e-3);
+  }
+}
+
 // Its walls are regular as each is designed, and turn the house once both are built as the stronger one.
 TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   const Country country(REGION::USA);

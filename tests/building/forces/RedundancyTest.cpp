@@ -1,6 +1,7 @@
 // ASCE 7 12.3.4.2: when rho may be 1.
 #include <gtest/gtest.h>
 
+#include "building/generation/GenerateLoads.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -86,6 +87,49 @@ TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
   EXPECT_GT(std::abs(plain), 50);
   EXPECT_NEAR(getForce({1.3f, 1}) / plain, 1.3, 1e-4);
   EXPECT_NEAR(getForce({1, 1.3f}) / plain, 1, 1e-4);
+}
+
+// ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. Nothing is known of the torsion of
+// diaphragms that aren't analysed, and nothing hangs on it.
+TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
+  struct Case {
+    const char* what;
+    bool rigid, torsionEntered;
+    std::vector<FindingCode> told;
+  };
+  const Case cases[] = {
+      {"flexible diaphragms alone", false, false, {}},
+      {"both", true, false, {}},
+      {"torsion that the user expects, but is not there", true, true, {FindingCode::ShortPeriodLimitUnused}},
+      {"torsion that nobody looks for", false, true, {}},
+  };
+  const Country country(REGION::USA);
+  for (const Case& each : cases) {
+    DesignedHouse house;
+    house.structure.rigidAnalysis = each.rigid;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {3, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    seismic.R = {6.5f, 6.5f};
+    seismic.Cd = {4, 4};
+    seismic.torsionByProgram = !each.torsionEntered;
+    if (each.torsionEntered) seismic.irregularities.fill(static_cast<uint16_t>(SiteIrregularity::Torsional));
+    GenerationInput input;
+    input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+    input.preferences.SelectKind(WLoadType::Seismic, true);
+    input.preferences.levels = {1, 1};
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
+    ASSERT_EQ(made.outcome, LateralOutcome::Done);
+    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.torsionEntered ? 2 : 1.4, 1e-4) << each.what;
+    const BuildingDesignResults results = DesignBuilding(*made.structure, house.input, progress);
+    std::vector<FindingCode> told;
+    for (const RunFinding& finding : results.findings)
+      if (finding.code == FindingCode::ShortPeriodLimitLost || finding.code == FindingCode::ShortPeriodLimitUnused)
+        if (!std::ranges::count(told, finding.code)) told.push_back(finding.code);
+    EXPECT_EQ(told, each.told) << each.what;
+  }
 }
 
 }  // namespace

@@ -372,6 +372,25 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
+// A building that has to be stiffened is checked several times: its posts bear the forces of the last time.
+TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
+  PutWallAboveDoor();
+  input.extent = RunExtent::Design;
+  for (int level : {1, 2})
+    AddFaceLoad(building.structure,
+                {.type = WLoadType::Seismic, .end = 480, .atStart = 200 / 12.0f, .atEnd = 200 / 12.0f, .level = level});
+  const BuildingDesignResults results = Run();
+  float largest = 0, told = 0;
+  for (const PostResult& post : results.posts)
+    for (const HolddownResult& force : results.holddowns)
+      if (force.level == post.level + 1 && !force.lintel && force.x == post.x && force.y == post.y)
+        largest = std::max(largest, std::abs(force.total));
+  for (const RunFinding& finding : results.findings)
+    if (finding.code == FindingCode::PostUnchecked) told = std::max(told, finding.values.at(0));
+  EXPECT_GT(largest, 0);
+  EXPECT_EQ(told, largest);
+}
+
 // ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms.
 TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   PutWallAboveDoor();

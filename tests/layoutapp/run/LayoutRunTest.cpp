@@ -154,6 +154,23 @@ TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
   }
 }
 
+// Each building has a window of the program of its own.
+TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
+  const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
+  const std::string dropped = workspace_->standardWalls.walls[0]->name;
+  const auto add = [](LayoutWorkspace& workspace, const char* name) {
+    workspace.standardWalls.walls.AddNew()->name = name;
+    workspace.SaveStandardWalls();
+  };
+  add(*other, "Party wall");
+  workspace_->standardWalls.walls.DeleteAt(0);
+  add(*workspace_, "Garage");
+  const StandardWalls saved = LayoutWorkspace::Start(app_)->standardWalls;
+  EXPECT_NE(saved.Find("Party wall"), -1);
+  EXPECT_NE(saved.Find("Garage"), -1);
+  EXPECT_EQ(saved.Find(dropped), -1);
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;

@@ -167,6 +167,24 @@ TEST_F(ByHandCanada, Bearing) {
          {"the length beyond that help", 155, [] { return ReducedBearingLength(155); }}});
 }
 
+// 355.6 mm deep: 16 681 N over an interior support. Its ends count as 6 m or more from its beginning, where a length is
+// no longer exact to a thousandth.
+TEST_F(ByHandCanada, IJoistsWithAShortCantilever) {
+  const auto design = [&](float cantilever) {
+    WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 60", 63.5f, 355.6f);
+    Span(joist, {0, 5638.8f, 5638.8f + cantilever}, 2, Cantilevers::Last);
+    joist.iJoist.reinforcement.panel.kind = 0;
+    joist.iJoist.reinforcement.panel.SetThicknessIndex(3);
+    joist.iJoist.reinforcement.kind = cantilever > 500 ? ReinforcementKind::PanelOneSide : ReinforcementKind::None;
+    Line(joist, Live, 1);
+    return Design(joist);
+  };
+  Check({{"bears nine tenths at half its depth", 15013, [&] { return design(177.8f).bearing.supports[1].capacity; }},
+         {"is reinforced up to 24 in", 609.6f, [&] { return design(609.6f).iJoist.supports[1].reach[1]; }},
+         {"which are typed as 610 mm", 610, [&] { return design(610).iJoist.supports[1].reach[1]; }},
+         {"adds 0.95 x 38 x d² / 6 / 610 mm", 1247.2f, [&] { return design(610).iJoist.supports[1].addedShear; }}});
+}
+
 TEST_F(ByHandInTheUS, Shear) {
   Check({{"a load beside a column's foot", 1.58f,
           [&] {

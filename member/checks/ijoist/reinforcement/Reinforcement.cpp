@@ -15,6 +15,7 @@
 
 namespace {
 
+using namespace JoistUnits;
 using Kind = ReinforcementKind;
 using Fitted = IJoistResults::Support;
 
@@ -97,9 +98,8 @@ class SupportReinforcement {
     const CustomerOptions& customer = GetEdition();
     const ReinforcedJoist reinforced{candidate_, joist_, piece};
     const ReinforcementShear shear = GetReinforcementShear(reinforced);
-    const bool shortCantilever =
-        place.cantilever >= 0 &&
-        run_.member.spans[place.cantilever].length <= Millimetres(customer.reinforcementReach) + DefaultTolerance;
+    const bool shortCantilever = place.cantilever >= 0 && IsUpTo(run_.member.spans[place.cantilever].length,
+                                                                 Millimetres(customer.reinforcementReach));
     return {
         .reinforcement = piece.kind,
         .panelThickness = piece.thicknessIndex,

@@ -68,7 +68,7 @@ class PlaceFinder {
     const float longest =
         customer_.longestReinforcedCantilever < 0 ? INFINITY : Inches(customer_.longestReinforcedCantilever);
     for (const Side side : {Left, Right})
-      if (IsCantilever(side) && SpanLength(side) > longest + DefaultTolerance) return false;
+      if (IsCantilever(side) && !IsUpTo(SpanLength(side), longest)) return false;
     return !customer_.reinforcesOnlyAtCantilevers || IsBesideCantilever();
   }
 
@@ -93,14 +93,14 @@ class PlaceFinder {
     if (distance <= GetBearingOffset(member_, candidate_, support_) + rounding) return false;
     if (customer_.reinforcesEndSupports && IsCantilever(side)) return true;
     if (!customer_.reinforcesEndSupports && IsCantilever(Other(side))) return false;
-    return distance <= Millimetres(customer_.reinforcementReach) + rounding;
+    return IsUpTo(distance, Millimetres(customer_.reinforcementReach));
   }
 
   // The parts of a piece towards its cause and on the other side of the support.
   std::pair<float, float> GetCantileverReinforcementLength(float cause) const {
     const WReinforcement& entered = member_.joist->reinforcement;
     const bool joist = kind_ == ReinforcementKind::IJoist;
-    const auto upTo = [&](float inches) { return cause <= Inches(inches) + DefaultTolerance; };
+    const auto upTo = [&](float inches) { return IsUpTo(cause, Inches(inches)); };
     switch (GetCantileverRules().layout) {
       case CantileverRules::ToTheLoad:
         return {cause, upTo(6) ? Inches(12) - cause : upTo(24) ? Inches(48) - cause : cause};
@@ -154,5 +154,5 @@ std::optional<ReinforcementPlace> FindReinforcementPlace(const DesignRun& run, c
 }
 
 bool FitsEnteredReinforcement(float cantilever) {
-  return cantilever >= Inches(5) - DefaultTolerance && cantilever <= Inches(24) + DefaultTolerance;
+  return IsUpTo(Inches(5), cantilever) && IsUpTo(cantilever, Inches(24));
 }

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/app/ui/settings/WSFormatPage.h"
 #include "member/design/input/MemberAnalysis.h"
@@ -10,6 +12,7 @@
 #include "memberapp/ui/settings/WSSettingsSheet.h"
 #include "memberapp/ui/settings/WSViewPage.h"
 #include "platform/core/File.h"
+#include "platform/ui/Controls.h"
 #include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -21,6 +24,41 @@ Driver Turn(Driver& sheet, int page) {
   auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
   sheet.Run([&] { pages.SetActivePage(page); });
   return sheet.In(pages.GetPage(page));
+}
+
+using Shown = std::map<int, std::string>;
+
+// What the controls of a page show, by their numbers.
+Shown ReadPage(const Driver& page) {
+  constexpr int last = 22000;
+  Shown shown;
+  for (int control = 1; control <= last; ++control) {
+    const CWnd* window = page.GetWindow().GetDlgItem(control);
+    if (!window || !page.IsShown(control) || control == SettingsForm::SaveAsDefault) continue;
+    if (dynamic_cast<const CButton*>(window))
+      shown[control] = page.IsOn(control) ? "on" : "off";
+    else if (const auto* combo = dynamic_cast<const CComboBox*>(window))
+      shown[control] = std::to_string(combo->GetCurSel());
+    else if (dynamic_cast<const CEdit*>(window))
+      shown[control] = window->GetWindowText();
+  }
+  return shown;
+}
+
+// Gives each control another value than it had.
+Shown ChangePage(Driver page) {
+  for (const auto& [control, text] : ReadPage(page)) {
+    const CWnd* window = page.GetWindow().GetDlgItem(control);
+    const double number = std::atof(text.c_str());
+    if (!page.IsEnabled(control) || control == SettingsForm::Reset || control == CompanyForm::Browse) continue;
+    if (const auto* combo = dynamic_cast<const CComboBox*>(window))
+      page.Choose(control, combo->GetLBText(text == "0" ? 1 : 0));
+    else if (dynamic_cast<const CEdit*>(window))
+      page.Type(control, text == "1/2" ? "3/4" : text == "0.5" ? "0.75" : Format("%g", number + 25));
+    else if (!static_cast<const CButton*>(window)->IsRadio() || text == "off")
+      page.Click(control);
+  }
+  return ReadPage(page);
 }
 
 class SettingsSheet : public MembrixCountryTest {
@@ -135,18 +173,21 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
 }
 
-// The company is saved as default at once, other units only for the session.
+// The company is saved as default at once, other units and percentages only for the session.
 TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   const WFormatSettings before = app_->GetSettings().format;
   NewBeam();
   Edit([](Driver& sheet) {
+    Turn(sheet, Preferences).Click(OptionsForm::Percentages);
     Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
     Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
   });
   EXPECT_NE(DisplayUnitSystem, before.UnitSystem);
+  EXPECT_TRUE(Doc().GetSettings().preferences.ResultPercentage);
   Start();
   EXPECT_EQ(app_->GetSettings().company.Name, "Oak & Ash");
   EXPECT_TRUE(app_->GetSettings().format == before);
+  EXPECT_FALSE(app_->GetSettings().preferences.ResultPercentage);
 }
 
 TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
@@ -199,6 +240,87 @@ TEST_P(SettingsSheet, TheViewingAreaTakesTheProportionsOfItsWindow) {
   Window().Run([&] { sheet.DoModal(); });
   EXPECT_FLOAT_EQ(sheet.GetDraft().view->options.WorkAreaY, IsCanada() ? 50000 : 600);
   EXPECT_FLOAT_EQ(sheet.GetDraft().view->options.SnapX, IsCanada() ? 0.06f : 0.5f);
+}
+
+// Without a document everything is saved as default.
+TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
+  for (int number = 0; number < PageCount; ++number) {
+    if (number == Project) continue;
+    Shown chosen, found;
+    Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, number)); });
+    Start();
+    Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
+    // Of the session; and tests never save before a Run.
+    for (const int control :
+         {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
+      if (number == Preferences) found[control] = chosen[control];
+    EXPECT_EQ(found, chosen) << "page " << number;
+  }
+}
+
+TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
+  NewLoaded();
+  Shown chosen, found;
+  Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, Design)); });
+  const std::string path = PathOf(IsCanada() ? "kept.qzbc" : "kept.qzbu");
+  Window().Run([&] { Doc().DoSave(path, true); });
+  Start();
+  Window().Run([&] { app_->OpenDocumentFile(path); });
+  Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, Design)); }, IDCANCEL);
+  EXPECT_EQ(found, chosen);
+}
+
+TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
+  Window().Run([&] { app_->NewDocumentOfKind(DocumentKind::Concept); });
+  WAnalysisSettings& building = app_->GetActiveDocument()->GetDocumentSettings().analysis;
+  building.ImportanceFactor = static_cast<int>(ImportanceCategory::Low);
+  const ScriptedUser user{Answer::Ok, Answer::Ok};
+  Window().Choose(MembrixCommand::SaveSettingsAsDefault);
+  building.ImportanceFactor = static_cast<int>(ImportanceCategory::PostDisaster);
+  Window().Choose(MembrixCommand::RestoreSuppliedSettings);
+  EXPECT_EQ(building.ImportanceFactor, static_cast<int>(ImportanceCategory::PostDisaster));
+
+  NewBeam();
+  EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
+  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // chosen with the loads
+  Edit([](Driver& sheet) {
+    Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);
+    Turn(sheet, Defaults).Click(SettingsForm::SaveAsDefault).Type(DefaultSettingsForm::FloorBeamLive, "480");
+  });
+  Start();
+  EXPECT_EQ(NewBeam().GetSettings().gravity.TotalDeflectionFactor, WGravityDesignSettings().TotalDeflectionFactor);
+  EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
+}
+
+TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
+  NewLoaded();
+  Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
+  EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
+  Member().data.fireDesign.exposedSides = 3;  // it is designed for two hours from now on
+  Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
+  EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
+}
+
+// As long as they hold.
+TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
+  NewLoaded();
+  Window().Choose(MembrixCommand::Run);
+  const auto report = [&] { return Doc().GetResults().GetText(Doc().GetResults().GetMainReport()); };
+  ASSERT_EQ(report().find("Keep dry."), std::string::npos);
+  Edit([](Driver& sheet) {
+    Turn(sheet, Project).Type(ProjectLinesForm::Line1, "Miller house");
+    Turn(sheet, Notes).Click(NoteForm::FirstSwitch).Type(NoteForm::FirstNote, "Keep dry.");
+  });
+  EXPECT_NE(report().find("Keep dry."), std::string::npos);
+  EXPECT_NE(report().find("Miller house"), std::string::npos);
+}
+
+TEST_P(SettingsSheet, LoadsFollowTheUsualEccentricityThereAndBack) {
+  NewLoaded(DocumentKind::Column);
+  Member().SetAxialLoadAutoFlags(true, Doc().GetDocumentSettings().gravity);
+  for (const char* percent : {"0", "25"})
+    Edit([&](Driver& sheet) { Turn(sheet, Defaults).Type(DefaultSettingsForm::Eccentricity, percent); });
+  EXPECT_TRUE(Member().HasAutoEccentricityLoad());
 }
 
 }  // namespace
