@@ -34,7 +34,7 @@ constexpr Names OfOtherMaterials = {"Wane"};
 // Records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
-enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall };
+enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall, Timber };
 
 struct Setting {
   const char* field;
@@ -345,6 +345,63 @@ const std::vector<RecordInput> CanadianRecordInputs = {
       member.iJoist.reinforcement;
 }
 
+// What the settings sheet says of the design of all members.
+using Gravity = WGravityDesignSettings;
+struct DesignOption {
+  Subject subject;
+  const char* name;
+  void (*change)(Gravity&);
+  void (*given)(WMember&, Gravity&) = [](WMember&, Gravity&) {};
+};
+#define OPTION(statement) #statement, [](Gravity & g) { statement; }
+
+void UnbraceAll(WMember& member, Gravity&) {
+  Unbrace(member);
+}
+void Overhang(WMember& member, Gravity&) {
+  const float end = member.GetTotalLength();
+  member.BuildSupportList({0, end / 2, end}, 2, Cantilevers::Last);
+  member.CreateSupportingMembers();
+}
+void Burn(WMember& member, Gravity&) {
+  member.data.fireDesign.exposedSides = 3;
+  member.data.fireDesign.exposed = {true, false, true, true};
+}
+
+const std::vector<DesignOption> USOptions = {
+    {Beam, OPTION(g.ASCEEdition = 2016), [](WMember& m, Gravity&) { m.data.loads[2]->SetMemberLoadType(Snow); }},
+    {Beam, OPTION(g.Procedure = DesignProcedure::LRFD)},
+    {Beam, OPTION(g.IgnoreCantileverDeflection = true), Overhang},
+    {Beam, OPTION(g.TotalDeflectionFactor = 2)},
+    {Beam, OPTION(g.LuZeroMoment = true), UnbraceAll},
+    {Plies, OPTION(g.BuiltupSinglePlyKL = false), UnbraceAll},
+    {Beam, OPTION(g.MinBearingLengthExterior = 8)},
+    {Beam, OPTION(g.MinBearingLengthInterior = 8)},
+    {Beam, OPTION(g.MinBearingLengthInDesignSpan = false),
+     [](WMember&, Gravity& g) { g.MinBearingLengthExterior = 8; }},
+    {Post, OPTION(g.DefaultEccentricity = 0.5f), [](WMember& m, Gravity& g) { m.SetAxialLoadAutoFlags(true, g); }},
+    {Panel, OPTION(g.SpanAdjustment = 20)},
+    {Glulam, OPTION(g.FireRatingCheck = false), Burn},
+};
+const std::vector<DesignOption> CanadianOptions = {
+    {Plies, OPTION(g.O86Version = 2009),
+     [](WMember& m, Gravity& g) {
+       Unbrace(m);
+       g.CalculateKL = false;
+     }},
+    {Panel, OPTION(g.NBCversion = 2015)},
+    {Glulam, OPTION(g.FireMethod = 0), Burn},
+    {Floor, OPTION(g.CalculateKL = false), UnbraceAll},
+    {Post, OPTION(g.OmitSecondaryMoment = true)},
+    {Timber, OPTION(g.UseBeamStringerGrade = true)},
+    {Glulam, OPTION(g.GlulamCasebBeam = false), [](WMember&, Gravity& g) { g.GlulamCasebGreaterThana = false; }},
+    {Glulam, OPTION(g.GlulamCasebGreaterThana = false)},
+    {Floor, OPTION(g.VibrationMethodSawnLumber = 1)},
+    {Floor, OPTION(g.SlabVibration = false)},
+    {Panel, OPTION(g.SlabVibration = false)},
+    {Panel, OPTION(g.SpanAdjustment = 20)},
+};
+
 void Set(WMemberData& data, const Setting& setting) {
   bool done = false;  // of the fields that stand once for each side, the first
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
@@ -401,6 +458,18 @@ class EveryInput : public WholeMember {
     }
   }
 
+  void ExpectEachToCount(const std::vector<DesignOption>& options) {
+    for (const DesignOption& option : options) {
+      WMember member = MakeMember(option.subject);
+      const SetRevert unchanged(settings_.gravity, settings_.gravity);
+      option.given(member, settings_.gravity);
+      const std::vector<float> before = Design(member);
+      EXPECT_GT(before.size(), 2u) << option.name << " starts from a member without a design";
+      option.change(settings_.gravity);
+      EXPECT_NE(Design(member), before) << option.name;
+    }
+  }
+
  private:
   static float Inches(float value) { return IsCanada() ? 25.4f * value : value; }
   static float PerFoot(float pounds) { return pounds * (IsCanada() ? 0.0146f : 1 / 12.0f); }
@@ -422,7 +491,10 @@ class EveryInput : public WholeMember {
   static WMember MakeSection(Subject subject) {
     switch (subject) {
       case Beam: return Lumber<WBeam>("Lumber-soft", 3.5f, 11.25f);
-      case Glulam: return Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 8.75f, 24);
+      case Glulam:
+        return IsCanada() ? Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456)
+                          : Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 8.75f, 24);
+      case Timber: return Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", Inches(7.5f), Inches(7.5f));
       case Plies: return Lumber<WBeam>("Built-up", 1.5f, 11.25f, 3);
       case JoinedPlies: return Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.75f, 12, 3);
       case Panel: return First(WBeam(), DatabaseType::Slab, Usage::FloorPanel);
@@ -487,11 +559,13 @@ struct EveryCanadianInput : EveryInput {
 TEST_F(EveryUSInput, ChangesADesign) {
   ExpectEachToCount(USInputs);
   ExpectEachToCount(USRecordInputs);
+  ExpectEachToCount(USOptions);
 }
 
 TEST_F(EveryCanadianInput, ChangesADesign) {
   ExpectEachToCount(CanadianInputs);
   ExpectEachToCount(CanadianRecordInputs);
+  ExpectEachToCount(CanadianOptions);
 }
 
 TEST_F(EveryUSInput, HasItsLine) {
