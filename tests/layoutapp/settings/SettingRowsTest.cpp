@@ -229,6 +229,16 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
     for (const bool allowed : {false, true})
       Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
   EXPECT_EQ(draft.settings.design, before);
+
+  const auto tick = [&](bool on) {
+    Apply(GetHolddownRows(), draft, {.control = HolddownPage::OwnShrinkage, .checked = on});
+  };
+  tick(true);
+  draft.settings.holddowns.shrinkage = 0.03f;
+  tick(false);
+  EXPECT_FALSE(draft.settings.holddowns.shrinkage);
+  tick(true);
+  EXPECT_EQ(draft.settings.holddowns.shrinkage, 0.03f);
 }
 
 // 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.
@@ -518,6 +528,13 @@ TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndTold) {
   choose(2009);
   EXPECT_EQ(nails.kind, FastenerKind::CommonNail);
   EXPECT_EQ(applied.told.size(), 1u);
+
+  choose(2019);
+  applied.content.structure.walls[0]->sides[0].fastening.edgeSpacing = 140;
+  choose(2009);
+  EXPECT_EQ(nails.edgeSpacing, 0);
+  EXPECT_EQ(nails.fieldSpacing, 300);
+  EXPECT_EQ(applied.told.size(), 2u);
 }
 
 TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
