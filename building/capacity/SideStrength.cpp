@@ -365,16 +365,18 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;  // lb/in
     return strength * design.wetFactor * design.temperatureFactor;
   }
-  if (settings.o86Edition != 2009)
+  // The table of 2009 has rounded values of the later formula, for common nails from row 6, 2 in long, on.
+  constexpr int shortest = 6;
+  if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
-  // By species group and row of the nail's length, from row 6.
+  // By species group and row of the nail's length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
        {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},
        {5.7f, 5.7f, 5.9f, 5.9f, 6.4f, 6.4f, 6.4f, 7, 7, 7.7f, 8.9f},
        {3.8f, 3.8f, 4, 4, 4.3f, 4.3f, 4.3f, 4.7f, 4.7f, 5.1f, 6}}};
-  const int group = GetSpeciesGroup(stud), row = nailing.size - 6;
-  if (group < 0 || group >= std::ssize(tabulated) || row < 0 || row >= 11) return 0;
+  const int group = GetSpeciesGroup(stud), row = nailing.size - shortest;
+  if (group < 0 || group >= std::ssize(tabulated) || row >= 11) return 0;
   return tabulated[static_cast<size_t>(group)][static_cast<size_t>(row)] * design.wetFactor;
 }
 
@@ -388,17 +390,19 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
   return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
-// Along a stud. A nail in the field holds its strip of the panel, one at an edge half as wide a strip; lumber in the US
-// has so many nails in each board, which is at most a 1x8.
-float GetNailStrip(const SheathingSide& side) {
-  constexpr float WidestBoard = 7.25f;
+// That a nail holds. One in the field has its strip of the panel along a stud, one at an edge half as wide a strip;
+// lumber in the US has so many nails in each board, which is at most a 1x8. Vertical boards don't lie on the studs but
+// on blocks between them, up to 24 in apart (IRC R703.5.1).
+float GetNailArea(const SheathingSide& side, float studSpacing) {
+  constexpr float WidestBoard = 7.25f, BlockSpacing = 24;
   const INailing& nails = side.fastening;
   if (IsUSA() && side.sheathing.GetDesignClass() == SheathingClass::Lumber) {
     const bool diagonal = side.sheathing.material == DiagonalLumber || side.sheathing.material == DoubleDiagonalLumber;
     const float alongStud = diagonal ? WidestBoard * std::numbers::sqrt2_v<float> : WidestBoard;
-    return nails.fieldSpacing > 0 ? alongStud / nails.fieldSpacing : 0;
+    const float apart = side.sheathing.material == VerticalLumber ? BlockSpacing : studSpacing;
+    return nails.fieldSpacing > 0 ? alongStud / nails.fieldSpacing * apart : 0;
   }
-  return std::max(nails.fieldSpacing, nails.edgeSpacing / 2);
+  return std::max(nails.fieldSpacing, nails.edgeSpacing / 2) * studSpacing;
 }
 }  // namespace
 
@@ -425,7 +429,7 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   design.headGoverns = head && *head < design.withdrawalCapacity;
   if (design.headGoverns) design.withdrawalCapacity = *head;
   design.withdrawalCapacity *= IsCanada() ? 0.6f : settings.loadDuration;
-  const float strip = GetNailStrip(side) * studSpacing;
-  for (size_t zone : {0u, 1u}) design.withdrawal[zone] = std::abs(wind.suctions[zone]) * strip;
+  const float area = GetNailArea(side, studSpacing);
+  for (size_t zone : {0u, 1u}) design.withdrawal[zone] = std::abs(wind.suctions[zone]) * area;
   return design;
 }

@@ -158,9 +158,14 @@ void ChoosePanel(ISheathing& sheathing) {
   }
   if (sheathing.panelMark > 0) return;
   constexpr int LastWallMark = 7;  // the others are made for floors
+  constexpr float sameThickness = 0.2f;
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)
-      if (AreEqual(thickness, sheathing.thickness, 0.2f)) sheathing.panelMark = mark;
+      if (AreEqual(thickness, sheathing.thickness, sameThickness)) sheathing.panelMark = mark;
+  // Those that are thicker than any made for walls.
+  static constexpr std::pair<float, int> floorMarks[] = {{28.5f, 11}, {22, 10}, {18.5f, 9}};
+  for (const auto& [least, mark] : floorMarks)
+    if (sheathing.panelMark <= 0 && sheathing.thickness >= least - sameThickness) sheathing.panelMark = mark;
 }
 
 std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,

@@ -5,6 +5,7 @@
 
 #include "building/framing/SheathingTables.h"
 #include "common/edition/Program.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "platform/core/Archive.h"
@@ -19,9 +20,16 @@ const CRuntimeClass& ISheathing::Class() {
   return known;
 }
 
+// Of a damaged file.
+static void RefuseStrayNumbers(const CArchive& archive, std::initializer_list<float> measures) {
+  if (archive.IsLoading() && !std::ranges::all_of(measures, IsStoredNumber))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "Sheathing in the file has no valid measures.");
+}
+
 void INailing::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   ArchiveFields(archive, *this, schema);
+  RefuseStrayNumbers(archive, {customDiameter, customLength, edgeSpacing, fieldSpacing});
   // 16 d nails left the list.
   const bool library = archive.context.libraryForm;
   const bool wasLonger = library ? archive.context.libraryVersion < 1011 : IsUSA() && schema < 3;
@@ -87,6 +95,7 @@ bool ISheathing::IsMarkedInEveryLibrary() {
 void ISheathing::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   ArchiveFields(archive, *this, schema);
+  RefuseStrayNumbers(archive, {thickness, underlayThickness});
   if (!archive.IsLoading()) return;
   if (IsUSA()) {
     if (plies < 1 || plies > 3) plies = 1;

@@ -144,13 +144,29 @@ bool FitFastenerKind(SheathingSide& side, int o86Edition) {
   return former != FastenerKind::Unset;
 }
 
+bool TakesTypedSpacings(int o86Edition) {
+  return IsCanada() && o86Edition != 2009;
+}
+
 bool FollowEdition(SheathingSide& side, int o86Edition) {
-  return IsCanada() && side.HasSheathing() && FitFastenerKind(side, o86Edition);
+  if (!IsCanada() || !side.HasSheathing()) return false;
+  bool hadOthers = FitFastenerKind(side, o86Edition);
+  if (TakesTypedSpacings(o86Edition)) return hadOthers;
+  INailing& nailing = side.fastening;
+  const auto fit = [&](float& spacing, std::span<const float> known) {
+    if (spacing <= 0 || FindSpacingRow(known, spacing).tabulated) return;
+    spacing = 0;
+    hadOthers = true;
+  };
+  fit(nailing.edgeSpacing, GetEdgeSpacings(nailing.kind));
+  fit(nailing.fieldSpacing, GetSpacingCandidates());
+  return hadOthers;
 }
 
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {
   NumberStyle style{.length = Scale::Inch,
                     .precision = IsMetric() ? 1 : 3,
+                    .fractions = FRACTION_FORMAT::Fractions,  // as panels are named in the trade: 15/32 in
                     .truncation = TRUNCATION_STYLE::RemoveZeros,
                     .label = label};
   const bool coarse =

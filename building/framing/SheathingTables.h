@@ -32,7 +32,8 @@ std::span<const char* const> GetSheathingOrientations();
 std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o86Edition);
 // Fasteners that don't go with the panel give way to others, whose size the design chooses. Whether it had any.
 bool FitFastenerKind(SheathingSide& side, int o86Edition);
-// Canada: so do nails that the edition doesn't know.
+bool TakesTypedSpacings(int o86Edition);  // of nails: Canada, since O86 of 2014
+// Canada: so do nails that the edition doesn't know, and spacings.
 bool FollowEdition(SheathingSide& side, int o86Edition);
 
 // Canada: the listed thickness that this one stands for, also where it was typed in inches.

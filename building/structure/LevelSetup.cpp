@@ -7,6 +7,7 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -95,8 +96,8 @@ namespace {
 
 class LevelCopy {
  public:
-  LevelCopy(WStructure& structure, int from, int to, const WallModels& models)
-      : structure_(structure), from_(from), to_(to), models_(models) {}
+  LevelCopy(WStructure& structure, int from, int to, const WallModels& models, UnfitOpenings& unfit)
+      : structure_(structure), from_(from), to_(to), models_(models), unfit_(unfit) {}
 
   void CopyWall(int source, const WShearWall& model) {
     const WShearWall& below = *structure_.walls[source];
@@ -132,12 +133,17 @@ class LevelCopy {
   // As high above its wall's bottom as below; lower where the wall is.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
     const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
-    const float top = std::min(bottom + opening.GetHeight(WHeightOf::Higher),
-                               wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
+    const float top = bottom + opening.GetHeight(WHeightOf::Higher),
+                highest = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
     WPoint from = opening.GetLowEnd(), to = opening.GetHighEnd();
     from.z = bottom;
-    to.z = top;
-    if (const auto added = wall.AddOpening(from, to, opening.sides)) wall.openings[*added].excluded = opening.excluded;
+    to.z = std::min(top, highest);
+    if (const auto added = wall.AddOpening(from, to, opening.sides)) {
+      wall.openings[*added].excluded = opening.excluded;
+      if (top > highest + GetPlanResolution()) ++unfit_.lowered;
+    } else {
+      ++unfit_.lost;
+    }
   }
 
   std::vector<int> GetExteriorWalls(int level) const {
@@ -237,6 +243,7 @@ class LevelCopy {
   WStructure& structure_;
   const int from_, to_;
   const WallModels& models_;
+  UnfitOpenings& unfit_;
 };
 
 bool DoAllBlocksReach(const WStructure& structure, int level) {
@@ -259,11 +266,12 @@ void CopyBeamsUp(WStructure& structure, int from, int to) {
 
 }  // namespace
 
-void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models) {
+UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models) {
+  UnfitOpenings unfit;
   const bool allReach = DoAllBlocksReach(structure, to);
   const int count = structure.walls.GetSize();
   for (int level = from + 1; level <= to; ++level) {
-    LevelCopy copy(structure, from, level, models);
+    LevelCopy copy(structure, from, level, models, unfit);
     // Walls may outlive their block, so that one block is enough for an outline with a gap above.
     bool isOpen = structure.blocks.GetSize() > 1;
     for (const bool interior : {false, true}) {
@@ -283,6 +291,7 @@ void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& mode
     }
     if (allReach) CopyBeamsUp(structure, from, level);
   }
+  return unfit;
 }
 
 void CopyJoistAreasUp(WStructure& structure, int from, int to) {

@@ -11,9 +11,13 @@ struct WallModels {
 // Along the outline of the blocks that reach the level, without what two of them share.
 void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 
+// Copied openings for which lower walls have not all of the height, or no room.
+struct UnfitOpenings {
+  int lowered = 0, lost = 0;
+};
 // Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
 // outline is closed. Interior walls and beams go up only where every block does.
-void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
+UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
 
 // Joist areas of one level for all up to another, where every block goes up; the roof has its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);

@@ -50,11 +50,14 @@ void CollectLineMembers(WStructure& structure, const LayoutDesignSettings& setti
   }
 }
 
-// Program 16: the outer walls of a basement are its foundation, which braces without panels.
+// Program 16: the outer walls of a basement are its foundation, which braces without panels. Without it they are again
+// what they were: walls that don't brace keep that they need no hold-downs.
 static void FollowBasement(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
     const bool foundation = structure.bracingOption != 0 && wall->level == 1 && !wall->IsInterior();
-    if (!foundation && wall->IsProprietary()) wall->type = WallType::Segmented;
+    if (!foundation && wall->IsProprietary())
+      wall->type =
+          wall->holddownArrangement == HolddownArrangement::None ? WallType::NotShearWall : WallType::Segmented;
     if (foundation) wall->type = WallType::Proprietary;
     wall->bracing.excluded = foundation;
   }

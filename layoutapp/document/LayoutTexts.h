@@ -63,6 +63,10 @@ enum : int {
   GypsumNote2014 = 24008,
   GypsumNote2019 = 24140,
 
+  // plan.txt
+  OpeningsLowered = 62118,
+  OpeningsLost = 62119,
+
   // runs.txt
   Generating = 20140,
   Designing = 20141,

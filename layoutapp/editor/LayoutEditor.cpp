@@ -348,7 +348,12 @@ Refusal LayoutEditor::CopyLevelUp() {
   const int top = content_.structure.GetLevelCount();
   if (from == 0 || from >= top) return {};
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
-    ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
+    const UnfitOpenings unfit =
+        ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
+    if (unfit.lost > 0)
+      Tell(Format(LoadText(LayoutText::OpeningsLost), unfit.lost));
+    else if (unfit.lowered > 0)
+      Tell(LoadText(LayoutText::OpeningsLowered));
     if (GetLayoutFeatures().framing) {
       CopyJoistAreasUp(content.structure, from, from + 1);
       NumberFraming(content.structure);

@@ -207,8 +207,8 @@ class FramingRun {
     for (const FramingPart& part : parts) {
       if (found_.lateral.empty()) FindShearWallsOn(part);
       std::vector<Candidate> designed, members = ListMembers(part);
-      if (const WMember* picked = part == parts.front() ? FindPicked(part) : nullptr)
-        std::ranges::stable_partition(members, [&](const Candidate& one) { return one.member == picked; });
+      const WMember* picked = part == parts.front() ? FindPicked(part) : nullptr;
+      if (picked) std::ranges::stable_partition(members, [&](const Candidate& one) { return one.member == picked; });
       for (const Candidate& one : members) {
         const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
         if (known != designed.end()) {
@@ -216,6 +216,7 @@ class FramingRun {
           ++found_.members[first + (known - designed.begin())].count;
           continue;
         }
+        if (one.member != picked && LiesOnItsSupports(part, one)) continue;
         if (IsStoppedBefore(*one.member)) return std::move(found_);
         designed.push_back(one);
         Design(part, one);
@@ -330,6 +331,12 @@ class FramingRun {
                     (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||
                      IsOnSegment(wall.GetHighEnd(), GetSegment(*member)));
            });
+  }
+
+  // All along: a joist in the tip of a floor, which spans nothing.
+  bool LiesOnItsSupports(const FramingPart& part, const Candidate& one) const {
+    return part.kind == FramingKind::JoistArea && one.member->GetSpanCount() == 1 &&
+           BearingsOverlap(MakeContent(*one.member, one.carried).GetMember());
   }
 
   // Two members of one name don't overwrite one another's files.

@@ -30,17 +30,6 @@ bool IsFullyGiven(const WMember& member) {
          (data.builtUpFastener == BuiltUpFastener::NoPlies || data.plies[0] != AnyPlies);
 }
 
-// A clear span lies between its bearings, however long they are; any other one must have room for them.
-bool BearingsOverlap(const WMember& member) {
-  if (!member.beam || member.data.spanType == SpanType::Clear) return false;
-  const PerSupport bearings = member.GetEnteredBearingLengths(), locations = member.ComputeSupportLocations();
-  for (int span = 0; span < member.GetSpanCount(); ++span) {
-    const float taken = (std::max(bearings[span], 0.0f) + std::max(bearings[span + 1], 0.0f)) / 2;
-    if (member.GetSpanKind(span) == SpanKind::Ordinary && taken > locations[span + 1] - locations[span]) return true;
-  }
-  return false;
-}
-
 void UseAllowableStressForIJoists(MemberContent& content, MErrorArray& log) {
   WGravityDesignSettings& gravity = content.settings.gravity;
   if (IsCanada() || !gravity.IsLRFD() || !UsesEditionIJoistData(content.GetMember().GetMaterialType())) return;
@@ -117,6 +106,16 @@ void BuildReports(RunResults& results, const RunPlace& place) {
 }
 
 }  // namespace
+
+bool BearingsOverlap(const WMember& member) {
+  if (!member.beam || member.data.spanType == SpanType::Clear) return false;
+  const PerSupport bearings = member.GetEnteredBearingLengths(), locations = member.ComputeSupportLocations();
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    const float taken = (std::max(bearings[span], 0.0f) + std::max(bearings[span + 1], 0.0f)) / 2;
+    if (member.GetSpanKind(span) == SpanKind::Ordinary && taken > locations[span + 1] - locations[span]) return true;
+  }
+  return false;
+}
 
 bool RunResults::Passed() const {
   return HasResults() && (IsTable(kind) || member->results.passed);

@@ -55,6 +55,9 @@ struct RunResults {
   std::array<std::string, 5> paths;     // empty: not on the disk
 };
 
+// A clear span lies between its bearings, however long they are; any other one must have room for them.
+bool BearingsOverlap(const WMember& member);
+
 // Told after every section of a table; false cancels.
 using RunProgress = std::function<bool(int done, int total)>;
 

@@ -8,12 +8,13 @@
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum LevelText : int { OpeningsLowered = 62118, OpeningsLost = 62119, WallsLost = 62128 };
+constexpr int WallsLost = 62128;
 
 const QuantityField Height{.kind = Quantity::Length}, Depth{.kind = Quantity::ShortLength},
     Elevation{.kind = Quantity::Length};
@@ -171,7 +172,8 @@ Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) 
     for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
     if (openings == 0 || height >= before) return;
     const int lost = openings - CountOpenings(structure, levels);
-    input.editor.Tell(lost > 0 ? Format(LoadText(OpeningsLost), lost) : LoadText(OpeningsLowered));
+    input.editor.Tell(lost > 0 ? Format(LoadText(LayoutText::OpeningsLost), lost)
+                               : LoadText(LayoutText::OpeningsLowered));
   });
 }
 

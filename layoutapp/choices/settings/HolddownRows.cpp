@@ -63,14 +63,20 @@ SettingRow FactorRow(int control, Settings::End end) {
       });
 }
 
-// One of the user's own values: a tick, and the value that it begins with.
+// One of the user's own values: a tick, and the value that it begins with, or had when the tick was taken off.
 using OwnValue = std::optional<float> Settings::*;
+float GetOwnValue(const LayoutSettingsDraft& draft, OwnValue own) {
+  const float start = (draft.switchedOff.*own).value_or(Settings::GetStartValue(own));
+  return (draft.settings.holddowns.*own).value_or(start);
+}
 SettingRow SwitchRow(int control, OwnValue own) {
   return {
       .control = control,
       .describe = [=](const auto& draft) { return ShowCheck(control, (draft.settings.holddowns.*own).has_value()); },
       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
-        draft.settings.holddowns.*own = entry.checked ? std::optional(Settings::GetStartValue(own)) : std::nullopt;
+        const float value = GetOwnValue(draft, own);
+        draft.switchedOff.*own = value;
+        draft.settings.holddowns.*own = entry.checked ? std::optional(value) : std::nullopt;
         return {};
       }};
 }
@@ -79,8 +85,7 @@ SettingRow ValueRow(int control, OwnValue own) {
   const SettingRow row{.control = control,
                        .describe =
                            [=](const LayoutSettingsDraft& draft) {
-                             const float value = (draft.settings.holddowns.*own).value_or(Settings::GetStartValue(own));
-                             return ShowQuantity(control, LimitedField::Movement(), value);
+                             return ShowQuantity(control, LimitedField::Movement(), GetOwnValue(draft, own));
                            },
                        .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
                          float typed = 0;

@@ -130,7 +130,8 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
                                        each.holddownArrangement == row.arrangement);
     };
     if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // the others are for lower walls
-    options.push_back({row.text, isChosen, [row](WShearWall& each) {
+    options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
+                         if (byRules && row.type == WallType::Proprietary) return;  // the basement makes them
                          each.type = row.type;
                          each.holddownArrangement = row.arrangement;
                        }});

@@ -133,10 +133,6 @@ bool MayHaveRingShank(const INailing& nailing) {
                      nailing.kind == FastenerKind::CasingNail);
 }
 
-bool TakesTypedSpacings(int o86Edition) {
-  return IsCanada() && o86Edition != 2009;
-}
-
 bool MayBeOverGypsum(const ISheathing& sheathing) {
   return IsWoodPanel(sheathing);
 }

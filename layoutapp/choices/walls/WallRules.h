@@ -26,7 +26,6 @@ bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
 bool HasVariant(const ISheathing& sheathing);                          // US: OSB, staggered lath
 bool MayHaveRingShank(const INailing& nailing);                        // US: nails by penny weight
-bool TakesTypedSpacings(int o86Edition);                               // Canada, since O86 of 2014
 inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;  // of those
 bool MayBeOverGypsum(const ISheathing& sheathing);                     // a wood panel
 // Whether panel edges are blocked where the user has no choice. A height of 0 is not known.

@@ -2,6 +2,7 @@
 #include "building/capacity/WallCandidates.h"
 #include "building/capacity/WallCheck.h"
 #include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "tests/member/Country.h"
@@ -236,6 +237,19 @@ TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
   }
 }
 
+// A typed thickness has the mark of the panel that it stands for, those beyond 18.5 mm that of a floor panel.
+TEST(CanadianSides, HaveTheMarkOfTheirThickness) {
+  const Country country(REGION::Canada);
+  const std::pair<float, const char*> marks[] = {{9.5f, "2R24"}, {18.5f, "2R48/2F24"}, {20, "1F24"},
+                                                 {22, "1F32"},   {25, "1F32"},         {28.5f, "1F48"},
+                                                 {31, "1F48"},   {13.7f, "(unknown)"}};
+  for (const auto& [thickness, mark] : marks) {
+    ISheathing panel = MakeSide(Osb, thickness, 10, 150, 300).sheathing;
+    ChoosePanel(panel);
+    EXPECT_STREQ(GetPanelMarks().at(static_cast<size_t>(std::max(panel.panelMark, 0))).text, mark) << thickness;
+  }
+}
+
 TEST(CanadianSides, LoseWhatNothingHoldsDown) {
   EXPECT_NEAR(GetHolddownFactor({}, 10000, 2400, 1200), 0.236, 0.0005);
   EXPECT_NEAR(GetHolddownFactor({.upliftRestraint = 3000}, 18000, 2400, 1800), 0.43, 0.005);
@@ -261,8 +275,32 @@ TEST(Cladding, PullsAtItsNails) {
   EXPECT_GT(design.capacity, pressure);
 }
 
+// In dry spruce, N/mm: 5.7 for a common nail of 2 in by O86-09, as 16.4 x 2.84^0.82 x 0.42^2.2. Shorter and thinner
+// nails that are driven by power have what follows from it.
+TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
+  const Country country(REGION::Canada);
+  WWallStud model;
+  model.SetSpecies("S-P-F");
+  LayoutDesignSettings settings;
+  settings.o86Edition = 2009;
+  settings.moisture.fill(0.1f);
+  struct Row {
+    FastenerKind kind;
+    int size;
+    float diameter, strength;
+  };
+  for (const Row& row : {Row{FastenerKind::CommonNail, 6, 0, 5.7f}, Row{FastenerKind::PowerDrivenNail, 5, 0, 6.52f},
+                         Row{FastenerKind::PowerDrivenNail, 8, 2.33f, 4.87f}}) {
+    SheathingSide side = MakeSide(DouglasFirPlywood, 7.5f, row.size, 150, 300, row.kind);
+    side.fastening.customDiameter = row.diameter;
+    const CladdingDesign design = GetCladdingStrength(side, 400, {}, model.data.product, settings);
+    EXPECT_NEAR(design.withdrawalCapacity / 0.6f / GetPenetration(side), row.strength, 0.01f) << row.size;
+  }
+}
+
 // Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.; at 45 degrees 10 1/4 in. along the stud.
-// A nail holds 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in.; those of an outer layer pass the inner one first.
+// Upright boards lie on blocks 24 in. apart. A nail holds 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in.; those of an outer layer
+// pass the inner one first.
 TEST(Cladding, PullsAtTheNailsOfBoards) {
   const Country country(REGION::USA);
   WWallStud model;
@@ -271,7 +309,7 @@ TEST(Cladding, PullsAtTheNailsOfBoards) {
     SheathingMaterial material;
     float force, penetration;
   };
-  for (const Row& row : {Row{HorizontalLumber, 58, 1.75f}, Row{VerticalLumber, 58, 1.75f},
+  for (const Row& row : {Row{HorizontalLumber, 58, 1.75f}, Row{VerticalLumber, 87, 1.75f},
                          Row{DiagonalLumber, 82.02f, 1.75f}, Row{DoubleDiagonalLumber, 82.02f, 1}}) {
     const SheathingSide boards = MakeSide(row.material, 0.75f, 8, 3, 2);
     const CladdingDesign design =

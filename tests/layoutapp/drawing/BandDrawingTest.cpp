@@ -48,6 +48,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   const auto enter = [&](int control, const std::string& text) {
     return BracingInput.apply(input, MakeEntry(*FindField(BracingInput.describe(input), control), text));
   };
+  content.structure.walls[0]->StopResisting();
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
   const TestFolder folder;
@@ -76,7 +77,8 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
             "Masonry bottom 2 storeys, 1 face, partially clad");
 
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = false}));
-  for (const WShearWall* wall : content.structure.walls) EXPECT_EQ(wall->type, WallType::Segmented);
+  for (const WShearWall* wall : content.structure.walls)
+    EXPECT_EQ(wall->IsShearWall(), wall != content.structure.walls[0]);
 }
 
 // An inner wall braces the basement: the storey above needs one in the same place.

@@ -10,12 +10,14 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -147,6 +149,45 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   EXPECT_TRUE(offers(LayoutCommand::Generation));
   setLevels(2);
   EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
+}
+
+// Walls of 96 in below, of 60 in above.
+TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  Drag({0, 0}, {40, 24});
+  editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 3, {.height = 60, .floorDepth = 10});
+    SetWallHeight(content.structure, 1, 96);
+    return {};
+  });
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const auto cut = [&](float along, float bottom, float top) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      WShearWall& wall = *content.structure.walls[0];
+      WPoint from = wall.GetBaseLine().GetPointAtPlanDistance(along),
+             to = wall.GetBaseLine().GetPointAtPlanDistance(along + 30);
+      from.z = wall.GetBaseElevation() + bottom, to.z = wall.GetBaseElevation() + top;
+      EXPECT_TRUE(wall.AddOpening(from, to, wall.ends));
+      return {};
+    });
+  };
+  const auto copy = [&] {
+    told.clear();
+    EXPECT_FALSE(editor_.CopyLevelUp());
+    const size_t copied = Building().walls[4]->openings.size();
+    editor_.Undo();
+    return copied;
+  };
+  cut(40, 30, 50);
+  EXPECT_EQ(copy(), 1u);
+  EXPECT_TRUE(told.empty());
+  cut(100, 0, 80);
+  EXPECT_EQ(copy(), 2u);
+  EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered)});
+  cut(160, 70, 90);
+  EXPECT_EQ(copy(), 2u);
+  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), 1)});
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {

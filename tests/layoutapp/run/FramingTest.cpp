@@ -151,6 +151,27 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("column c2"), std::string::npos);
 }
 
+// The joists in its tip lie on wood all along.
+TEST_P(Framing, ATriangularFloorPassesWithItsTip) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 0), At(10, 12));
+  editor_.SetAction(LayoutAction::Columns);
+  for (const WPoint& end : {At(0, 0), At(10, 12)}) {
+    Click(end);
+    editor_.Select({});
+  }
+  editor_.SetAction(LayoutAction::JoistAreas);
+  for (const WPoint& corner : {At(0, 12), At(0, 0), At(10, 12), At(0, 12)}) Click(corner);
+  ASSERT_EQ(editor_.GetStructure().joistAreas.GetSize(), 1);
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
+  EXPECT_TRUE(design.Passed()) << design.Describe();
+  EXPECT_GT(design.members.size(), 2u);
+}
+
 // In the US by ASCE 7-16, as its walls: the snow of later editions would count 0.7 times.
 TEST_P(Framing, IsDesignedByTheCodesOfTheBuilding) {
   DrawFloor();

@@ -229,6 +229,16 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
     for (const bool allowed : {false, true})
       Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
   EXPECT_EQ(draft.settings.design, before);
+
+  const auto tick = [&](bool on) {
+    Apply(GetHolddownRows(), draft, {.control = HolddownPage::OwnShrinkage, .checked = on});
+  };
+  tick(true);
+  draft.settings.holddowns.shrinkage = 0.03f;
+  tick(false);
+  EXPECT_FALSE(draft.settings.holddowns.shrinkage);
+  tick(true);
+  EXPECT_EQ(draft.settings.holddowns.shrinkage, 0.03f);
 }
 
 // 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.
@@ -264,13 +274,15 @@ TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
 TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
   RegionScope usa(REGION::USA);
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
-  SmallBuilding building;
-  LayoutSettingsDraft draft{.structure = &building.structure};
+  LayoutSettingsDraft draft;
   LayoutViewSettings& plan = draft.settings.plan;
   Enter(rows, draft, ViewPage::Right, "84");  // from -12 ft: 96 ft wide, 5/8 as high
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
+  plan.left = plan.right = plan.bottom = plan.top = 0;  // of an older file
+  Enter(rows, draft, ViewPage::Right, "80");
+  EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
-  plan.gridSpacing = 2;
+  draft.gridOfBuilding = plan.gridSpacing = 2;
   const auto refuse = [&](const char* spacing) {
     const FieldStates fields = Describe(rows, draft);
     return Apply(rows, draft, MakeEntry(*FindField(fields, ViewPage::GridSpacing), spacing)).has_value();
@@ -281,6 +293,17 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   EXPECT_FALSE(refuse("1"));
   EXPECT_EQ(plan.gridInterval, 120);
   EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
+  EXPECT_FALSE(refuse("2"));  // nothing stands on the finer one yet
+  EXPECT_EQ(plan.gridInterval, 60);
+
+  // The original grid may be too coarse for what is drawn.
+  for (const auto& [drawn, spacing] : {std::pair{0.5f, 0.5f}, {2.f, 1.f}, {1.5f, 1.5f}, {0.f, 1.f}}) {
+    draft.gridOfBuilding = drawn;
+    SetGridSpacing(plan, drawn > 0 ? drawn : 3);
+    draft.Reset(SettingsPart::PlanView);
+    EXPECT_FLOAT_EQ(plan.gridSpacing, spacing);
+    EXPECT_FLOAT_EQ(plan.gridSpacing * plan.gridInterval, 60);
+  }
 }
 
 // --- what follows in the building ---
@@ -505,6 +528,13 @@ TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndTold) {
   choose(2009);
   EXPECT_EQ(nails.kind, FastenerKind::CommonNail);
   EXPECT_EQ(applied.told.size(), 1u);
+
+  choose(2019);
+  applied.content.structure.walls[0]->sides[0].fastening.edgeSpacing = 140;
+  choose(2009);
+  EXPECT_EQ(nails.edgeSpacing, 0);
+  EXPECT_EQ(nails.fieldSpacing, 300);
+  EXPECT_EQ(applied.told.size(), 2u);
 }
 
 TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
