@@ -83,18 +83,13 @@ std::string GetMaterial(const SheathingRow& row) {
   const std::string name = GetSheathingNames(row.Sheathing()).brief;
   return name.empty() ? Unknown : name;
 }
-// As panels are named in the trade: 15/32 in.
-std::string WriteThickness(float thickness, SheathingMaterial material) {
-  const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
-  return FormatSheathingThickness(thickness, false, material);
-}
 std::string GetThickness(const SheathingRow& row) {
   const float thickness = row.Sheathing().thickness;
-  return thickness > DefaultTolerance ? WriteThickness(thickness, row.Sheathing().material) : Unknown;
+  return thickness > DefaultTolerance ? FormatSheathingThickness(thickness, false, row.Sheathing().material) : Unknown;
 }
 std::string GetUnderlay(const SheathingRow& row) {
   const float thickness = row.Sheathing().underlayThickness;
-  return thickness > DefaultTolerance ? WriteThickness(thickness, SheathingMaterial::Unset) : Dash;
+  return thickness > DefaultTolerance ? FormatSheathingThickness(thickness, false) : Dash;
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
