@@ -68,6 +68,9 @@ constexpr FindingText Texts[] = {
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
+    {FindingCode::DriftFailed,
+     "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
+     "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
      Unit::Number, "by the settings"},

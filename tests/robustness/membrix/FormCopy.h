@@ -1,5 +1,6 @@
 #pragma once
 // Enters into a new member what the forms of another one show, and nothing else.
+#include <algorithm>
 #include <cmath>
 
 #include "memberapp/choices/InputControls.h"
@@ -134,7 +135,13 @@ class FormCopy {
   std::string difference_;
 };
 
-// Texts are typed with fewer digits than the member has.
+// Of the last digit behind the point; none in "12", which may be the number of a combination.
+inline double GetLastPlace(const char* number, const char* end) {
+  const char* point = std::find(number, end, '.');
+  return end - point > 1 ? std::pow(10, 1 - (end - point)) : 0;
+}
+
+// Texts are typed with fewer digits than the member has, and results are rounded one way or the other.
 inline bool IsSameLine(const std::string& line, const std::string& other) {
   const char *a = line.c_str(), *b = other.c_str();
   const auto isNumber = [](const char* at) { return *at >= '0' && *at <= '9'; };
@@ -145,7 +152,8 @@ inline bool IsSameLine(const std::string& line, const std::string& other) {
     if (isNumber(a) && isNumber(b)) {
       char *endOfA = nullptr, *endOfB = nullptr;
       const double x = std::strtod(a, &endOfA), y = std::strtod(b, &endOfB);
-      if (std::abs(x - y) > 0.021 + 0.02 * std::max(x, y)) return false;
+      const double rounding = std::max(0.021, 1.01 * GetLastPlace(a, endOfA));
+      if (std::abs(x - y) > rounding + 0.02 * std::max(x, y)) return false;
       a = endOfA, b = endOfB;
     } else if (*a++ != *b++) {
       return false;

@@ -156,13 +156,25 @@ class DrawnRounds {
       return CountOutcome("refused");
     }
     CountOutcome("accepted");
-    WorkOn(content, round, {.gestures = int(round.Below(10)), .stretches = 2});
+    WorkOn(content, round, {.gestures = int(round.Below(10)), .stretches = 2, .damaged = true});
   }
 
  private:
   struct Work {
     int gestures, stretches;
+    bool damaged = false;
   };
+  // What was read of a damaged file may hold values that no file may; who saves it is told.
+  static bool CanBeSaved(const LayoutContent& content, const Round& round) {
+    TellStep("save what was damaged");
+    try {
+      WriteLayoutFile(JoinPath(round.folder, IsUSA() ? "Tried.qswu" : "Tried.qswc"), content);
+      return true;
+    } catch (const SuiteError&) {
+      CountOutcome("not to be saved");
+      return false;
+    }
+  }
   void WorkOn(LayoutContent& content, Round& round, Work work) {
     LayoutEditor editor(content);
     editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
@@ -172,7 +184,7 @@ class DrawnRounds {
       user.Work(work.gestures);
       user.GenerateAndDesign();
     }
-    user.SaveAndOpen();
+    if (!work.damaged || CanBeSaved(content, round)) user.SaveAndOpen();
   }
 
   LayoutContent OpenExample() const {
