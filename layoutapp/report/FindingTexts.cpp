@@ -160,7 +160,8 @@ std::string FormatValue(Unit unit, float value) {
     case Unit::Length: return FormatLength(value, labelled);
     case Unit::ShortLength: {  // inches or millimetres
       const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);
-      return FormatLength(value, {.length = 1, .precision = IsMetric() ? 1 : 2, .label = true});
+      return FormatLength(
+          value, {.length = 1, .precision = IsMetric() ? 1 : 2, .fractions = FRACTION_FORMAT::Decimal, .label = true});
     }
     case Unit::Force: return FormatForce(value, labelled);
     case Unit::LineForce: return FormatForcePerLength(value, labelled);
