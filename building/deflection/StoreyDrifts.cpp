@@ -219,6 +219,7 @@ class StoreyDrifts {
     const SegmentCase& worst =
         run_.results.walls[drift.wall].segments[static_cast<size_t>(drift.segment)].cases(row, drift.force.diaphragm);
     const float loose = GetConstantPart(worst.deflection[static_cast<size_t>(DeflectionUse::Drift)]);
+    const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > 1 + DefaultTolerance;
     const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2: no limit that is set
     AddFinding(run_.results.findings,
                {.code = FindingCode::DriftFailed,
@@ -227,7 +228,9 @@ class StoreyDrifts {
                 .line = drift.line,
                 .wall = drift.wall,
                 .values = {judged, drift.limit, loose},
-                .subject = judged - loose <= drift.limit ? "hold-downs" : "",
+                .subject = ofOpenEnd                       ? "open end"
+                           : judged - loose <= drift.limit ? "hold-downs"
+                                                           : "",
                 .cases = cases});
   }
 

@@ -203,8 +203,11 @@ SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing) {
 std::string FormatFastenerLength(float length, bool label) {
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   const TRUNCATION_STYLE zeros = TRUNCATION_STYLE::RemoveZeros;
-  return FormatLength(length,
-                      {.length = Scale::Inch, .precision = IsMetric() ? 0 : 3, .truncation = zeros, .label = label});
+  return FormatLength(length, {.length = Scale::Inch,
+                               .precision = IsMetric() ? 0 : 3,
+                               .fractions = FRACTION_FORMAT::Decimal,
+                               .truncation = zeros,
+                               .label = label});
 }
 
 std::string FormatFastenerSpacing(float spacing, bool label) {
@@ -214,7 +217,10 @@ std::string FormatFastenerSpacing(float spacing, bool label) {
     spacing = ToInternalLength(AreEqual(steps, 20) ? 19.2f : steps, Imperial, Scale::Inch);
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   return FormatLength(spacing,
-                      {.length = Scale::Inch, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});  // or mm
+                      {.length = Scale::Inch,  // or mm
+                       .fractions = FRACTION_FORMAT::Decimal,
+                       .truncation = TRUNCATION_STYLE::RemoveZeros,
+                       .label = label});
 }
 
 std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label) {
@@ -245,8 +251,11 @@ std::string DescribePennyNail(const INailing& nailing, int size, bool full) {
   INailing sized = nailing;
   sized.size = size;
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
-  const NumberStyle style{
-      .length = Scale::Inch, .precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros, .label = true};
+  const NumberStyle style{.length = Scale::Inch,
+                          .precision = 3,
+                          .fractions = FRACTION_FORMAT::Decimal,
+                          .truncation = TRUNCATION_STYLE::KeepZeros,
+                          .label = true};
   return Format("%s (%s x %s)", text, FormatLength(GetFastenerDiameter(sized), style), lengths[row]);
 }
 

@@ -166,6 +166,7 @@ bool FollowEdition(SheathingSide& side, int o86Edition) {
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {
   NumberStyle style{.length = Scale::Inch,
                     .precision = IsMetric() ? 1 : 3,
+                    .fractions = FRACTION_FORMAT::Fractions,  // as panels are named in the trade: 15/32 in
                     .truncation = TRUNCATION_STYLE::RemoveZeros,
                     .label = label};
   const bool coarse =

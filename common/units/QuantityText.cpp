@@ -41,9 +41,10 @@ struct Written {
   }
 };
 Written Resolve(const NumberStyle& style, int precision) {
-  return {style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions,
-          style.denominator.value_or(Formats.FractionDenominator), style.precision.value_or(precision),
-          style.truncation.value_or(Formats.TruncationStyle), style.label};
+  const bool fractions = style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions;
+  // Decimals are not rounded to the parts of an inch in which other lengths are written.
+  return {fractions, style.denominator.value_or(fractions ? Formats.FractionDenominator : 1),
+          style.precision.value_or(precision), style.truncation.value_or(Formats.TruncationStyle), style.label};
 }
 Written Decimal(const NumberStyle& style, int precision) {
   Written written = Resolve(style, precision);

@@ -1,5 +1,8 @@
 #include "layoutapp/document/SettingsParts.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 template <auto Member>
@@ -39,10 +42,18 @@ constexpr PartRow rows[] = {
 
 }  // namespace
 
+void SetGridSpacing(LayoutViewSettings& view, float spacing) {
+  constexpr int MostInterval = 1000;
+  if (view.gridInterval > 0 && spacing > 0 && spacing != view.gridSpacing)
+    view.gridInterval =
+        std::clamp(static_cast<int>(std::lround(view.gridInterval * view.gridSpacing / spacing)), 1, MostInterval);
+  view.gridSpacing = spacing;
+}
+
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
   for (const PartRow& row : rows)
     if (parts & row.part) row.copy(from, to);
-  to.elevation.gridSpacing = to.plan.gridSpacing;  // that of both views
+  SetGridSpacing(to.elevation, to.plan.gridSpacing);  // that of both views
   to.buildingDefaults.FollowEdition(to.design.nbcEdition);
 }
 

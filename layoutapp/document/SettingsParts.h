@@ -17,6 +17,9 @@ enum : unsigned {
 };
 }
 
+// Grid lines stay where they are.
+void SetGridSpacing(LayoutViewSettings& view, float spacing);
+
 // `parts`: bits of SettingsPart. The others are not touched.
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to);
 void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile);  // the caller saves the profile

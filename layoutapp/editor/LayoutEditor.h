@@ -39,6 +39,8 @@ class LayoutEditor {
   std::function<WallModels()> getWallModels;
   // And new beams, columns and joist areas.
   std::function<FramingModels()> getFramingModels;
+  // The wall beside all of whose openings the user wants the same; -1 none. No part of the building.
+  int wallOfLikeOpenings = -1;
 
   const LayoutContent& GetContent() const { return content_; }
   const WStructure& GetStructure() const { return content_.structure; }

@@ -37,14 +37,25 @@ Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, co
   return DescribeForceTransferFault(*fault, now, ForceTransferEdit::Opening, false, settings.o86Edition);
 }
 
+bool AreEndsFixed(const WShearWall& wall) {
+  return wall.type == WallType::Perforated || (wall.type == WallType::ForceTransfer && !wall.openings.empty());
+}
+
+bool KeepsOpeningsAlike(const LayoutEditor& editor, int wall) {
+  const WShearWall* which = editor.GetStructure().walls[wall];
+  return which && editor.wallOfLikeOpenings == wall && !which->openingsFollowHolddowns && !AreEndsFixed(*which);
+}
+
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to) {
   bool made = false;
   const Refusal refusal = editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WShearWall& cut = *content.structure.walls.GetAt(wall);
     const WShearWall before = cut;
+    const bool alike = KeepsOpeningsAlike(editor, wall) && !cut.openings.empty();
     const auto corners = GetNewOpeningCorners(cut, from, to, content.settings.buildingDefaults);
     const auto opening = cut.AddOpening(corners[0], corners[1], cut.GetNewOpeningSides([](int) { return false; }));
     if (!opening) return "";
+    if (alike) cut.CopyOpeningSides(*opening == 0 ? 1 : 0);
     if (Refusal reason = CheckOpenings(content, before, cut)) return reason;
     made = true;
     LayoutSelection selection;

@@ -17,6 +17,11 @@ std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, 
 // Why a wall that was right no longer transfers forces around its openings, after an edit of these.
 Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now);
 
+// Nothing holds such walls down beside their openings.
+bool AreEndsFixed(const WShearWall& wall);
+// Whether the same stands beside all openings of the wall, a new one too, because the user wants it so.
+bool KeepsOpeningsAlike(const LayoutEditor& editor, int wall);
+
 // Selects the new opening.
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to);
 

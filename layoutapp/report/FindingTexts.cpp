@@ -68,6 +68,9 @@ constexpr FindingText Texts[] = {
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
+    {FindingCode::DriftFailed,
+     "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
+     "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
      Unit::Number, "by the settings"},
@@ -157,7 +160,8 @@ std::string FormatValue(Unit unit, float value) {
     case Unit::Length: return FormatLength(value, labelled);
     case Unit::ShortLength: {  // inches or millimetres
       const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);
-      return FormatLength(value, {.length = 1, .precision = IsMetric() ? 1 : 2, .label = true});
+      return FormatLength(
+          value, {.length = 1, .precision = IsMetric() ? 1 : 2, .fractions = FRACTION_FORMAT::Decimal, .label = true});
     }
     case Unit::Force: return FormatForce(value, labelled);
     case Unit::LineForce: return FormatForcePerLength(value, labelled);

@@ -88,6 +88,7 @@ constexpr AdviceRow Advice[] = {
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
      "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
      "drier when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
+    {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
     {FindingCode::IrregularityForbidden, "soft storey",

@@ -218,15 +218,17 @@ void IProduct::SetFrom(DatabaseType list, const IProduct& other) {
   if (!other.speciesName_.empty()) SetSpecies(other.speciesName_);
   if (other.gradeName_.empty()) return;
   if (!SetGrade(other.gradeName_)) return ResetSize();
-  const bool hasWidth = other.customWidth_ ? SetWidth(other.customWidth_->actual, SizeForm::Actual)
-                                           : SetWidth(other.width_, SizeForm::Nominal);
+  const bool steelBeam = IsSteelBeam(material_);  // is named by its depth and weight
+  const SizeForm listed = steelBeam ? SizeForm::SteelImperial : SizeForm::Nominal;
+  const bool hasWidth =
+      other.customWidth_ ? SetWidth(other.customWidth_->actual, SizeForm::Actual) : SetWidth(other.width_, listed);
   if (!hasWidth) return ResetSize();
   if (other.customSection_)
     SetDepth(other.customSection_->d, SizeForm::Actual);
-  else if (other.thickness_ > 0)
+  else if (other.thickness_ > 0 && !steelBeam)
     SetSectionBySize(other.thickness_, other.depth_, true);
   else
-    SetDepth(other.depth_, SizeForm::Nominal);
+    SetDepth(other.depth_, listed);
 }
 
 void IProduct::ResetMaterial() {

@@ -43,10 +43,12 @@ LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd)
     if (length <= 0) return {start, end};  // no span has been entered yet
     return {std::min(start + shift, length), std::min(end + shift, length)};
   }
-  const bool typedFromEnd = member.beam && member.data.spanType == SpanType::Design && !load.IsFullLength();
-  const float extension = member.HasOverallLength() ? member.GetStartExtension() : 0;
-  if (fromMemberEnd || !typedFromEnd || extension == 0) return stored;
-  return {std::max(stored.start - extension, 0.0f), std::min(stored.end - extension, member.GetTotalLength())};
+  if (fromMemberEnd || !member.beam || load.IsFullLength() || !member.HasOverallLength()) return stored;
+  const auto fromFirstSupport = [&](float place) {
+    place -= member.GetStartExtension();
+    return std::max(place - GetGrowthBefore(member, place), 0.0f);
+  };
+  return {fromFirstSupport(stored.start), fromFirstSupport(stored.end)};
 }
 
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load) {

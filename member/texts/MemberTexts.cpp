@@ -122,7 +122,7 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   const std::string kind = GetSupportKindText(member, at.support.type);
   if (at.support.type == SupportType::TableHanger) {
     const WHangerChoice& hanger = at.support.hanger;
-    return longForm ? hanger.model + " " + kind + ", " + hanger.fasteners : hanger.model + " " + kind;
+    return hanger.model + " " + kind + (hanger.fasteners.empty() ? "" : ", " + hanger.fasteners);
   }
   if (!at.IsDesignableSupport()) return kind;
   const WProduct& product = at.data.product;

@@ -93,7 +93,9 @@ Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
     case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
     case PinnedBase: SetEndConditions(column, EndConditions::Pinned); break;
     case FreeTop: SetEndConditions(column, EndConditions::FixedBaseFreeTop); break;
-    default: SetEndConditions(column, EndConditions::FixedBase); break;  // with a pinned top
+    default:  // with a pinned top
+      SetEndConditions(column, input.GetMember().IsSteel() ? EndConditions::Pinned : EndConditions::FixedBase);
+      break;
   }
   return {};
 }
@@ -105,6 +107,12 @@ void FollowColumn(MemberInput& input) {
     const bool inWall = member.data.usage != Usage::Column;
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
+  }
+  // Under a free top it stays: without it the column would fall.
+  if (input.HasChanged(MemberChange::Material) && member.IsSteel() &&
+      column.endConditions == EndConditions::FixedBase) {
+    SetEndConditions(column, EndConditions::Pinned);
+    TellReset(input, "the fixed base");
   }
   if (input.HasChanged(MemberChange::Material) && (member.IsSlab() || member.IsCLT()))
     column.widthLateralSupport = member.IsSlab() ? LateralSupport::Continuous : LateralSupport::AtSupports;

@@ -29,7 +29,8 @@ struct InputSelection {
   int supportsLine = 0;                      // of "Applies to", where several lines pick these
   bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
   std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
-  int ridgePosition = -1;  // pitched joists: the listed place that the ridge keeps when the spans change
+  bool eccentricityWaits = false;  // that of a column's axial loads was automatic, which face and settings now rule out
+  int ridgePosition = -1;          // pitched joists: the listed place that the ridge keeps when the spans change
 };
 
 // Usage, Material and Grade each bring the next with them.

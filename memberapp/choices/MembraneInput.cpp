@@ -80,7 +80,9 @@ Refusal ApplyMembrane(MemberInput& input, const FieldEntry& entry) {
   if (entry.control == MembraneForm::ExteriorWall) fire.insulation = CavityInsulation::Unknown;
   if (fire.membrane == FireMembrane::None) fire.exteriorWall = fire.nonLoadBearingWall = false;
   if (fire.requiredMinutes <= 0) fire.requiredMinutes = WFireDesign().requiredMinutes;
+  const bool hadMembrane = fire.membrane != FireMembrane::None;
   UpdateMembraneChoices(member);
+  if (hadMembrane && fire.membrane == FireMembrane::None) input.Tell(LoadText(MembraneRemovedText));
   return {};
 }
 

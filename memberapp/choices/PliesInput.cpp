@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "member/checks/ijoist/JoistSeries.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
@@ -9,9 +10,16 @@ namespace {
 enum PliesText : int { NoNailsInFourPlies = 27106, RangeReversed = 27110 };
 constexpr int MostNailedPlies = 3;
 
+int GetMostPlies(const WMember& member) {
+  const int most = member.GetDefaultMaxPlies();
+  if (!UsesEditionIJoistData(member.GetMaterialType())) return most;
+  const std::string series = member.GetGrade() ? member.GetGrade()->name : "";
+  return std::min(most, GetMostJoistPlies(member.GetMaterial()->multiPly, series, member.iJoist.header));
+}
+
 std::vector<CodedText> ListPlies(const WMember& member, int chosen) {
   std::vector<CodedText> lines{{AnyPlies, "?"}};
-  const int fewest = member.GetMinimumPlies(), most = member.GetDefaultMaxPlies();
+  const int fewest = member.GetMinimumPlies(), most = GetMostPlies(member);
   for (int plies = fewest; plies <= most; ++plies) lines.push_back({plies, Format("%d", plies)});
   if (chosen != AnyPlies && (chosen < fewest || chosen > most)) lines.push_back({chosen, Format("%d", chosen)});
   return lines;
@@ -86,7 +94,7 @@ void LimitPlies(MemberInput& input) {
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
   if (EditionHas(EditionTrait::SingleBeamsOnly)) std::ranges::replace(data.plies, AnyPlies, 1);  // nobody is asked
   for (int& plies : data.plies)
-    if (plies != AnyPlies) plies = std::max(std::min(plies, member.GetDefaultMaxPlies()), member.GetMinimumPlies());
+    if (plies != AnyPlies) plies = std::max(std::min(plies, GetMostPlies(member)), member.GetMinimumPlies());
 }
 
 void FollowPlies(MemberInput& input) {

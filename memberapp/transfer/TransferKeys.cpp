@@ -24,7 +24,7 @@ constexpr const char* viewKeys =
     "Fire Resilient Metal Channel Spacing";
 constexpr const char* loadingKeys =
     "Load Combination Code; Pattern Load Check; Self-Weight Automatically Included; Importance Category and Factor; "
-    "Live and Snow Loads Come From Exterior Surface";
+    "Live and Snow Loads Come From Exterior Surface; Wind on Components and Cladding";
 struct SectionKeys {
   const char *section, *keys;
 };

@@ -305,7 +305,8 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool sectionPatterned,
+// `asRead`: the member as far as the answer tells of it.
+void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
   if (type == Type::ConcentratedLive || type == Type::PointOfInterest) return;
@@ -319,8 +320,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WLoad& load, bool s
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  // Who reads the answer does not know yet how much of the member lies beyond its bearing points.
-  const auto [start, end] = GetRange(member, load, false);
+  auto [start, end] = GetRange(member, load, asRead.HasOverallLength());
+  if (!IsInPlane(load)) end = std::min(end, asRead.GetLoadLength());
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
   if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());
@@ -379,6 +380,11 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
     loading.Integer("Importance Category and Factor", member.data.importanceCategory, {0, 4});
   // Despite its name, this field has always carried the kind of the sustained live load.
   loading.Integer("Live and Snow Loads Come From Exterior Surface", member.data.liveStorageKind, {0, 1});
+  if (constexpr const char* claddingKey = "Wind on Components and Cladding"; loading.Offer(IsUSA(), {claddingKey})) {
+    bool cladding = std::ranges::any_of(member.data.loads, &WLoad::IsCCMarked);
+    if (loading.Flag(claddingKey, cladding) && cladding)
+      for (WLoad* load : member.data.loads) load->SetCCMarker(true);
+  }
   if (member.IsColumnLike()) {
     constexpr const char* faceKey = "Load Face Selection";
     const bool given = loading.Choice(faceKey, member.column->loadedFace, faceWords);
@@ -417,6 +423,8 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   loading.Flag(patternKey, patterned);
   ExchangeLoadOptions(loading, content);
   const bool eccentric = loading.Has(eccentricityKey);  // looks through all children: not for each load
+  WMember asRead = content.GetMember();
+  asRead.data.product.designs.clear();  // the bearing lengths that a design found are not told
   for (const WLoad* load : loads)
-    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), *load, patterned, eccentric);
+    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
 }

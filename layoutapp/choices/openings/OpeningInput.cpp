@@ -84,16 +84,6 @@ std::string DescribeWall(const WShearWall& wall) {
                 length.Write(wall.GetHeight(WHeightOf::Lower)));
 }
 
-// Nothing holds such walls down beside their openings.
-bool AreEndsFixed(const WShearWall& wall) {
-  return wall.type == WallType::Perforated || (wall.type == WallType::ForceTransfer && !wall.openings.empty());
-}
-
-// A new opening has beside it what the others have.
-bool IsLikeOthers(const WShearWall& wall, const OpeningChoices& choices) {
-  return choices.alike && !wall.openingsFollowHolddowns && !AreEndsFixed(wall) && !wall.openings.empty();
-}
-
 constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
 // Of the wall beside the opening.
@@ -108,10 +98,11 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
   const WOpening* opening = wall ? GetSelectedOpening(input.editor) : nullptr;
   const bool follow = wall && wall->openingsFollowHolddowns, free = opening && !AreEndsFixed(*wall);
   fields.push_back(ShowCheck(OpeningForm::AsWallEnds, follow).EnabledIf(free));
-  fields.push_back(ShowCheck(OpeningForm::Alike, follow || (wall && choices.alike)).EnabledIf(free && !follow));
-  const auto added = !wall                          ? std::array<WOpeningSide, 2>()
-                     : IsLikeOthers(*wall, choices) ? wall->openings.front().sides
-                                                    : wall->GetNewOpeningSides([](int) { return false; });
+  const bool alike = KeepsOpeningsAlike(input.editor, input.editor.GetSelection().GetReferenceWall());
+  fields.push_back(ShowCheck(OpeningForm::Alike, follow || alike).EnabledIf(free && !follow));
+  const auto added = !wall                              ? std::array<WOpeningSide, 2>()
+                     : alike && !wall->openings.empty() ? wall->openings.front().sides
+                                                        : wall->GetNewOpeningSides([](int) { return false; });
   for (const size_t side : {0u, 1u}) {
     // A new opening takes what the ends of the wall have.
     const WOpeningSide own = opening ? opening->sides[side] : wall ? added[side] : WOpeningSide();
@@ -281,13 +272,7 @@ Refusal Add(LayoutInput& input, const OpeningChoices& choices) {
   const int index = input.editor.GetSelection().GetReferenceWall();
   const WPoint direction = wall.GetBaseDirection().InPlan().GetUnitVector();
   const WPoint from = wall.GetLowEnd().InPlan() + direction * choices.start;
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    const int model = IsLikeOthers(wall, choices) ? 0 : -1;
-    if (Refusal refusal = CutOpening(input.editor, index, from, from + direction * choices.width)) return refusal;
-    const int added = input.editor.GetSelection().opening;
-    if (model != -1) content.structure.walls.GetAt(index)->CopyOpeningSides(added == 0 ? 1 : 0);
-    return {};
-  });
+  return CutOpening(input.editor, index, from, from + direction * choices.width);
 }
 
 // The next one takes the place of the one that goes.
@@ -320,6 +305,7 @@ void MakeAlike(WShearWall& wall, int opening) {
 Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const FieldEntry& entry) {
   const WOpening& now = *GetSelectedOpening(input.editor);
   const int selected = input.editor.GetSelection().opening;
+  const bool alike = KeepsOpeningsAlike(input.editor, input.editor.GetSelection().GetReferenceWall());
   for (const size_t side : {0u, 1u}) {
     const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set, size_t last = 1) {
       return input.Change([&](LayoutContent& content) -> Refusal {
@@ -328,7 +314,7 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
           set(wall.openings[selected].sides[i], content.structure);
           MatchKindBeside(wall, selected, i);
         }
-        if (choices.alike && !wall.openingsFollowHolddowns) MakeAlike(wall, selected);
+        if (alike) MakeAlike(wall, selected);
         return {};
       });
     };
@@ -374,8 +360,8 @@ Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEn
     case OpeningForm::AsWallEnds:
       return ChangeOpening(input, [&](WShearWall& wall, WOpening&) { wall.SetOpeningsFollowHolddowns(entry.checked); });
     case OpeningForm::Alike:
-      choices.alike = entry.checked;
-      if (!choices.alike) return {};
+      input.editor.wallOfLikeOpenings = entry.checked ? input.editor.GetSelection().GetReferenceWall() : -1;
+      if (!entry.checked) return {};
       return ChangeOpening(input,
                            [&](WShearWall& wall, WOpening&) { MakeAlike(wall, input.editor.GetSelection().opening); });
     default: return ApplySide(input, choices, entry);

@@ -31,7 +31,6 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48
 // Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
-  bool alike = false;                          // what stands beside one opening stands beside all of the wall
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 

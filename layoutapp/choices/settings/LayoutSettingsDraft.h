@@ -19,6 +19,7 @@ struct LayoutSettingsDraft {
   std::array<std::vector<std::string>, 3> standardFraming{};  // of beams, columns and joist areas
   bool resetsStandardWalls = false;                           // to those that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
+  float gridOfBuilding = 0;                              // the spacing on which it is drawn, 0 without any block
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
   HolddownSettings switchedOff = {};                     // the user's own values, while their ticks are off
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
@@ -26,6 +27,10 @@ struct LayoutSettingsDraft {
   bool HasProprietaryWalls() const;
   // Walls of one shear line that are built differently now, and would be made alike.
   bool HasMixedLines() const;
+  // What stands on the building's grid stands on one of this spacing too.
+  bool FitsGrid(float spacing) const;
+  // The settings that come with the program; of the grid, as far as the building allows.
+  void Reset(unsigned part);  // a bit of SettingsPart
   // Low buildings have none, which the plan could show.
   bool MayHavePartialLoads() const;
 };

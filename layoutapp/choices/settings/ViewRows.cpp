@@ -1,10 +1,10 @@
 // The area and the grid of the plan and of the elevation.
 #include <cmath>
 
-#include "building/structure/WStructure.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
+#include "layoutapp/document/SettingsParts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -26,8 +26,11 @@ auto Of(View::View view, auto View::*member) {
 }
 
 // The area has the proportions of the window: a new width changes its top, a new height its right side.
+bool IsAcross(float View::*limit) {
+  return limit == &View::left || limit == &View::right;
+}
 void KeepProportion(View& area, float View::*changed, float proportion) {
-  if (changed == &View::left || changed == &View::right)
+  if (IsAcross(changed))
     area.top = area.bottom + proportion * (area.right - area.left);
   else
     area.right = area.left + (area.top - area.bottom) / proportion;
@@ -41,8 +44,8 @@ SettingRow LimitRow(int control, View::View view, float View::*limit) {
   row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = TakeQuantity(entry, field, get(draft.settings))) return refusal;
     View& area = view == View::Plan ? draft.settings.plan : draft.settings.elevation;
-    if (area.right <= area.left) return LoadText(GridText::NoWidth);
-    if (area.top <= area.bottom) return LoadText(GridText::NoHeight);
+    if (IsAcross(limit) && area.right <= area.left) return LoadText(GridText::NoWidth);
+    if (!IsAcross(limit) && area.top <= area.bottom) return LoadText(GridText::NoHeight);
     KeepProportion(area, limit, draft.viewProportions[view]);
     return {};
   };
@@ -50,15 +53,15 @@ SettingRow LimitRow(int control, View::View view, float View::*limit) {
 }
 
 // What stands on the old grid must stand on the new one too.
-Refusal CheckGrid(const LayoutSettingsDraft& draft, float former, float spacing) {
+Refusal CheckGrid(const LayoutSettingsDraft& draft, float spacing) {
   const QuantityField field{.kind = Quantity::ShortLength};
-  const float least = View::GetLeastGridSpacing();
+  const float least = View::GetLeastGridSpacing(), former = draft.gridOfBuilding;
   const float step = IsMetric() ? ToInternalLength(1, Metric, 1) : ToInternalLength(0.01f, Imperial, 1);
   if (spacing < least - step / 10)
     return Format(LoadText(GridText::TooFine), field.Write(least) + " " + field.GetUnit());
-  if (!draft.structure || draft.structure->blocks.IsEmpty() || std::abs(spacing - former) <= step) return {};
+  if (former <= 0 || std::abs(spacing - former) <= step) return {};
   if (spacing > former) return LoadText(GridText::Coarser);
-  if (std::abs(former - std::round(former / spacing) * spacing) > step)
+  if (!draft.FitsGrid(spacing))
     return Format(LoadText(GridText::NotWhole), field.Write(former) + " " + field.GetUnit());
   const bool confirmed = AskUser({LoadText(GridText::Confirm), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
   return confirmed ? Refusal() : Refusal("");
@@ -72,12 +75,8 @@ SettingRow GridRow() {
     LayoutSettings& settings = draft.settings;
     float spacing = 0;
     if (Refusal refusal = TakeQuantity(entry, {.kind = Quantity::ShortLength, .above = 0}, spacing)) return refusal;
-    const float former = settings.plan.gridSpacing;
-    if (Refusal refusal = CheckGrid(draft, former, spacing)) return refusal;
-    for (View* view : {&settings.plan, &settings.elevation}) {
-      view->gridSpacing = spacing;
-      if (former > spacing) view->gridInterval *= static_cast<int>(std::lround(former / spacing));
-    }
+    if (Refusal refusal = CheckGrid(draft, spacing)) return refusal;
+    for (View* view : {&settings.plan, &settings.elevation}) SetGridSpacing(*view, spacing);
     return {};
   };
   return row;
@@ -88,7 +87,9 @@ SettingRow ShowGridRow(View::View view) {
   return {.control = ShowGrid,
           .describe = [=](const auto& draft) { return ShowCheck(ShowGrid, interval(draft.settings) != 0); },
           .apply = [=](auto& draft, const auto& entry) -> Refusal {
-            interval(draft.settings) = !entry.checked ? 0 : View(view).gridInterval;
+            View initial(view);
+            SetGridSpacing(initial, draft.settings.plan.gridSpacing);
+            interval(draft.settings) = entry.checked ? initial.gridInterval : 0;
             return {};
           }};
 }

@@ -83,18 +83,13 @@ std::string GetMaterial(const SheathingRow& row) {
   const std::string name = GetSheathingNames(row.Sheathing()).brief;
   return name.empty() ? Unknown : name;
 }
-// As panels are named in the trade: 15/32 in.
-std::string WriteThickness(float thickness, SheathingMaterial material) {
-  const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
-  return FormatSheathingThickness(thickness, false, material);
-}
 std::string GetThickness(const SheathingRow& row) {
   const float thickness = row.Sheathing().thickness;
-  return thickness > DefaultTolerance ? WriteThickness(thickness, row.Sheathing().material) : Unknown;
+  return thickness > DefaultTolerance ? FormatSheathingThickness(thickness, false, row.Sheathing().material) : Unknown;
 }
 std::string GetUnderlay(const SheathingRow& row) {
   const float thickness = row.Sheathing().underlayThickness;
-  return thickness > DefaultTolerance ? WriteThickness(thickness, SheathingMaterial::Unset) : Dash;
+  return thickness > DefaultTolerance ? FormatSheathingThickness(thickness, false) : Dash;
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
@@ -484,8 +479,10 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
                   (IsUSA() ? "SG - specific gravity; " : "") +
                   (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
-                  (RatesPanels() ? "" : "E - modulus of elasticity; ") + (IsUSA() ? "Fcp" : "fcp") +
-                  " - strength in compression perpendicular to grain" +
+                  (RatesPanels() ? ""
+                   : IsMetric()  ? "E - modulus of elasticity; "
+                                 : "E - modulus of elasticity in million psi; ") +
+                  (IsUSA() ? "Fcp" : "fcp") + " - strength in compression perpendicular to grain" +
                   (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
   if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
 }

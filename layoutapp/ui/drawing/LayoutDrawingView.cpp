@@ -41,16 +41,6 @@ void DrawStrip(CDC& dc, const KeyPainter& key, const CRect& area) {
   key.Draw({area.left + gap, area.top + gap});
 }
 
-struct Strips {
-  double above = 0, below = 0;
-};
-Strips MeasureStrips(const ShownDrawing& drawing, const WFormatSettings& format, CSize size) {
-  CMeasureDC dc;
-  dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
-  return {GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
-          GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
-}
-
 void CentreAcross(ModelArea& area, CSize room) {
   const double spare = (room.cx - area.GetSize(area.FitScale(room)).cx) / 2;
   if (spare > 0) area.margins.left += spare, area.margins.right += spare;
@@ -152,11 +142,12 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
   return area;
 }
 
-// Until something is drawn the limits of the settings are shown, whatever is asked for.
+// Until something is drawn the limits of the settings are shown, whatever is asked for. Older files may have none.
 ModelArea LayoutDrawingView::GetFittedArea() const {
   ModelArea model = GetScrollArea();
   const ModelAxes axes = GetAxes();
-  if (area_.fitToModel && model.GetWidth() > 0) {
+  const bool hasLimits = area_.right > area_.left && area_.top > area_.bottom;
+  if ((area_.fitToModel || !hasLimits) && model.GetWidth() > 0) {
     const CSize room = GetWindow().visible.Size();
     CentreAcross(model, room);
     return model;
@@ -164,12 +155,32 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   ModelArea area{.axes = axes};
   area.low[axes.across] = area_.left, area.low[axes.up] = area_.bottom;
   area.high[axes.across] = area_.right, area.high[axes.up] = area_.top;
-  if (!ShowsForces()) return area;
-  WithFormats([&](const WFormatSettings& format) {  // whose high key would cover a part of it
-    const Strips strips = MeasureStrips(GetDrawing(), format, GetWindow().visible.Size());
-    area.margins.top = strips.above, area.margins.bottom = strips.below;
-  });
+  const Strips strips = GetStrips();
+  area.margins.top = strips.above, area.margins.bottom = strips.below;
   return area;
+}
+
+// Those of forces have a high key, which would cover a part of the drawing.
+LayoutDrawingView::Strips LayoutDrawingView::GetStrips() const {
+  Strips strips;
+  if (!ShowsForces()) return strips;
+  WithFormats([&](const WFormatSettings& format) {
+    CMeasureDC dc;
+    dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+    const ShownDrawing& drawing = GetDrawing();
+    const CSize size = GetWindow().visible.Size();
+    strips = {GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
+              GetStripHeight(dc, KeyPainter(dc, drawing.below, size.cx), size.cy)};
+  });
+  return strips;
+}
+
+std::optional<float> LayoutDrawingView::GetProportion() const {
+  const CSize size = GetWindow().visible.Size();
+  const Strips strips = GetStrips();
+  const double height = size.cy - strips.above - strips.below;
+  if (size.cx <= 0 || height <= 0) return {};
+  return static_cast<float>(height / size.cx);
 }
 
 ModelArea LayoutDrawingView::GetScrollArea() const {
@@ -204,10 +215,7 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
   if (std::exchange(area_.fitToModel, false)) {  // go on from what is in sight
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
-    Strips strips;
-    if (ShowsForces())
-      WithFormats(
-          [&](const WFormatSettings& format) { strips = MeasureStrips(GetDrawing(), format, window.visible.Size()); });
+    const Strips strips = GetStrips();
     const WPoint low = window.ToModel({window.visible.left, window.visible.bottom - strips.below}),
                  high = window.ToModel({window.visible.right, window.visible.top + strips.above});
     area_.left = low[axes.across], area_.bottom = low[axes.up];

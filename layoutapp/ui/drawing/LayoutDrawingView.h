@@ -15,6 +15,12 @@ class LayoutDrawingView : public RuledView {
  public:
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 
+  LayoutViewSettings::View GetKind() const {
+    return settings_ == &LayoutParts::plan ? LayoutViewSettings::Plan : LayoutViewSettings::Elevation;
+  }
+  // Height to width of what is in sight between captions and key; none before the window has a size.
+  std::optional<float> GetProportion() const;
+
  protected:
   // `settings`: which part of the building's settings keeps the area that is shown.
   explicit LayoutDrawingView(LayoutViewSettings LayoutParts::*settings);
@@ -50,6 +56,10 @@ class LayoutDrawingView : public RuledView {
 
  private:
   ModelArea FitAround(const ShownDrawing& drawing) const;
+  struct Strips {
+    double above = 0, below = 0;
+  };
+  Strips GetStrips() const;
   void ChangeArea(const std::function<void(LayoutViewSettings&)>& change);
   void KeepArea();  // in the document
   void ShowArea();

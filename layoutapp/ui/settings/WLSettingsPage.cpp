@@ -1,7 +1,6 @@
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 
 #include "building/structure/WStructure.h"
-#include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -33,6 +32,5 @@ bool WLSettingsPage::OnInitDialog() {
 }
 
 void WLSettingsPage::Reset() {
-  const AppliedSettings units(draft_.settings);
-  CopyParts(part_, LayoutSettings(), draft_.settings);
+  draft_.Reset(part_);
 }

@@ -11,6 +11,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/drawing/LayoutDrawingView.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "layoutapp/ui/settings/WLSettingsPage.h"
@@ -107,19 +108,24 @@ bool ConcernsResults(const LayoutSavedSettings& a, const LayoutSavedSettings& b)
   return a.design != b.design || a.holddowns != b.holddowns || a.buildingDefaults != b.buildingDefaults;
 }
 
-void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings, bool renewsLoads) {
+void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool renewsLoads) {
   LayoutEditor& editor = document.GetEditor();
   const auto edit = [&](LayoutContent& content) -> Refusal {
     ApplySettings(content, settings, [&](const std::string& notice) { editor.Tell(notice); });
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;
+  // Of the formats a building keeps the units alone.
+  const WFormatSettings chosen = std::exchange(settings.format, former.format);
+  settings.format.UnitSystem = chosen.UnitSystem;
   if (ConcernsResults(former, settings))
     document.Change(LayoutHint::SettingsChanged, edit);
   else if (former != settings)
     editor.ChangeBeside(LayoutHint::SettingsChanged, edit);
-  else  // what a building does not keep may have changed
+  else {  // what a building does not keep may have changed
+    WLApp::Get().ApplySettings();
     document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
+  }
   if (renewsLoads) document.GenerateLoads();
 }
 
@@ -166,7 +172,15 @@ WLSettingsSheet::WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsign
 void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   LayoutSettingsDraft first{.settings = document ? document->GetSettings() : workspace.settings};
-  if (document) first.structure = &document->GetContent().structure;
+  if (document) {
+    first.structure = &document->GetContent().structure;
+    if (!first.structure->blocks.IsEmpty()) first.gridOfBuilding = first.settings.plan.gridSpacing;
+    for (const CView* view : document->GetViews())
+      if (const auto* drawing = dynamic_cast<const LayoutDrawingView*>(view)) {
+        float& proportion = first.viewProportions[drawing->GetKind()];
+        proportion = drawing->GetProportion().value_or(proportion);
+      }
+  }
   first.editProducts = [document] { EditHolddownProducts(document); };
   const WWallArray& walls = workspace.standardWalls.walls;
   for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls[i]->name);

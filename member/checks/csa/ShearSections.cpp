@@ -87,8 +87,12 @@ class SectionFinder {
  private:
   float ShearOf(int point) const { return std::fabs(shears_[point].Total(candidate_.weight)); }
   float ShearAt(float x) const { return std::fabs(InterpolateAt(shears_, x).Total(candidate_.weight)); }
+  // The web of an I-joist takes every load, however near to a support.
+  bool IsCheckedAllAlong() const {
+    return candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
+  }
   float CriticalDistance(bool atRight) const {
-    return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
+    return IsCheckedAllAlong() ? 0 : GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
   }
 
   float UnfactoredOwnWeight(const WeightedPoint& at) const {
@@ -120,9 +124,7 @@ class SectionFinder {
 
   // Loads within the depth from a support do not count where they press the member onto it, O86 6.5.4.2.
   bool CountsAllLoads(int support, bool freeEnd) const {
-    const bool ownRule =
-        candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
-    return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
+    return freeEnd || IsCheckedAllAlong() || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
            member_.service.IsVertical() || member_.supports[support].isConnection;
   }
 

@@ -84,13 +84,17 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   return end;
 }
 
+// The web of an I-joist takes every load, however near to a support.
+bool IsCheckedAllAlong(const TQRCase& design) {
+  return design.candidate.Is(MaterialType::IJoist) &&
+         (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);
+}
+
 // Loads near a support press the member together only where it rests on it.
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
-  const bool ownRule = design.candidate.Is(MaterialType::IJoist) &&
-                       (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);
-  return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.IsVertical() ||
-         IsLifted(design.run, design.candidate, design.entry, support);
+  return freeEnd || IsCheckedAllAlong(design) || at.isConnection || at.HasNotch() ||
+         design.run.member.service.IsVertical() || IsLifted(design.run, design.candidate, design.entry, support);
 }
 
 struct Resistance {
@@ -159,8 +163,10 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   const DesignSpan& geometry = design.run.member.spans[span];
   const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
   const float weight = design.candidate.weight;
-  const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
-  const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
+  const auto zoneAt = [&](bool atEnd) {
+    return IsCheckedAllAlong(design) ? 0 : GetShearSectionDistance(design.run, design.candidate, results, span, atEnd);
+  };
+  const float leftZone = zoneAt(false), rightZone = zoneAt(true);
   const TQREndShears ends = TQRDesignShears(design, span, results);
 
   Section left = NotchedEnd(design, results, span), right = NotchedEnd(design, results, span + 1);

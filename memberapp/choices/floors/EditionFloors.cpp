@@ -246,10 +246,12 @@ bool HidesGlulamInputs(const WMember& member) {
 }
 
 bool SwitchesVibrationDesign(const WMember& member) {
-  return IsEditionFloorJoist(member) && (GetEdition().vibrationDesignAtFirst || GetEdition().vibrationByJoist);
+  return IsEditionFloorJoist(member) && GetEdition().vibrationByJoist &&
+         member.GetMaterialType() == MaterialType::IJoist;
 }
 bool ListsFloorsByNumber(const WMember& member) {
-  return IsEditionFloorJoist(member) && (EditionHas(EditionTrait::OwnFloors) || !SwitchesVibrationDesign(member));
+  const bool byName = GetEdition().vibrationDesignAtFirst || GetEdition().vibrationByJoist;
+  return IsEditionFloorJoist(member) && (EditionHas(EditionTrait::OwnFloors) || !byName);
 }
 
 void TakeSubfloorOfFloor(WMember& member) {

@@ -59,19 +59,6 @@ void OnAutoEccentricity(LoadInput& input, bool automatic) {
     if (!automatic && IsAxial(load)) load->SetEccentricity(typed[load->GetName()]);
 }
 
-// One face of a stud knows no automatic eccentricity. It comes back with the other face, unless another was typed.
-void OnLoadedFace(LoadInput& input, LoadedFace face) {
-  WMember& member = input.GetMember();
-  const WGravityDesignSettings& gravity = input.settings.gravity;
-  bool& waits = input.draft.autoEccentricityWaits;
-  const bool automatic = member.HasAutoEccentricityLoad();
-  member.column->loadedFace = face;
-  if (!member.UsesAutoEccentricity(gravity))
-    waits = waits || automatic;
-  else if (std::exchange(waits, false) && !member.HasEccentricLoad())
-    member.SetAxialLoadAutoFlags(true, gravity);
-}
-
 Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == AutoEccentricity) {
@@ -80,7 +67,7 @@ Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
     input.loads.showsInPlane = entry.control == DepthFace;
     return {};
   } else {
-    OnLoadedFace(input, entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width);
+    member.column->loadedFace = entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width;
   }
   LoadsChanged(input);
   for (LoadEntry* shown : {&input.draft.entry, &input.draft.taken}) {
@@ -102,12 +89,21 @@ bool HasAutoEccentricity(const LoadInput& input) {
                                                          : input.draft.autoEccentricity;
 }
 
+// One face of a stud knows no automatic eccentricity, nor do settings without a share of the size. It comes back with
+// them, unless another was typed.
 void UpdateEccentricities(MemberInput& input) {
   constexpr int noLongerAutomatic = 27136;
   WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  bool& waits = input.selection.eccentricityWaits;
   const bool automatic = member.HasAutoEccentricityLoad();
-  member.UpdateColumnLoads(false, input.settings.gravity);
-  if (automatic && !member.HasAutoEccentricityLoad()) input.Tell(LoadText(noLongerAutomatic));
+  member.UpdateColumnLoads(false, gravity);
+  if (member.UsesAutoEccentricity(gravity)) {
+    if (std::exchange(waits, false) && !member.HasEccentricLoad()) member.SetAxialLoadAutoFlags(true, gravity);
+  } else if (automatic) {
+    waits = true;
+    input.Tell(LoadText(noLongerAutomatic));
+  }
 }
 
 bool LimitLoadedFace(WMember& member) {

@@ -38,6 +38,21 @@ FloorLayout GetLayout(const MemberInput& input) {
   return {.vibration = method >= 0, .classic = method > 0};
 }
 
+// An I-joist's floor may be an assembly that is described elsewhere.
+bool HasAssemblyElsewhere(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  return IsCanada() && member.GetMaterialType() == MaterialType::IJoist &&
+         gravity.GetVibrationMethodForMaterial(MaterialType::IJoist) > 0 &&
+         GetCompositeFloor(member, gravity).source != CompositeFloor::Source::OwnSheathing;
+}
+
+// The tables of spans alone know the kind of bracing, and no I-joists.
+bool CountsBracing(const MemberInput& input) {
+  const MaterialType type = input.GetMember().GetMaterialType();
+  return type != MaterialType::IJoist && input.settings.gravity.GetVibrationMethodForMaterial(type) != 0;
+}
+
 // --- lists ---
 
 std::vector<std::string> ListMaterials() {
@@ -145,6 +160,8 @@ FieldStates DescribeFloor(const MemberInput& input) {
   const FloorLayout layout = GetLayout(input);
   const WJoistData floor = member.joist.value_or(WJoistData());
   FieldStates fields = DescribeSubfloor(floor, layout);
+  for (FieldState& field : fields)
+    if (HasAssemblyElsewhere(input) || (field.control == Bracing && !CountsBracing(input))) field.enabled = false;
   std::ranges::move(DescribeVibration(floor, layout), std::back_inserter(fields));
   if (!member.joist)
     for (FieldState& field : fields) {

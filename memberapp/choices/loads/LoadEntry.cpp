@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/settings/WSSettings.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
@@ -250,6 +251,23 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   const EntryNumbers numbers = GetEntryNumbers(member, load);
   for (size_t i = 0; i < Count; ++i)
     if (layout.fields[i].IsTyped()) entry.texts[i] = layout.fields[i].quantity->Write(numbers[i]);
+  return entry;
+}
+
+LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings& from, const WSSettings& to) {
+  if (from.format == to.format) return entry;
+  std::array<ParsedNumber, Count> typed;
+  const auto forEachText = [&](const WSSettings& settings, const auto& act) {
+    const AppliedSettings applied(settings);
+    const EntryLayout layout = LayOutEntry(member, entry);
+    for (size_t i = 0; i < Count; ++i)
+      if (layout.fields[i].IsTyped() && !entry.texts[i].empty())
+        act(*layout.fields[i].quantity, typed[i], entry.texts[i]);
+  };
+  forEachText(from, [](const QuantityField& field, auto& number, const auto& text) { number = field.Read(text); });
+  forEachText(to, [](const QuantityField& field, const auto& number, auto& text) {
+    if (number) text = field.Write(number.value);
+  });
   return entry;
 }
 

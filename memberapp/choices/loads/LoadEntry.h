@@ -9,6 +9,7 @@
 
 class WLoad;
 class WMember;
+struct WSSettings;
 
 // The four numbers of an entry. What each means depends on the shape: see LayOutEntry.
 namespace EntryField {
@@ -46,6 +47,8 @@ std::string GetEntryUnit(const QuantityField& quantity);  // "kN/m²"
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name
+// What was typed under the settings `from`, as it reads under `to`. A text that is no number stays.
+LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings& from, const WSSettings& to);
 // All but the name. The numbers have been checked.
 void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
 

@@ -19,7 +19,6 @@ struct LoadDraft {
   LoadEntry taken;  // the entry as it was last shown from a load, added or modified
   // Both belong to the loads; these count while there is none to carry them.
   bool autoEccentricity = true, claddingWind = false;
-  bool autoEccentricityWaits = false;                // for the other loaded face
   std::map<std::string, float> typedEccentricities;  // by name, while those of all axial loads are automatic
 
   bool IsUntaken() const;  // a value was typed that no load has

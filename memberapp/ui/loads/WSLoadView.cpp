@@ -61,7 +61,8 @@ LoadInput WSLoadViewCommon<Host>::GetInput() {
 
 template <class Host>
 void WSLoadViewCommon<Host>::FillControls() {
-  const AppliedSettings applied(GetMemberDoc().GetSettings());
+  settings_ = GetMemberDoc().GetSettings();
+  const AppliedSettings applied(settings_);
   LoadInput input = GetInput();
   OpenLoadPage(input);
   WSApp::Get().GetMainFrame().SetMessageText(LoadText(LoadInputText::Prompt));
@@ -79,13 +80,18 @@ void WSLoadViewCommon<Host>::Refresh() {
   Show();
 }
 
-// The member's form, which would do it, is not open.
+// As the member's form, which is not open, would do it. What was typed and not added yet stays, in the new units.
 template <class Host>
 void WSLoadViewCommon<Host>::FollowSettings() {
-  const AppliedSettings applied(GetMemberDoc().GetSettings());
+  const WSSettings settings = GetMemberDoc().GetSettings(), former = std::exchange(settings_, settings);
+  const AppliedSettings applied(settings);
   LoadInput input = GetInput();
   input.Changed(MemberChange::Settings);
   FollowChanges(input);
+  const std::optional<LoadEntry> typed = draft_.IsUntaken() ? std::optional(draft_.entry) : std::nullopt;
+  SyncSelection(input);
+  if (typed) draft_.entry = ConvertEntry(input.GetMember(), *typed, former, settings);
+  Show();
   for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
 }
 
@@ -235,8 +241,10 @@ void WSBeamLoadView::OnInitialUpdate() {
 void WSBeamLoadView::OnUpdate(CView*, int hint, CObject*) {
   if (!page_) return;
   if (page_ != GetMemberDoc().loadViewPage) return OnInitialUpdate();
-  if (hint == MemberHint::SettingsChanged) FollowSettings();
-  if (hint != MemberHint::Redraw) Refresh();
+  if (hint == MemberHint::SettingsChanged)
+    FollowSettings();
+  else if (hint != MemberHint::Redraw)
+    Refresh();
 }
 
 void WSBeamLoadView::OnActivateView(bool activate, CView*, CView*) {

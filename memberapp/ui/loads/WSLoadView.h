@@ -1,6 +1,7 @@
 #pragma once
 // The load input of beam and column documents in its two hosts: docked in the member's frame, or as a dialog.
 // What it offers and refuses is decided in memberapp/choices/loads.
+#include "common/settings/WSSettings.h"
 #include "common/ui/BoundField.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/ui/app/MemberViews.h"
@@ -43,6 +44,7 @@ class WSLoadViewCommon : public Host {
 
   BoundFields fields_{*this};
   LoadDraft draft_;
+  WSSettings settings_;  // under which the draft was typed
   std::vector<std::string> columns_;
   int nextControl_ = 0;
 };

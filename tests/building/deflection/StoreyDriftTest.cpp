@@ -261,6 +261,10 @@ TEST(Torsion, MovesTheOpenEndOfABuilding) {
     else
       EXPECT_NEAR(drift.timesFurther, 1, 1e-3);
   }
+  const auto isOfOpenEnd = [](const RunFinding& finding) {
+    return finding.code == FindingCode::DriftFailed && finding.subject == "open end";
+  };
+  EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
 }
 
 // Its walls are regular as each is designed, and turn the house once both are built as the stronger one.

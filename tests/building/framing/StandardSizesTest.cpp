@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
 #include "common/units/RegionScope.h"
@@ -52,11 +53,22 @@ TEST(StandardSizes, SpacingsInInches) {
   RegionScope canada(REGION::Canada);
   SetRevert display(DisplayUnitSystem, Imperial);
   SetUnitFormats(false);
-  const SetRevert decimals(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
-  const SetRevert exact(Formats.FractionDenominator, 1), places(Formats.LengthPrecision, 1);
+  const SetRevert places(Formats.LengthPrecision, 1);
   const std::pair<float, const char*> spacings[] = {{75, "3"},     {150, "6"},  {300, "12"},     {400, "16"},
                                                     {500, "19.2"}, {600, "24"}, {139.7f, "5.5"}, {152.4f, "6"}};
   for (const auto& [spacing, text] : spacings) EXPECT_EQ(FormatFastenerSpacing(spacing, false), text);
+}
+
+// A nail of 0.131 in is none of 0, and one of 2-3/8 in none of 2-1/2, where distances are read in halves of an inch.
+TEST(StandardSizes, AreNotRoundedAsDistancesAre) {
+  RegionScope usa(REGION::USA);
+  const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
+  const SetRevert halves(Formats.FractionDenominator, 2), feet(Formats.ImperialLengthStyle, Scale::Inch);
+  INailing nailing;
+  nailing.kind = FastenerKind::CommonNail;
+  EXPECT_EQ(DescribeFastener(nailing, 8, FastenerText::Long), "8d (0.131\" x 2-1/2\")");
+  EXPECT_EQ(FormatFastenerLength(2.375f, true), "2.375\"");
+  EXPECT_EQ(FormatSheathingThickness(0.469f, true), "15/32\"");
 }
 
 }  // namespace

@@ -750,7 +750,7 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
 TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Gypsum wallboard" : "GWB Type X");
-  Enter(WallForm::Thickness, IsUS() ? "0.625\"" : "12.5 mm");
+  Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "12.5 mm");
   Enter(WallForm::FastenerSize, Field(WallForm::FastenerSize).choices->texts.back());
   ASSERT_GT(Wall(0).sides[0].fastening.size, 0);
   Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");

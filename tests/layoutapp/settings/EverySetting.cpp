@@ -260,6 +260,19 @@ TEST_P(EverySetting, OfTheDesignChangesIt) {
     }
 }
 
+// Deflections of a tenth of an inch were once written as none, because distances were to be read in halves.
+TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
+  LayoutSettings shown;
+  shown.format.UnitSystem = Imperial;
+  shown.format.LengthUnits = Scale::Inch;
+  const Made made(shown);
+  const auto report = [&](FRACTION_FORMAT distances) {
+    shown.format.DistanceFormat = distances;
+    return Describe(BuildBuildingReport(BuildingReportInput(made.content, made.results, {shown})));
+  };
+  EXPECT_EQ(report(FRACTION_FORMAT::Fractions), report(FRACTION_FORMAT::Decimal));
+}
+
 // --- what views and the report show ---
 
 // The window with the next steps; and what this house does not show: uplift in the plan, loads with a sign, the

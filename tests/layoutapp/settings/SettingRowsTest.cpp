@@ -274,13 +274,15 @@ TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
 TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
   RegionScope usa(REGION::USA);
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
-  SmallBuilding building;
-  LayoutSettingsDraft draft{.structure = &building.structure};
+  LayoutSettingsDraft draft;
   LayoutViewSettings& plan = draft.settings.plan;
   Enter(rows, draft, ViewPage::Right, "84");  // from -12 ft: 96 ft wide, 5/8 as high
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
+  plan.left = plan.right = plan.bottom = plan.top = 0;  // of an older file
+  Enter(rows, draft, ViewPage::Right, "80");
+  EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
-  plan.gridSpacing = 2;
+  draft.gridOfBuilding = plan.gridSpacing = 2;
   const auto refuse = [&](const char* spacing) {
     const FieldStates fields = Describe(rows, draft);
     return Apply(rows, draft, MakeEntry(*FindField(fields, ViewPage::GridSpacing), spacing)).has_value();
@@ -291,6 +293,17 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   EXPECT_FALSE(refuse("1"));
   EXPECT_EQ(plan.gridInterval, 120);
   EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
+  EXPECT_FALSE(refuse("2"));  // nothing stands on the finer one yet
+  EXPECT_EQ(plan.gridInterval, 60);
+
+  // The original grid may be too coarse for what is drawn.
+  for (const auto& [drawn, spacing] : {std::pair{0.5f, 0.5f}, {2.f, 1.f}, {1.5f, 1.5f}, {0.f, 1.f}}) {
+    draft.gridOfBuilding = drawn;
+    SetGridSpacing(plan, drawn > 0 ? drawn : 3);
+    draft.Reset(SettingsPart::PlanView);
+    EXPECT_FLOAT_EQ(plan.gridSpacing, spacing);
+    EXPECT_FLOAT_EQ(plan.gridSpacing * plan.gridInterval, 60);
+  }
 }
 
 // --- what follows in the building ---

@@ -53,12 +53,18 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Choose(OpeningForm::Holddown[0], "None");
   EXPECT_EQ(Wall().openings[1].sides[1].holddown, NoRestraint);
   EXPECT_EQ(Wall().openings[1].sides[1].endStuds, 3);
+  WLPlanView& plan = *WLPlanView::Find(Doc());
+  const auto at = [&](float feet) { return plan.GetWindow().ToPixel({feet * Foot(), 0}); };
+  Window().In(plan).DragFromTo(at(25), at(30));  // one that is drawn is no other
+  ASSERT_EQ(Wall().openings.size(), 3u);
+  EXPECT_EQ(Wall().openings[2].sides[1].holddown, NoRestraint);
+  EXPECT_EQ(Wall().openings[2].sides[1].endStuds, 3);
   Form().Type(OpeningForm::Width, "300\t");
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
   Form().Click(OpeningForm::Delete);
-  EXPECT_EQ(Wall().openings.size(), 1u);
-  EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // the other one is selected
+  EXPECT_EQ(Wall().openings.size(), 2u);
+  EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // another one is selected
 
   // The form comes back with what was chosen in it.
   Window().Press("Ctrl+2");

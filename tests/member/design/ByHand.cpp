@@ -167,8 +167,8 @@ TEST_F(ByHandCanada, Bearing) {
          {"the length beyond that help", 155, [] { return ReducedBearingLength(155); }}});
 }
 
-// 355.6 mm deep: 16 681 N over an interior support. Its ends count as 6 m or more from its beginning, where a length is
-// no longer exact to a thousandth.
+// 355.6 mm deep, 16 681 N over an interior support. The cantilever lies 5.6 m from the start, where places are exact to
+// half a thousandth.
 TEST_F(ByHandCanada, IJoistsWithAShortCantilever) {
   const auto design = [&](float cantilever) {
     WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 60", 63.5f, 355.6f);
@@ -192,11 +192,19 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(column, Live, 5000, 0.29f * 12);
             return Design(column).shear.ratio;
           }},
-         {"between opposed loads near a support", 1.183f, [&] {
+         {"between opposed loads near a support", 1.183f,
+          [&] {
             WBeam beam = FourByTwelve({0, 96});
             Point(beam, Live, -6000, 0.9f * 12);
             Point(beam, Live, 6000, 1.2f * 12);
             return Design(beam).shear.ratio;
+          }},
+         {"all of a load on an I-joist, behind one that lifts it", 1.487f, [&] {
+            WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
+            Span(joist, {0, 160}, 1);
+            Point(joist, Dead, -2000, 4 + 1.75f);
+            Point(joist, Dead, 2000, 12 + 1.75f);
+            return Design(joist).shear.ratio;
           }}});
 }
 

@@ -232,6 +232,9 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
     Line(beam, Live, 1);
     EXPECT_NEAR(Design(beam).bending.sign[0].resistance / 1e6, c.Mr, 0.005 * c.Mr);
     EXPECT_EQ(StoreAndRead(beam)->GetSection(), beam.GetSection());
+    WProduct copy;
+    copy.SetFrom(beam.data.databaseType, beam.data.product);
+    EXPECT_EQ(copy.GetSection(), beam.GetSection());
   }
 }
 

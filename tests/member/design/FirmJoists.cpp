@@ -294,6 +294,18 @@ TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
   EXPECT_NEAR(Check().bending.sign[1].ratio, 82950 / 83280.0f, 0.001f);
 }
 
+// 12 in from the support, where the shear leaps.
+TEST_F(FirmJoists, APieceEndsAtItsLoad) {
+  Begin(Pemrose, {0, 180, 288}, 2);
+  Uniform(80);
+  Point(1061, 168);
+  const float alone = Check().shear.ratio;
+  Entered().iJoistCutoff = true;
+  Entered().kind = Kind::IJoist;
+  EXPECT_EQ(ReachAt(1), (Reach{12, 36}));
+  EXPECT_NEAR(Check().shear.ratio, alone / 2, 0.002f);
+}
+
 // 1720 lb is 300 more than the joist takes. The fasteners of one side hold 251 lb, those of an I-joist 451 lb.
 TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);

@@ -2,6 +2,7 @@
 // all editions that design with them.
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordFields.h"
+#include "member/design/SectionSearch.h"
 #include "platform/core/Path.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/design/WholeMember.h"
@@ -56,6 +57,32 @@ TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
           seen.push_back(material->name);
           ExpectTheSameInEveryEdition(*material);
         }
+  }
+}
+
+// The form would take plies from a section that was found with more of them.
+TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    for (const JoistFirm firm : {JoistFirm::Standard, JoistFirm::Pemrose}) {
+      UseEditionOf(firm);
+      for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
+        WBeam beam;
+        beam.data.product = WProduct();
+        beam.data.width = beam.data.depth = {};
+        if (!beam.SetMaterial(material->name) || beam.IsSteel()) continue;
+        beam.data.builtUpFastener = BuiltUpFastener::Nailed;
+        beam.data.plies = {AnyPlies, AnyPlies};
+        bool found = false;
+        ForEachChoice(beam, DesignSettings(), [&](const CatalogueChoice& choice) {
+          const bool tooMany = choice.plies > WithSection(beam, choice).GetDefaultMaxPlies();
+          EXPECT_TRUE(!tooMany || IsBarredByMaker(beam, choice)) << material->name << " " << choice.width->actual;
+          found = true;
+          return SearchStep::NextWidth;
+        });
+        EXPECT_TRUE(found) << material->name;
+      }
+    }
   }
 }
 

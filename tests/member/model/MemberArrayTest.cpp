@@ -22,6 +22,16 @@ TEST(MemberProperties, EveryChoiceCounts) {
   other = joist;
   other.joist->secondSpacing = 12;  // the last joist of an area is built as the others
   EXPECT_TRUE(IsEqual(joist, other));
+  for (const auto& choose : std::vector<std::function<void(WMemberData&)>>{
+           [](WMemberData& data) { data.importanceCategory = ImportanceCategory::High; },
+           [](WMemberData& data) { data.liveStorageKind = SustainedLiveSource::LiquidsInTanks; }}) {
+    other = joist;
+    choose(other.data);
+    EXPECT_FALSE(IsEqual(joist, other));
+    WJoist copy;
+    CopyPropertiesPartly(copy, other, /*all=*/true);
+    EXPECT_TRUE(IsEqual(copy, other));
+  }
   WColumn column, wide;
   wide.column->panelLength = 40;
   EXPECT_TRUE(IsEqual(column, wide));

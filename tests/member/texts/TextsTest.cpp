@@ -92,6 +92,12 @@ TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
   EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: All - Non-wood");
   beam.GetSupportAt(1)->SetSupportType(SupportType::Hanger);
   EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: 1,3 - Non-wood; 2 - Hanger;");
+  WSupportingMember& hung = *beam.GetSupportAt(0);
+  hung.SetSupportType(SupportType::TableHanger);
+  hung.support.hanger.model = "LX28";
+  hung.support.hanger.fasteners = "10-16d";
+  for (const bool longForm : {false, true})
+    EXPECT_EQ(DescribeSupports(beam, longForm).lines.at(0), "LX28 Hanger, 10-16d");
   beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_EQ(DescribeNotches(beam).text, "Notches: 1,3 - bottom (depth = 1\",  length = 2\");");
   beam.SetEndNotches(1, 2, NotchedEnds::Last, NotchKind::Bottom);

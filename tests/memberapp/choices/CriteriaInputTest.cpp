@@ -226,6 +226,15 @@ TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
+TEST_F(CanadianColumnCriteria, AColumnOfSteelHasNoFixedBase) {
+  const WColumnData& column = *Member().column;
+  Press(ColumnForm::FixedBase);
+  Set(ProductForm::Material, "Hollow steel");
+  EXPECT_EQ(column.endConditions, EndConditions::Pinned);
+  EXPECT_EQ(column.depthLengthFactor, 1);
+  EXPECT_EQ(notices_.size(), 1u);
+}
+
 TEST_F(CanadianColumnCriteria, AWallWithoutLoadsIsRunForItsFireResistanceAlone) {
   Set(MemberForm::Type, "Wall Stud");
   Set(ColumnForm::Height, "2.7");
@@ -235,6 +244,12 @@ TEST_F(CanadianColumnCriteria, AWallWithoutLoadsIsRunForItsFireResistanceAlone) 
   EXPECT_TRUE(CanRun(content_));
   content_.settings.gravity.FireRatingCheck = false;
   EXPECT_FALSE(CanRun(content_)) << "nothing would be checked";
+  content_.settings.gravity.FireRatingCheck = true;
+  Set(MembraneForm::Sheathing, "Plaster");
+  Press(MembraneForm::ExteriorWall);
+  EXPECT_EQ(notices_.size(), 1u) << "no exterior wall is rated with plaster";
+  Set(MembraneForm::Sheathing, "Gypsum");
+  EXPECT_TRUE(Data().fireDesign.exteriorWall);
 }
 
 }  // namespace

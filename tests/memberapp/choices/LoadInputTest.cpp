@@ -636,6 +636,21 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_TRUE(Last().HasAutoEccentricity());
 }
 
+TEST_F(CanadianColumnLoads, AnAutomaticEccentricityComesBackWithItsShareInTheSettings) {
+  SetProduct({"Lumber-soft"}), Set(ProductForm::DepthFrom, "140");
+  Add("Snow", "Axial", {"20"});
+  const float usual = Last().GetEccentricity(), share = content_.settings.gravity.DefaultEccentricity;
+  EXPECT_GT(usual, 20);
+  for (const float set : {0.0f, share}) {
+    content_.settings.gravity.DefaultEccentricity = set;
+    MemberInput input = Input();
+    input.Changed(MemberChange::Settings);
+    FollowChanges(input);
+    EXPECT_EQ(Last().GetEccentricity(), set > 0 ? usual : 0);
+    EXPECT_EQ(input.notices.size(), set > 0 ? 0u : 1u);
+  }
+}
+
 TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
   const SetRevert inPlane(GetCustomer().inPlaneLoadsOnPanels, 1);
   Set(MemberForm::Type, "Wall Panel");

@@ -4,6 +4,8 @@
 #include "member/model/DesignCases.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/choices/supports/SupportControls.h"
 #include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"
@@ -220,6 +222,14 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   EXPECT_TRUE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
   for (const int control : std::vector<int>{NotchForm::Kind, CriteriaForm::TopBracing, ServiceForm::Treatment})
     EXPECT_FALSE(Field(control).shown) << control;
+  MemberInput input = Input();
+  for (const int control : {DetailsForm::Thickness, DetailsForm::Connection, DetailsForm::Bracing})
+    EXPECT_FALSE(FindField(FloorDetails.describe(input), control)->enabled) << control;
+  // Of lumber every floor is checked, and by its subfloor.
+  SetProduct({"Lumber-soft"});
+  for (const int control : {FloorPageForm::VibrationDesign, FloorPageForm::FloorType})
+    EXPECT_FALSE(Field(control).shown) << control;
+  EXPECT_TRUE(FindField(FloorDetails.describe(input), DetailsForm::Thickness)->enabled);
   InitEdition(OXRCustomer::Standard, REGION::Canada);
   EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
 }

@@ -356,6 +356,42 @@ TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
   }
 }
 
+// Between clear spans a load counts from the face of the support, and from the member's end once the bearings are
+// known.
+TEST_F(Transfer, ALoadStaysWhereItIsWhateverWasKnownOfTheBearingsWhenItWasTyped) {
+  for (const char* spans : {"Clear span", "Design span"}) {
+    for (const bool typedAfterRun : {false, true}) {
+      for (const bool lengthsFollow : {false, true}) {
+        SCOPED_TRACE(Format("%s %d %d", spans, typedAfterRun, lengthsFollow));
+        const std::string wall = XmlSupport("Type=Non-wood");
+        XmlRequest request = FloorBeam(Format("Span Type=%s;", spans) + wall + wall);
+        request.loading =
+            "Self-Weight Automatically Included=FALSE;" + XmlLoad("Live", "Point", 1200, "Start Location of Load=3");
+        MemberContent content = Read(request);
+        WMember& member = content.GetMember();
+        ASSERT_TRUE(Design(content).HasResults()) << TakeLog();
+        if (typedAfterRun) {
+          WLoad& load = *member.data.loads[0];
+          load.SetStart(40);
+          load.SetInitialStart(-1);
+          load.SetInitialEnd(-1);
+        }
+        if (lengthsFollow)
+          for (const auto& at : member.data.supportingMembers) at->support.bearingLength = 11;
+        const RunResults results = Design(content);
+        ASSERT_TRUE(results.HasResults()) << TakeLog();
+        TransferFile().WriteTransferOutput(answer_, content, results);
+        MemberContent again = Read(TransferFile(answer_));
+        ASSERT_EQ(TakeLog(), "");
+        const RunResults second = Design(again);
+        ASSERT_TRUE(second.HasResults()) << TakeLog();
+        EXPECT_NEAR(second.member->GetCurrentAnalysis()->supports[1].maximum,
+                    results.member->GetCurrentAnalysis()->supports[1].maximum, 0.1);
+      }
+    }
+  }
+}
+
 TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
   const std::string panel =
       "Subfloor=" + std::string(IsCanada() ? "OSB" : "OSB floor") + ";Subfloor Thickness=0.75;Subfloor Attachment=";
@@ -498,6 +534,9 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
   comesBack(
       "Floor Slab;Material=CLT", [](const WMemberData& data) { return data.creepShare; },
       [](WMemberData& data) { data.creepShare = 25; });
+  comesBack(
+      "Beam;Material=Glulam", [](const WMemberData& data) { return data.loads[0]->IsCCMarked(); },
+      [](WMemberData& data) { data.loads[0]->SetCCMarker(IsUSA()); });
 }
 
 TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {

@@ -142,6 +142,22 @@ TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   EXPECT_FLOAT_EQ(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 7 : 7000);
 }
 
+// Another document has changed them.
+TEST_P(LoadFormTest, ALoadThatIsNotAddedYetStaysInOtherUnits) {
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Choose(LoadForm::Distribution, "Point Load").Type(LoadForm::FirstValue, "20\t2\t");
+  WSSavedSettings other = Doc().GetDocumentSettings();
+  other.format.UnitSystem = IsMetric() ? Imperial : Metric;
+  Doc().TakeSettings(other);
+  Doc().ActivateDocument();
+  EXPECT_NE(Input().Settle().Text(LoadForm::FirstValue), "20");
+  Input().Click(LoadForm::Add);
+  ASSERT_EQ(Loads().GetSize(), 1);
+  EXPECT_NEAR(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 20 : 20000, IsUSA() ? 0.01 : 10);
+  EXPECT_NEAR(Loads()[0]->GetStart(), IsUSA() ? 24 : 2000, IsUSA() ? 0.02 : 1);
+}
+
 // A design finds the bearing lengths, and locations are shown from the member's end from then on.
 TEST_P(LoadFormTest, ALoadStaysInItsPlaceWhenItIsModifiedAfterARun) {
   for (const SpanType spans : {SpanType::Design, SpanType::Clear, SpanType::Full}) {

@@ -167,10 +167,16 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   content.settings.analysis.DesignForConcentratedLoad = 1;
   ASSERT_TRUE(AddVibrationPointLoad(content));
   Member().data.importanceCategory = ImportanceCategory::PostDisaster;
+  Member().data.spanType = SpanType::Clear;
+  Member().data.dryService[0] = false;
   const ScriptedUser user{Answer::Ok};
   Window().Choose(MembrixCommand::RestoreSuppliedSettings);
   EXPECT_TRUE(IsDesignedForConcentratedLoad(Member(), Doc().GetSettings().analysis));
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
+  EXPECT_EQ(Member().data.spanType, SpanType::Design);
+  if (IsUSA()) {
+    EXPECT_EQ(Doc().GetSettings().gravity.TotalDeflectionFactor, 2);  // of wet wood
+  }
 }
 
 // The company is saved as default at once, other units and percentages only for the session.
