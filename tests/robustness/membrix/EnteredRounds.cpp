@@ -236,6 +236,12 @@ class EnteredRounds {
         }
     });
     if (a.joist && b.joist && !(*a.joist == *b.joist)) names += "joist ";
+    if (a.beam && b.beam)
+      for (size_t i = 0; i < std::min(a.beam->notches.size(), b.beam->notches.size()); ++i) {
+        const WNotch &one = a.beam->notches[i], &other = b.beam->notches[i];
+        if (one.depth != other.depth || one.length != other.length)
+          names += Format("notch (%g x %g, %g x %g) ", one.depth, one.length, other.depth, other.length);
+      }
     return names;
   }
 

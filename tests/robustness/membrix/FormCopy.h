@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/UnitConversion.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
@@ -31,10 +32,27 @@ class FormCopy {
       if (pass > 0) CopyDetails(HasFloorDetails(from_.GetMember()) ? FloorDetails : FireDetails);
       if (pass > 0 && difference_.empty()) break;
     }
+    if (difference_.empty()) TakeHiddenDigits();
     return difference_;
   }
 
  private:
+  // Forms show notches to the 16th of an inch, and a slope as a pitch. Of a shallow notch that is a good part.
+  void TakeHiddenDigits() {
+    const auto take = [](float& value, float exact, float rounding) {
+      if (std::abs(value - exact) <= rounding) value = exact;
+    };
+    const WMember& member = from_.GetMember();
+    WMember& other = to_.GetMember();
+    take(other.data.slopeAngle, member.data.slopeAngle, 0.05f);
+    if (!member.beam || !other.beam || member.beam->notches.size() != other.beam->notches.size()) return;
+    const float rounding = ToInternalLength(1.f / 32, Imperial, Scale::Inch);
+    for (size_t i = 0; i < member.beam->notches.size(); ++i) {
+      take(other.beam->notches[i].depth, member.beam->notches[i].depth, rounding);
+      take(other.beam->notches[i].length, member.beam->notches[i].length, rounding);
+    }
+  }
+
   using Describe = std::function<FieldStates(MemberContent&)>;
   using Apply = std::function<Refusal(MemberContent&, const FieldEntry&)>;
 
