@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/blocks/WBlock.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -128,4 +129,6 @@ void WRoofPanel::Serialize(CArchive& archive) {
   std::unique_ptr<CObject> stray;
   block = dynamic_cast<WBlock*>(archive.ReadObject(WBlock::Class(), stray));
   if (stray) throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has a block of its own.");
+  if (!IsStoredNumber(slope) || !IsStoredNumber(overhang))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has no valid slope or overhang.");
 }

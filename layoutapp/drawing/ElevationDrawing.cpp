@@ -166,8 +166,9 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
   for (const int index : scene.shown.walls) {
     const WShearWall& wall = scene.GetWall(index);
     const bool first = std::exchange(measuredLevel, wall.level) != wall.level;
-    for (const WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
+    for (WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
       const bool upright = !IsNearZero(each.to.z - each.from.z);
+      if (!upright) each.from.z = each.to.z = std::min(each.from.z, wall.GetVertex(1).z);  // below the loads
       picture.Add(ShownDimension{.from = each.from,
                                  .to = each.to,
                                  .text = FormatLength((each.to - each.from).GetLength(), {.label = true}),

@@ -18,7 +18,7 @@ using enum WLoadType;
 constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColour::Red}, WindStyle{ItemColour::Blue};
 constexpr int ArrowsAlongWall = 24;  // along the whole elevation
 constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
-constexpr float DimensionRoom = 0.9f;
+constexpr float DimensionRoom = 1.3f;
 
 bool IsGravity(const WLoad& load) {
   return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;

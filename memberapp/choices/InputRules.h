@@ -45,6 +45,8 @@ bool MakesWebHoleTable(const MemberInput& input);
 inline const QuantityField PositiveSize{.kind = Quantity::ShortLength, .above = 0};
 // Feet or metres; also feet, inches and sixteenths without their marks, where the settings say so.
 QuantityField GetSpanField(const MemberInput& input);
+// A length was typed that no span has: neither added nor put in the place of the selected one.
+bool IsSpanUntaken(const MemberInput& input);
 
 // The caption of a list into which one may also type, with the mark that the form's footnote explains.
 std::string MarkTypable(std::string caption);

@@ -201,5 +201,14 @@ void FollowSpans(MemberInput& input) {
 
 }  // namespace
 
+bool IsSpanUntaken(const MemberInput& input) {
+  if (!input.selection.spanText) return false;
+  const QuantityField field = GetSpanField(input);
+  const ParsedNumber typed = field.Read(*input.selection.spanText);
+  const int span = GetSelectedSpan(input);
+  return typed && !typed.empty &&
+         (span < 0 || field.Write(typed.value) != field.Write(input.GetMember().GetSpanLength(span)));
+}
+
 const InputSubject SpanSelectionInput{.describe = DescribeSelection, .apply = ApplySelection, .changesContent = false};
 const InputSubject SpanInput{DescribeSpans, ApplySpans, FollowSpans};

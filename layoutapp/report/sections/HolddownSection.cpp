@@ -259,12 +259,17 @@ std::string GetLineTitle(const HolddownRow& row, bool withFactor) {
 
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
-  const char* joists = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
+  const bool withFloors = input.settings.holddowns.addJoistDepth;
+  const char* joists = withFloors ? " plus the depth of the floor above" : "";
   std::string legend = Format(
       "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance from the "
       "tension "
       "at one end to the compression at the other, with what comes from the levels above. ",
       joists);
+  if (!withFloors && input.structure.GetLevelCount() > 1)
+    legend +=
+        "The lever of the forces above lacks the depth of the floors, by the Hold-down settings: the ends of lower "
+        "levels are lifted more than this. ";
   const WWallArray& walls = input.structure.walls;
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated; }))

@@ -479,8 +479,10 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
                   (IsUSA() ? "SG - specific gravity; " : "") +
                   (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
-                  (RatesPanels() ? "" : "E - modulus of elasticity; ") + (IsUSA() ? "Fcp" : "fcp") +
-                  " - strength in compression perpendicular to grain" +
+                  (RatesPanels() ? ""
+                   : IsMetric()  ? "E - modulus of elasticity; "
+                                 : "E - modulus of elasticity in million psi; ") +
+                  (IsUSA() ? "Fcp" : "fcp") + " - strength in compression perpendicular to grain" +
                   (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
   if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
 }

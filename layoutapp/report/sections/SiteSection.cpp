@@ -159,7 +159,9 @@ class SiteForm {
           {{Centred(50, OfWind(wind_.flexible ? "Flexible building, gust factor = " + Decimals(wind_.gustFactor, 2)
                                               : "Rigid building - Static analysis"))}});
     }
-    if (settings_.windMethod == WWindMethod::AsceGeneral) {
+    if (settings_.windMethod == WWindMethod::AsceGeneral && !NeedsPartialWind(input_.structure, settings_)) {
+      left.push_back({{Label(20, "Case 2"), Centred(30, OfWind("Not needed up to 2 stories"))}, true});
+    } else if (settings_.windMethod == WWindMethod::AsceGeneral) {
       const std::string unit = wind_.flexible ? FillUnitLabels("%L") : "%";
       left.push_back({{Label(20, "Case 2"), Heading(15, "E-W loads"), Heading(15, "N-S loads")}, true});
       left.push_back({{Label(20, "Eccentricity (" + unit + ")"), Centred(15, GetEccentricity(EastWest)),

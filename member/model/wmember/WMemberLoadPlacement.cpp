@@ -40,6 +40,7 @@ bool HasFixedPosition(const WLoad& load) {
 // False for a load that begins where the member ends.
 bool FitToLength(WLoad& load, float length) {
   const Shape shape = load.GetShapeCode();
+  if (IsConcentratedLive(load)) return true;  // its patch moves, and is whole again on a longer member
   if (IsPartial(shape) && (load.GetStart() >= length || AreEqual(load.GetStart(), length))) return false;
   if (IsFullLength(shape)) {
     load.SetEnd(length);
@@ -94,6 +95,14 @@ LOAD Cut(const LOAD& load, float start, float end) {
     part.endMagnitude = load.startMagnitude + slope * (end - load.start);
   }
   return part;
+}
+
+// A moving load stands as a whole on a member that is shorter than its patch.
+LOAD Gather(LOAD load, float length) {
+  load.startMagnitude *= load.end / length;
+  load.endMagnitude *= load.end / length;
+  load.end = length;
+  return load;
 }
 
 LOAD AsUniform(LOAD load) {
@@ -226,6 +235,10 @@ std::vector<LOAD> WMember::SplitEndLoads(std::vector<LOAD>& loads, const WAnalys
   const bool cutEnd = !HasEndCantilever() && !settings.LineLoadsDesignSpanOnly;
   for (LOAD& load : loads) {
     if (!IsDistributed(load.distribution)) continue;
+    if (load.loadType == LoadCode::ConcentratedLive) {
+      if (last > 0 && load.end > last) load = Gather(load, last);
+      continue;
+    }
     const float start = std::max(load.start, memberStart), end = std::min(load.end, memberEnd);
     const bool before = start<-DefaultTolerance, after = end> last + DefaultTolerance;
     if (before && cutStart) beyond.push_back(AsUniform(Cut(load, start, std::min(end, 0.0f))));

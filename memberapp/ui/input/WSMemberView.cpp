@@ -15,6 +15,7 @@
 namespace {
 
 enum StatusText : int { BeamPrompt = 266, ColumnPrompt = 267, SpanTablePrompt = 1481, WebHoleTablePrompt = 1508 };
+constexpr int SpanNotTaken = 27137;
 
 }  // namespace
 
@@ -102,6 +103,16 @@ WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::Member
 // "Add" follows every key.
 void WSBeamView::OnSpanText() {
   Enter({.control = SpanForm::Length, .text = GetDlgItemText(SpanForm::Length)});
+}
+
+// A design must not go without a length that the user sees in the form.
+bool WSBeamView::CommitEntries() {
+  if (!CommitFields()) return false;
+  if (!IsSpanUntaken(GetInput())) return true;
+  if (AskUser({LoadText(SpanNotTaken), Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
+  WSMemberDoc::Of(*this).inputSelection.spanText.reset();
+  ShowMember();
+  return true;
 }
 
 // The arrow keys stay in the list.

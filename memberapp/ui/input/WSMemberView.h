@@ -29,6 +29,7 @@ class WSMemberView : public WLMemberInputView, public MemberInputPane {
 class WSBeamView : public WSMemberView {
  public:
   WSBeamView();
+  bool CommitEntries() override;
 
  protected:
   int GetStatusText() override;

@@ -78,6 +78,8 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     dialog.resize(LineUnit(&dialog, 48), LineUnit(&dialog, 30));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));
+    // Closing at once with its question whether to replace a file, it can leave the keyboard to no window.
+    if (QWidget* window = dialog.parentWidget()) window->activateWindow();
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }
   return chosen;

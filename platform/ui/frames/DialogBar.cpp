@@ -1,5 +1,6 @@
 #include <QDockWidget>
 #include <QLayout>
+#include <QShortcut>
 #include <QToolBar>
 
 #include "platform/ui/Controls.h"
@@ -7,7 +8,18 @@
 #include "platform/ui/Frame.h"
 #include "platform/ui/frames/FrameParts.h"
 
+static void GoToFirstControl(const std::vector<std::unique_ptr<CDialogBar>>& bars) {
+  for (const auto& bar : bars)
+    for (QWidget* control : bar->GetWidget()->findChildren<QWidget*>())
+      if (control->isVisible() && control->isEnabled() && (control->focusPolicy() & Qt::TabFocus))
+        return control->setFocus(Qt::ShortcutFocusReason);
+}
+
 CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
+  // The Tab key stays within the frame of a document.
+  if (parts_->bars.empty() && dynamic_cast<CMDIFrameWnd*>(this))
+    QObject::connect(new QShortcut(QKeySequence(Qt::Key_F8), parts_->window), &QShortcut::activated, parts_->window,
+                     [this] { GoToFirstControl(parts_->bars); });
   CDialogBar& added = *bar;
   added.SetParent(this);
   auto* panel = new QWidget(parts_->window);

@@ -158,6 +158,24 @@ TEST(Sheathing, OlderFiles) {
   }
 }
 
+// It would lead to slips of any size in the report.
+TEST(Sheathing, IsRefusedWithNailsAtNoDistance) {
+  const RegionScope canada(REGION::Canada);
+  for (const float spacing : {150.0f, 1e20f, std::numeric_limits<float>::quiet_NaN()}) {
+    INailing nailing = MakeNailing(CommonNail, 10);
+    nailing.edgeSpacing = spacing;
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    nailing.Serialize(out);
+    CArchive in{std::span<const uint8_t>(bytes)};
+    in.context.schemas["INailing"] = 3;
+    if (spacing == 150)
+      EXPECT_NO_THROW(nailing.Serialize(in));
+    else
+      EXPECT_THROW(nailing.Serialize(in), ArchiveError) << spacing;
+  }
+}
+
 TEST(Sheathing, LongNailsOfOlderFiles) {
   struct Case {
     REGION region;

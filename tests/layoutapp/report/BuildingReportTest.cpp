@@ -74,13 +74,16 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   content.structure.site.seismic.periodByProgram = false;
   content.structure.site.seismic.period = {0.25f, 0};
   const std::string windAlone = WriteSection("Site Information", content);
-  EXPECT_NE(windAlone.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << windAlone;
+  EXPECT_NE(windAlone.find("Case 2 | Not needed up to 2 stories"), std::string::npos) << windAlone;
   EXPECT_NE(windAlone.find("Response Factor R | - | -"), std::string::npos) << windAlone;
   content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
   const std::string both = WriteSection("Site Information", content);
   EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
   // 0.02 x 22^0.75 where none is entered, also before the first run
   EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
+  content.structure.storeys.resize(4);
+  const std::string higher = WriteSection("Site Information", content);
+  EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
 // The service wind counts as it is now, the design wind as when the loads were made.

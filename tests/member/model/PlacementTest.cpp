@@ -1,6 +1,7 @@
 // Loads and notches as they are entered, and where the analysis sees them. Layers of panels.
 #include "common/settings/AnalysisSettings.h"
 #include "member/model/WSupportingMember.h"
+#include "member/texts/LoadValues.h"
 #include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"
 
@@ -52,6 +53,21 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
   beam.PrepareLoads();
   ASSERT_EQ(beam.data.loads.GetSize(), 1);
   EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
+}
+
+// As when 400 was typed for 4000.
+TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
+  WLoad* load = AddLoad(WDistribution::Line, 0, 0);
+  load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+  SetConcentratedLoad(beam, *load, {9000, 750});
+  for (const float span : {400.0f, 4000.0f}) {
+    beam.BuildSupportList({0, span}, 1, Cantilevers::None);
+    beam.PrepareLoads();
+    std::vector<LOAD> records{load->MakeRecord()};
+    EXPECT_TRUE(beam.SplitEndLoads(records, WAnalysisSettings()).empty());
+    EXPECT_NEAR((records[0].end - records[0].start) * records[0].startMagnitude, 9000, 0.1);
+  }
+  EXPECT_EQ(RangeOf(load), std::pair(0.0f, 750.0f));
 }
 
 // What lies beyond the reaction points stands on the supports.

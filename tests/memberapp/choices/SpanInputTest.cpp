@@ -56,6 +56,18 @@ TEST_F(Spans, RefuseWhatIsNoLengthAndASeventh) {
   EXPECT_EQ(Enter({.control = SpanForm::Add}), "Maximum number of spans is 6");
 }
 
+TEST_F(Spans, TellOfALengthThatNoneOfThemHas) {
+  EXPECT_FALSE(IsSpanUntaken(Input()));
+  Set(SpanForm::Length, "14");
+  EXPECT_TRUE(IsSpanUntaken(Input()));
+  Press(SpanForm::Add);
+  EXPECT_FALSE(IsSpanUntaken(Input()));
+  for (const auto& [text, untaken] : {std::pair{"20", true}, {"14.0", false}, {"", false}, {"twenty", false}}) {
+    Set(SpanForm::Length, text);
+    EXPECT_EQ(IsSpanUntaken(Input()), untaken) << text;
+  }
+}
+
 TEST_F(Spans, ThatAreDeletedLeaveAMemberThatStands) {
   const struct {
     int count;

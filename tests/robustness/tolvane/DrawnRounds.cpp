@@ -34,7 +34,9 @@ class OneWall {
   }
 
   void EnterAnything(Round& round) {
-    if (const auto entry = PickEntry(Describe(), round)) Enter(*entry);
+    const auto entry = PickEntry(Describe(), round);
+    // A typed thickness is shown to the 32nd of an inch only, so that nobody could type it again.
+    if (entry && (entry->control != WallForm::Thickness || entry->index >= 0)) Enter(*entry);
   }
   // Enters what the form of `model` shows. True when both show the same.
   bool EnterAll(OneWall& model) {
@@ -79,6 +81,7 @@ class OneWall {
     const FieldState* now = FindField(fields, field.control);
     if (now && now->GetText() == field.GetText() && now->checked == field.checked) return true;
     if (!now || !now->IsOffered()) return false;
+    TellStep(Format("retype '%s' in %d, which shows '%s'", field.GetText(), field.control, now->GetText()));
     FieldEntry entry = MakeEntry(*now, field.GetText());
     entry.checked = field.checked.value_or(false);
     if (entry.index >= 0 || now->text || now->checked) Enter(entry);

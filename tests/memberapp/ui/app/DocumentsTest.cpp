@@ -60,6 +60,8 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
     auto& list = bar.Control<CComboBox>(SectionsBarForm::List);
     const int rows = list.GetCount();
     ASSERT_GT(rows, 2);
+    Window().Press("F8");
+    EXPECT_EQ(bar.GetFocus(), &list) << "without a mouse";
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Prompt;
     {
       const ScriptedUser user{Answer::Cancel};  // chooses another one, then
