@@ -58,8 +58,6 @@ const std::array<EditionRow, kEditions>& Table() {
   return table;
 }
 
-bool strictRatioLimitAtFirst = false;
-
 // Most firms list no limits for roof beams, whose deflection would go unchecked: they take those of other beams.
 void CompleteRoofBeamLimits(CustomerOptions& options) {
   using namespace DeflectionLimitColumn;
@@ -90,7 +88,9 @@ void SetStrictRatioLimit(bool strict) {
 }
 
 bool HasStrictRatioLimitAtFirst() {
-  return strictRatioLimitAtFirst;
+  CustomerOptions own;
+  ApplyFirmEdition(GetCustomer().edition, Region == REGION::Canada, own);
+  return own.strictRatioLimit;
 }
 
 SetRevert<CustomerOptions> UseStandardEdition(bool canada) {
@@ -117,7 +117,6 @@ void InitEdition(OXRCustomer edition, REGION region) {
     CompleteRoofBeamLimits(options);
   }
   options.edition = edition;
-  strictRatioLimitAtFirst = options.strictRatioLimit;
 }
 
 bool IsEditionSelected(OXRCustomer edition, const Profile* profile) {

@@ -244,6 +244,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     if (isAlong) value = std::min(SnapTypedPlace(input, field, value), most);
     if (isNew && isAlong) {
       (dimension.which == StartOffset ? choices.start : choices.width) = value;
+      choices.typed = true;
       return {};
     }
     const LayoutSelection& selection = input.editor.GetSelection();
@@ -267,12 +268,14 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   return isNew ? input.editor.ChangeBeside(LayoutHint::SelectionChanged, change) : input.Change(change);
 }
 
-Refusal Add(LayoutInput& input, const OpeningChoices& choices) {
+Refusal Add(LayoutInput& input, OpeningChoices& choices) {
   const WShearWall& wall = *GetWall(input);
   const int index = input.editor.GetSelection().GetReferenceWall();
   const WPoint direction = wall.GetBaseDirection().InPlan().GetUnitVector();
   const WPoint from = wall.GetLowEnd().InPlan() + direction * choices.start;
-  return CutOpening(input.editor, index, from, from + direction * choices.width);
+  const Refusal refusal = CutOpening(input.editor, index, from, from + direction * choices.width);
+  choices.typed &= refusal.has_value();
+  return refusal;
 }
 
 // The next one takes the place of the one that goes.
@@ -341,6 +344,10 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
 }
 
 }  // namespace
+
+bool IsOpeningUntaken(const LayoutInput& input, const OpeningChoices& choices) {
+  return choices.typed && GetWall(input) && !GetSelectedOpening(input.editor);
+}
 
 Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEntry& entry) {
   if (!GetWall(input)) return {};

@@ -31,8 +31,11 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48
 // Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
+  bool typed = false;
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 
 FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& choices);
+// The form shows one that was typed and never added: a design must not go without it unasked.
+bool IsOpeningUntaken(const LayoutInput& input, const OpeningChoices& choices);
 Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEntry& entry);

@@ -179,7 +179,9 @@ void WLDocument::GenerateLoads(bool anew) {
   ShowRun(run(editor_, GetRunPlace()), GetLayoutFeatures().design ? LayoutTab::Plan : LayoutTab::Results);
 }
 void WLDocument::Design() {
-  if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
+  if (!CommitInput()) return;
+  if (WLPlanFrame* plan = WLPlanFrame::Find(*this); plan && !plan->MayDesign()) return;
+  ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
 }
 
 // Watched by the user, who may stop it.

@@ -147,6 +147,11 @@ void WLPlanFrame::FollowAction() {
   UpdateFrameTitle();
 }
 
+bool WLPlanFrame::MayDesign() {
+  auto* form = form_ && formShown_ ? dynamic_cast<LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
+  return !form || form->MayDesign();
+}
+
 bool WLPlanFrame::IsLibraryEdited() const {
   const auto* form = form_ && formShown_ ? dynamic_cast<const LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
   return form && form->EditsLibrary();

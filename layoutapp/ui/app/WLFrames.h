@@ -37,6 +37,7 @@ class WLPlanFrame : public WLFrame {
   static WLPlanFrame* Find(const WLDocument& document);
   // Shows the form of what the user works on, or none.
   void FollowAction();
+  bool MayDesign();
   bool IsLibraryEdited() const;      // in the form beside the plan
   bool HasUnsavedStandards() const;  // there, or in a form that was there before
 

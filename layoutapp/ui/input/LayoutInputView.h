@@ -20,6 +20,7 @@ class LayoutInputView : public WLInputView {
   virtual void SetChoices(const std::any&) {}  // of such a form, before its first update
   // Of standard walls or members, until it is saved or given up. What is picked in the plan would not be shown.
   virtual bool EditsLibrary() const { return false; }
+  virtual bool MayDesign() { return true; }  // asks where the form shows what the building lacks
 
  protected:
   virtual void BindSubjects() = 0;  // once the form is built

@@ -1,9 +1,11 @@
 #include "layoutapp/ui/input/WLOpeningInputView.h"
 
 #include "layoutapp/ui/app/WLApp.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 
 namespace {
-constexpr int Form = 20146;
+constexpr int Form = 20146, NotAdded = 62140;
 }  // namespace
 
 WLOpeningInputView::WLOpeningInputView() : LayoutInputView(Form) {}
@@ -20,4 +22,16 @@ void WLOpeningInputView::BindSubjects() {
   AddPrompt(OpeningForm::Start, 20281);
   AddPrompt(OpeningForm::Bottom, 20282);
   AddPrompt(OpeningForm::EndStuds, 29074);
+}
+
+bool WLOpeningInputView::MayDesign() {
+  bool untaken = false;
+  WithInput([&](LayoutInput& input) -> Refusal {
+    untaken = IsOpeningUntaken(input, choices_);
+    return {};
+  });
+  if (!untaken) return true;
+  if (AskUser({LoadText(NotAdded), Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
+  choices_.typed = false;
+  return true;
 }

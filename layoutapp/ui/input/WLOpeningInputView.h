@@ -7,6 +7,7 @@ class WLOpeningInputView : public LayoutInputView {
  public:
   WLOpeningInputView();
   std::any GetChoices() const override { return choices_; }
+  bool MayDesign() override;
   void SetChoices(const std::any& choices) override { choices_ = std::any_cast<OpeningChoices>(choices); }
 
  private:

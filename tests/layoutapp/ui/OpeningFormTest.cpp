@@ -29,6 +29,10 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
   Form().Type(OpeningForm::Start, "2\t");
   Form().Type(OpeningForm::Width, "1\t");
+  Doc().Design();  // the user is asked, and turns back
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("in no wall yet"), std::string::npos) << user_.asked[0].text;
+  user_.asked.clear();
   Form().Click(OpeningForm::Add);
   ASSERT_EQ(Wall().openings.size(), 1u) << (user_.asked.empty() ? "" : user_.asked.back().text);
   const float unit = IsMetric() ? 1000 : 12;
