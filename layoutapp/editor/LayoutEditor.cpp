@@ -309,6 +309,11 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
   if (action != previous) ShowWeights(previous);
+  // What governs is a choice among forces: of generated loads the drawings would show none.
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  if (action == LayoutAction::Generation && shown.Shows(LoadDisplay::Plan, LoadOption::Governing))
+    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+      shown.Set(drawing, LoadOption::Wind, true, content_.settings.design.windMethod);
   const LayoutProgress& now = content_.progress;
   if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;
   Announce(LayoutHint::ActionChanged);

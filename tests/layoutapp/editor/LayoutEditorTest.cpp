@@ -381,6 +381,17 @@ TEST_P(LayoutEditing, TheSecondEarthquakeIsUndoneWithItsWeights) {
   EXPECT_TRUE(chosen.keepGravityLoads);
 }
 
+TEST_P(LayoutEditing, GenerationShowsWindWhereTheLoadsShowedWhatGoverns) {
+  DrawBlock(0, 0, 40, 24, 1);
+  LoadDisplay& display = content_.settings.loadDisplay;
+  editor_.SetAction(LayoutAction::Loads);
+  for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+    display.Set(drawing, LoadOption::Governing, true, WWindMethod::General);
+  editor_.SetAction(LayoutAction::Generation);
+  for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+    EXPECT_TRUE(display.Shows(drawing, LoadOption::Wind) && !display.Shows(drawing, LoadOption::Governing));
+}
+
 TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   DrawBlock(0, 0, 40, 24, 1);
   LoadDisplay& display = content_.settings.loadDisplay;
