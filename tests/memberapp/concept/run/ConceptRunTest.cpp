@@ -59,6 +59,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
+  EXPECT_PRED_FORMAT2(IsSubstring, "without the usual eccentricity", results.GetText(ResultFile::DesignReport));
   Show(results);
 }
 
