@@ -1,6 +1,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordNumbers.h"
 #include "memberapp/concept/run/MemberDesigner.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -335,6 +336,19 @@ TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
     });
     ExpectSameAfterTakingOver(results);
   }
+}
+
+TEST_P(ConceptRuns, TheUsersAbsoluteDeflectionLimitsHold) {
+  DrawHouse();
+  Run();
+  const float usual = Group("Beam1").depth;
+  const std::string mark = GetConceptMark(content, Workspace().settings);
+  Workspace().settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] =
+      Metres(0.003);
+  EXPECT_NE(GetConceptMark(content, Workspace().settings), mark);
+  const ConceptResults results = Run();
+  EXPECT_GT(Group("Beam1").depth, usual);
+  ExpectSameAfterTakingOver(results);
 }
 
 TEST_P(ConceptRuns, EveryKindOfGroupIsDesigned) {
