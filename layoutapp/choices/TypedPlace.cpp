@@ -7,9 +7,9 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-SnappedPlace SnapTypedPlace(const QuantityField& place, float typed) {
+SnappedPlace FindSnappedPlace(const LayoutInput& input, const QuantityField& place, float typed) {
   constexpr int placeRounded = 62116;
-  const float snapped = RoundToIncrement(typed, 0);
+  const float snapped = RoundToIncrement(typed, input.settings.plan.gridSpacing);
   const float unseen =
       IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(0.125f, Imperial, Scale::Inch);
   const auto write = [&](float value) { return place.Write(value) + " " + place.GetUnit(); };
@@ -18,7 +18,7 @@ SnappedPlace SnapTypedPlace(const QuantityField& place, float typed) {
 }
 
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed) {
-  const SnappedPlace snapped = SnapTypedPlace(place, typed);
+  const SnappedPlace snapped = FindSnappedPlace(input, place, typed);
   if (!snapped.notice.empty()) input.editor.Tell(snapped.notice);
   return snapped.value;
 }

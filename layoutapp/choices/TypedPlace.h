@@ -7,7 +7,7 @@ struct SnappedPlace {
   float value;
   std::string notice;  // where the user can see the difference
 };
-SnappedPlace SnapTypedPlace(const QuantityField& place, float typed);
+SnappedPlace FindSnappedPlace(const LayoutInput& input, const QuantityField& place, float typed);
 // Tells it too.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);
 

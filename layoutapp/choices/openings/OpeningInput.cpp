@@ -233,7 +233,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   else if (reason)
     return reason;
   if (!isNew && isAlong) {  // back on the grid of the plan it may be where it was
-    const SnappedPlace snapped = SnapTypedPlace(field, value);
+    const SnappedPlace snapped = FindSnappedPlace(input, field, value);
     if (AreEqual(snapped.value, shape.*dimension.value))
       return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);
   } else if (!isNew && AreEqual(value, shape.*dimension.value)) {

@@ -404,7 +404,8 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
   const float before = value;
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
-  if (const SnappedPlace snapped = SnapTypedPlace(Place, value); AreEqual(snapped.value, before)) return snapped.notice;
+  if (const SnappedPlace snapped = FindSnappedPlace(input, Place, value); AreEqual(snapped.value, before))
+    return snapped.notice;
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
     if (across) return MoveWallAcross(input.editor, content, wall, value);
@@ -434,7 +435,7 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
     if (keepAngle)
       to[1 - axis] += way[1 - axis] / way[axis] * (to[axis] - from[axis]);
     else
-      to[axis] = SnapTypedPlace(Place, to[axis]).value;
+      to[axis] = FindSnappedPlace(input, Place, to[axis]).value;
   }
   return input.Change([&](LayoutContent& content) -> Refusal {
     return KeepForceTransfer(content, [&] {

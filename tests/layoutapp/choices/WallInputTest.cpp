@@ -613,6 +613,18 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
 }
 
+TEST_P(WallFormTest, ATypedPlaceStandsOnTheGridOfThePlan) {
+  editor.Select({.walls = {0}});
+  const float step = settings.plan.gridSpacing;
+  const float low = RoundToIncrement(Wall(0).GetPlaneCoordinate() + 24 * step, step), place = low + 0.4f * step;
+  const QuantityField exact{.kind = Quantity::Length, .style = {.precision = 4}};
+  for (const auto& [grid, expected] : {std::pair(step, low), {step / 2, low + step / 2}, {0.4f * step, place}}) {
+    settings.plan.gridSpacing = grid;
+    Enter(WallForm::Place, exact.Write(place));
+    EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), expected, 0.02f * step) << grid;
+  }
+}
+
 // A wall that runs down to the right: its angle is that upwards from its lower end.
 TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::ShearWalls);
