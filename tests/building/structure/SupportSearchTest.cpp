@@ -180,7 +180,8 @@ TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
 
   ASSERT_FALSE(MoveJoistArea(structure, 3, {0, 50}));
   EXPECT_TRUE(structure.joistAreas[2]->GetPoints().IsEqual(lower));
-  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {0, 0}, {20, 20}, 1));
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // taken hold of beside its corner
+  EXPECT_TRUE(structure.joistAreas[2]->HasCornerAt({20, 20}, 0.001f));
   ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
   ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));
   EXPECT_TRUE(house.GetWall(WFaceIndex::South, 3).GetPoints().IsEqual(wall));
