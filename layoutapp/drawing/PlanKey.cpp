@@ -35,6 +35,7 @@ std::string DescribeFailure(const DrawingInput& input, DesignFailure failure) {
       failure == DesignFailure::Cladding
           ? "C&C"
           : std::string(rigid ? "rigid" : "flexible") + (failure == DesignFailure::Both ? " and C&C" : "");
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Governing)) force = "governing wind or seismic";
   return Format("Red = Capacity failure for %s, %s design.", distribution, force);
 }
 

@@ -14,6 +14,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -309,6 +310,13 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
   if (action != previous) ShowWeights(previous);
+  // What governs is a choice among forces: of generated loads the drawings would show none.
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  if (action == LayoutAction::Generation && shown.Shows(LoadDisplay::Plan, LoadOption::Governing)) {
+    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+      shown.Set(drawing, LoadOption::Wind, true, content_.settings.design.windMethod);
+    ShowForcesThatThereAre(content_);
+  }
   const LayoutProgress& now = content_.progress;
   if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;
   Announce(LayoutHint::ActionChanged);

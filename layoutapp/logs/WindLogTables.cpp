@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
+#include "layoutapp/report/sections/WindLoadRows.h"
 
 namespace {
 
@@ -289,7 +290,10 @@ std::string WriteMainWindLoads(const WindLogInput& log) {
   const bool tellsUplift = log.code != WindCode::Nbc && !log.IsEnvelope();
   const std::string uplift = tellsUplift ? WriteBlocks(log, WLoadType::WindUplift, "Uplift") : "";
   const char* inside = log.code == WindCode::NormalForce ? "" : ", with GCp - GCpi in place of GCp";
-  return (blocks.empty() ? "" : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks + TellLeastLoads(log)) +
+  const std::string lowRoofs = GetLowRoofNote(log.structure, log.settings.windMethod);
+  return (blocks.empty() ? ""
+                         : "\nMAIN WIND FORCE RESISTING SYSTEM (MWFRS)\n" + blocks + TellLeastLoads(log) +
+                               (lowRoofs.empty() ? "" : "\n" + lowRoofs + "\n")) +
          (uplift.empty() ? "" : "\nUPLIFT OF ROOFS" + std::string(inside) + "\n" + uplift);
 }
 

@@ -49,8 +49,7 @@ bool HasServiceWind(const Input& input, const Place& place) {
   return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift && input.Shows(ReportSwitch::WindDrift);
 }
 bool ShowsDrift(const Input& input, const Place& place) {
-  if (place.IsSeismic()) return input.Shows(ReportSwitch::SeismicDrift);
-  return input.Shows(ReportSwitch::WindDrift) && (IsCanada() || input.settings.design.checkWindDrift);
+  return input.Shows(place.IsSeismic() ? ReportSwitch::SeismicDrift : ReportSwitch::WindDrift);
 }
 
 constexpr SectionRow Sections[] = {

@@ -117,13 +117,21 @@ std::vector<Code> Open(Code chosen, Code openValue, std::vector<Code> values) {
   return chosen == openValue ? values : std::vector<Code>{chosen};
 }
 
+std::vector<int> ListPlies(const WFireDesign& choices, FramedAssembly kind) {
+  if (kind == FramedAssembly::Roof) return {1};
+  std::vector<int> plies{1};
+  if (MayHaveTwoPlies(choices, kind)) plies.push_back(2);
+  if (choices.channelSpacing == ResilientChannels::At600)
+    std::erase_if(plies, [&](int count) { return !MayHaveWideChannels(count, kind); });
+  return plies;
+}
+
 // Every membrane that the choices leave, the lightest first. `visit` returns whether to go on.
 template <class Visit>
 void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&& visit) {
   const bool board = IsBoard(choices);
-  const bool onePly = framing.kind == FramedAssembly::Roof || !MayHaveTwoPlies(choices, framing.kind);
   WFireDesign tried = choices;
-  for (int plies : Open(board ? choices.membranePlies : 1, 0, onePly ? std::vector{1} : std::vector{1, 2}))
+  for (int plies : Open(board ? choices.membranePlies : 1, 0, ListPlies(choices, framing.kind)))
     for (CavityInsulation insulation :
          Open(choices.insulation, CavityInsulation::Unknown, GetCavityInsulations(choices)))
       for (MembraneLath lath : Open(board ? MembraneLath::Gypsum : choices.lath, MembraneLath::Unknown,
@@ -225,6 +233,11 @@ std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane) 
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind) {
   const bool thick = IsBoard(membrane) && membrane.membraneThickness == MembraneThickness::ThickBoard;
   return kind != FramedAssembly::Wall || (!membrane.exteriorWall && !thick);
+}
+
+bool MayHaveWideChannels(int plies, FramedAssembly kind) {
+  if (kind == FramedAssembly::Wall) return plies != 2;
+  return kind == FramedAssembly::Floor && plies != 1;
 }
 
 SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices) {

@@ -27,6 +27,8 @@ std::optional<float> GetRating(const Framing& framing, const WFireDesign& membra
 // An exterior wall has one board, and mineral fibre between its studs.
 std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
+// Channels at 600 mm carry two boards of a ceiling and one of a wall. 0 plies: still open; a roof has one.
+bool MayHaveWideChannels(int plies, FramedAssembly kind);
 
 // The first of the membranes that reaches the required time, from the lightest on, with the choices that are made; else
 // the best one.

@@ -100,13 +100,10 @@ std::vector<CodedText> GetInsulationChoices(const WMember& member) {
 }
 
 std::vector<CodedText> GetChannelChoices(const WMember& member) {
-  const WFireDesign& design = member.data.fireDesign;
   std::vector<CodedText> choices{Choice(ResilientChannels::None, "Not used"),
                                  Choice(ResilientChannels::At400, IsMetric() ? "400" : "16")};
-  const bool thinWall =
-      member.IsWallStud() && design.membranePlies == 2 && design.membraneThickness == MembraneThickness::ThinBoard;
-  const bool thinCeiling = !member.IsWallStud() && design.membranePlies == 1;
-  if (!thinWall && !thinCeiling) choices.push_back(Choice(ResilientChannels::At600, IsMetric() ? "600" : "24"));
+  if (MayHaveWideChannels(member.data.fireDesign.membranePlies, GetFramedAssembly(member)))
+    choices.push_back(Choice(ResilientChannels::At600, IsMetric() ? "600" : "24"));
   return choices;
 }
 

@@ -140,6 +140,7 @@ enum : int {
   AskInnerJoist = 64833,
   InnerJoistPlace = 64834,
   FromSide = 64835,
+  NoEccentricityNote = 64839,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

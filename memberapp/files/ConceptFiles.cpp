@@ -373,6 +373,7 @@ std::string GetConceptMark(const ConceptContent& content, const WSSettings& appl
   settings.gravity.Serialize(archive);
   settings.analysis.Serialize(archive);
   archive& settings.preferences.GlulamGradeType;
+  for (float& limit : settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute]) archive& limit;
   for (const int group : content.plan.groups.Slots())
     AddMaterialValues(archive, GetMaterialData().OpenDatabaseFile(content.plan.groups[group].databaseFile));
   return MakeDesignMark(designed);

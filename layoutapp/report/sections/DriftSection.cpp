@@ -117,10 +117,10 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
   const StoreyDrift* wind = place.IsSeismic() ? nullptr : find(WForceGroup::Wind);
   const StoreyDrift* seismic = place.part == ReportPart::Wind ? nullptr : find(WForceGroup::Seismic);
   if (!wind && !seismic) return {};
-  const auto getRatio = [](const StoreyDrift& drift) {
-    return drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
+  const auto rank = [](const StoreyDrift& drift) {  // one that is not known has a small ratio, and fails
+    return std::pair(!drift.passed, drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio());
   };
-  const bool takesSeismic = !wind || (seismic && getRatio(*seismic) > getRatio(*wind));
+  const bool takesSeismic = !wind || (seismic && rank(*seismic) > rank(*wind));
   unsigned marks = 0;
   if (place.part == ReportPart::Governing) marks = takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns;
   return Describe(input, takesSeismic ? *seismic : *wind, marks);
@@ -249,15 +249,23 @@ void AddAmplification(const BuildingReportInput& input, const std::vector<DriftR
                   "Importance factor Ie = " + rows.front().figures.importance);
 }
 
+bool HasWindDrift(const BuildingReportInput& input) {
+  return std::ranges::any_of(input.design->storeys, [](const StoreyResults& storey) {
+    return std::ranges::any_of(storey.drifts,
+                               [](const StoreyDrift& drift) { return !IsSeismic(drift.force.GetRow()); });
+  });
+}
+
 void AddLimit(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  if (place.part != ReportPart::Seismic)
+  if (place.part != ReportPart::Seismic && HasWindDrift(input))
     section.AddText(IsCanada()
                         ? "Wind: at service level, 1/500 of the height hs (NBC 4.1.3.5.(3))."
                         : Format("Wind: that for serviceability, 1/%d of the height hs as entered in the Design "
                                  "settings%s.",
                                  input.settings.design.windDriftLimit, FollowsAsce(input) ? " (ASCE 7 CC.2.2)" : ""));
-  if (place.part != ReportPart::Wind) {
-    const std::string limit = "Earthquakes: " + GetSeismicLimitShare(input) + " of the height ";
+  const std::string share = GetSeismicLimitShare(input);
+  if (place.part != ReportPart::Wind && !share.empty()) {
+    const std::string limit = "Earthquakes: " + share + " of the height ";
     section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
                     : FollowsAsce(input)
                         ? limit +

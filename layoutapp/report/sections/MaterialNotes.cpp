@@ -4,6 +4,8 @@
 
 #include "building/deflection/SideStiffness.h"
 #include "building/framing/SheathingTables.h"
+#include "building/lines/WShearLine.h"
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -225,9 +227,39 @@ void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& setti
              IsMetric() ? "38 mm" : "1.5\""));
 }
 
+void AddExclusion(SideRemarks& about, std::optional<SideExclusion> excluded, bool seismic) {
+  if (excluded == SideExclusion::MaterialNotCounted) about.bySetting[seismic] = true;
+  if (excluded == SideExclusion::SeismicCategory) about.byCategory = true;
+}
+
+// Walls of which no side counts against earthquakes are designed for wind alone.
+void RemarkUndesignedWalls(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
+                           std::vector<BySide<SideRemarks>>& remarks) {
+  const auto findGroup = [](const WallResults& wall, bool seismic) {
+    for (const DesignRow row : DesignRows)
+      for (const WDiaphragmMode diaphragm : Diaphragms)
+        if (const int group = wall.designs(row, diaphragm).group; IsSeismic(row) == seismic && group >= 0) return group;
+    return -1;
+  };
+  const auto isForSeismic = [&](const WallResults& wall) { return findGroup(wall, true) >= 0; };
+  if (std::ranges::none_of(design.walls, isForSeismic)) return;
+  const WStructure& structure = *design.structure;
+  const int category = GetWallCategory(structure.site, settings);
+  for (size_t index = 0; index < design.walls.size(); ++index) {
+    const int group = findGroup(design.walls[index], false);
+    if (group < 0 || isForSeismic(design.walls[index])) continue;
+    const WShearWall& wall = *structure.walls[index];
+    const int line = FindLineOfWall(structure.lines, static_cast<int>(index));
+    const PieceRules rules = GetPieceRules(structure, settings, category, line, wall.level);
+    for (const int side : {0, 1})
+      AddExclusion(remarks.at(group)[side], IsSideExcluded(wall, side, WForceGroup::Seismic, AnyPiece, rules), true);
+  }
+}
+
 }  // namespace
 
-std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design) {
+std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design,
+                                                    const LayoutDesignSettings& settings) {
   std::vector<BySide<SideRemarks>> remarks(design.groups.size());
   for (size_t group = 0; group < remarks.size(); ++group)
     for (int side : {0, 1}) {
@@ -249,10 +281,10 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
           about.diameterFactor = found.diameterFactor;
           about.unblockedFactor = found.unblockedFactor;
           about.speciesFactor = found.speciesFactor;
-          if (found.excluded == SideExclusion::MaterialNotCounted) about.bySetting[IsSeismic(row)] = true;
-          if (found.excluded == SideExclusion::SeismicCategory) about.byCategory = true;
+          AddExclusion(about, found.excluded, IsSeismic(row));
         }
       }
+  RemarkUndesignedWalls(design, settings, remarks);
   return remarks;
 }
 
@@ -301,14 +333,14 @@ std::string WriteForbidden(const std::vector<BySide<SideRemarks>>& groups, const
 
 std::string GetIgnoredElementsNote(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
                                    const std::string& seismicCategory) {
-  return WriteForbidden(CollectSideRemarks(design), settings, seismicCategory,
+  return WriteForbidden(CollectSideRemarks(design, settings), settings, seismicCategory,
                         "shear-resisting elements has been ignored");
 }
 
 std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
                                                  const LayoutDesignSettings& settings,
                                                  const std::string& seismicCategory, bool seismic) {
-  const std::vector<BySide<SideRemarks>> groups = CollectSideRemarks(design);
+  const std::vector<BySide<SideRemarks>> groups = CollectSideRemarks(design, settings);
   std::vector<std::string> notes;
   if (seismic)
     if (std::string note = WriteForbidden(groups, settings, seismicCategory, "shearwall sides is taken as zero");

@@ -20,7 +20,8 @@ struct SideRemarks {
 };
 
 // By group of the results.
-std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design);
+std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design,
+                                                    const LayoutDesignSettings& settings);
 
 // "1,3"; empty without any.
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);

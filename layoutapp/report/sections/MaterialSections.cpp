@@ -53,7 +53,7 @@ std::string GetSurface(const BuildingDesignResults& design, const SideRemarks& r
 
 std::vector<SheathingRow> GetSheathingRows(const BuildingReportInput& input) {
   std::vector<SheathingRow> rows;
-  for (const BySide<SideRemarks>& sides : CollectSideRemarks(*input.design)) {
+  for (const BySide<SideRemarks>& sides : CollectSideRemarks(*input.design, input.settings.design)) {
     bool first = true;
     const WallConstruction& construction = *sides[0].construction;
     if (construction.type == WallType::Proprietary) {
@@ -472,7 +472,7 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   if (!input.design) return;
   std::vector<FramingRow> rows = GetFramingRows(*input.design);
   if (rows.empty()) return;
-  const std::vector<BySide<SideRemarks>> remarks = CollectSideRemarks(*input.design);
+  const std::vector<BySide<SideRemarks>> remarks = CollectSideRemarks(*input.design, input.settings.design);
   AddTable(section, GetFramingColumns(input.settings.design, remarks), rows);
   const bool hasStandardWalls = std::ranges::any_of(
       rows, [](const FramingRow& row) { return !row.standardWall.empty() && row.standardWall != Dash; });

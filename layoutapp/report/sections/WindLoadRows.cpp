@@ -4,6 +4,8 @@
 #include <map>
 #include <set>
 
+#include "building/structure/WStructure.h"
+
 namespace {
 
 using Texts = std::set<std::string>;
@@ -80,4 +82,16 @@ std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, c
     rows.push_back(group.row);
   }
   return rows;
+}
+
+std::string GetLowRoofNote(const WStructure& structure, WWindMethod method) {
+  constexpr float LeastSlope = 22.45f;
+  if (method != WWindMethod::AsceLowRise) return {};
+  for (const WBlock* block : structure.blocks)
+    for (const WRoofPanel& panel : block->panels)
+      if (!block->IsFlatRoof() && (panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip) &&
+          panel.slope < LeastSlope)
+        return "Roofs with slopes below 22.5 degrees may be under suction that lightens the force on the building. "
+               "Such loads are left out.";
+  return {};
 }

@@ -5,7 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "common/loads/LoadCodes.h"
+
 class WLoad;
+class WStructure;
 
 struct WindLoadRow {
   const WLoad* load;  // the first of them
@@ -20,3 +23,6 @@ struct WindLoadTexts {
 };
 // Several texts of a kind become "Both", four of them "All". In the order of the loads.
 std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, const WindLoadTexts& texts);
+
+// ASCE 7 lets no roof lighten the force on the building: why loads on low ones are missing. Empty where none is low.
+std::string GetLowRoofNote(const WStructure& structure, WWindMethod method);

@@ -46,7 +46,8 @@ LayoutSettings WLDocument::GetSettings() const {
 // --- changes ---
 
 void WLDocument::KeepSaved(bool changedBeside) {
-  saved_ = {editor_.GetDrawingState(), content_.generationPreferences, content_.settings.buildingDefaults};
+  saved_ = {editor_.GetDrawingState(), content_.generationPreferences, content_.settings.buildingDefaults,
+            editor_.GetResults()};
   changedBeside_ = changedBeside;
   SetModifiedFlag(changedBeside);
 }
@@ -319,6 +320,19 @@ void WLDocument::TellNotes() {
   if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 
+// Loads that were made since and never saved there leave none: beside a file stand the logs of its own loads.
+void WLDocument::PutLogsBack(const GenerationResults& ofFile, const LayoutRunPlace& file) const {
+  if (file.path.empty() || ofFile.generation == editor_.GetResults().generation) return;
+  LayoutResults results;
+  static_cast<GenerationResults&>(results) = ofFile;
+  WriteRunLogs(results, file, file.baseName);
+}
+
+void WLDocument::OnCloseDocument() {
+  PutLogsBack(saved_.loads, GetRunPlace());
+  CDocument::OnCloseDocument();
+}
+
 void WLDocument::BecomeUntitled() {
   SetPathName({}, false);
   SetTitle(GetDocTemplate()->kind.title);
@@ -350,10 +364,12 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     choice.filters.push_back("All Files (*)");
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }
-  const std::string former = GetPathName(), formerBase = GetBaseName();
+  const LayoutRunPlace former = GetRunPlace();
+  const GenerationResults ofFormer = saved_.loads;
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
-  if (GetPathName() != former) {  // which pages and logs name
-    WriteRunLogs(editor_.GetResults(), GetRunPlace(), formerBase);
+  if (GetPathName() != former.path) {  // which pages and logs name
+    PutLogsBack(ofFormer, former);
+    WriteRunLogs(editor_.GetResults(), GetRunPlace(), former.baseName);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
   }
   return true;

@@ -49,6 +49,7 @@ class WLDocument : public CDocument {
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
   bool OnSaveDocument(const std::string& path) override;
+  void OnCloseDocument() override;
   bool DoSave(const std::string& path, bool replace = true) override;
   bool SaveModified() override;
   void SetPathName(const std::string& path, bool addToRecent = true) override;
@@ -73,6 +74,7 @@ class WLDocument : public CDocument {
   void FindWrittenTabs();
   void ShowRun(const RunReport& report, LayoutTab first);
   LayoutRunPlace GetRunPlace() const;
+  void PutLogsBack(const GenerationResults& ofFile, const LayoutRunPlace& file) const;
   CFrameWnd* FindFrame(LayoutTab tab) const;
 
   LayoutContent content_;
@@ -87,6 +89,7 @@ class WLDocument : public CDocument {
     int drawing = 0;
     WLoadGenerationPreferences generation;
     BuildingDefaults defaults;
+    GenerationResults loads;
   } saved_;
   bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
 };

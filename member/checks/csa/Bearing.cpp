@@ -181,6 +181,10 @@ class CSABearing : public BearingCheck {
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
         above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
+    if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // what is told of the bearing is of this ratio
+      result.entry = above_.entry;
+      result.durationFactor = CollectLoadsAbove(above_.entry, support).duration;
+    }
     return !run_.Exceeds(result.nearSupport.ratio);
   }
 

@@ -225,12 +225,3 @@ WWallStud::WWallStud(const WPoint& start, const WPoint& end, float spacing) : WW
   WLine::operator=(WLine(start, end));
   stud->spacing = spacing;
 }
-
-void WMember::SetUsage(Usage usage) {
-  data.usage = usage;
-  const auto& absolute = GetEdition().defaultDeflectionLimits[3];
-  const int column = static_cast<int>(usage);
-  const bool listed = column >= 0 && column < std::ssize(absolute) && absolute[column] > DefaultTolerance;
-  data.useAbsoluteLimit = listed;
-  data.absoluteDeflectionLimit = listed ? absolute[column] : ToInternalLength(1, Imperial, Scale::Inch);
-}

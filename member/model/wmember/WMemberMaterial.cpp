@@ -44,17 +44,30 @@ bool WMember::IsSlab() const {
 }
 
 // The edition's table by usage; joists of I-joists have columns of their own.
+static int GetLimitColumn(const WMember& member) {
+  constexpr int iJoistFloor = 5;
+  const bool likeIJoist =
+      member.GetMaterialType() == MaterialType::IJoist || IsPemroseLamMaterial(member.GetMaterial(), false);
+  return member.data.usage == Usage::FloorJoist && likeIJoist ? iJoistFloor : static_cast<int>(member.data.usage);
+}
+
+void WMember::SetUsage(Usage usage) {
+  data.usage = usage;
+  const auto& absolute = GetEdition().defaultDeflectionLimits[3];
+  const int column = GetLimitColumn(*this);
+  const bool listed = column >= 0 && column < std::ssize(absolute) && absolute[column] > DefaultTolerance;
+  data.useAbsoluteLimit = listed;
+  data.absoluteDeflectionLimit = listed ? absolute[column] : ToInternalLength(1, Imperial, Scale::Inch);
+}
+
 void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
-  constexpr int iJoistFloor = 5, iJoistRoof = 6;
+  constexpr int iJoistRoof = 6;
   const bool iJoist = GetMaterialType() == MaterialType::IJoist;
-  int column = static_cast<int>(data.usage);
+  int column = GetLimitColumn(*this);
   switch (data.usage) {
     case Usage::None:
     case Usage::Support: return;
     case Usage::RoofPurlin: column = static_cast<int>(Usage::Beam); break;
-    case Usage::FloorJoist:
-      if (iJoist || IsPemroseLamMaterial(GetMaterial(), false)) column = iJoistFloor;
-      break;
     case Usage::RoofJoist:
     case Usage::MultiMember:
       if (iJoist && !GetEdition().deflectionDefaultsForJoists) {

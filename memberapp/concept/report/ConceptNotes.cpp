@@ -1,5 +1,6 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Tolerances.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
@@ -18,6 +19,7 @@ struct UsedGroup {
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
   bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
+  bool IsUpright() const { return record.kind == Usage::Column || IsWall(); }
   bool IsLumberJoist() const {
     return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
   }
@@ -48,6 +50,8 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
+    notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsUpright),
+                 ConceptText::NoEccentricityNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     IsUSA() ? WriteUS() : WriteCanadian();
   }

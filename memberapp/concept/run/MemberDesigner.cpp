@@ -1,6 +1,7 @@
 #include "memberapp/concept/run/MemberDesigner.h"
 
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
@@ -108,6 +109,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     return SupportingRecord{&plan_.groups[support.group], support.atItsEnd};
   };
   member.data.spanType = SpanType::Design;
+  const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_,
                 {.namedLoads = true, .patternLoads = patternLoads});
   if (given) TakeSuggestedSection(member, WProduct(*given));

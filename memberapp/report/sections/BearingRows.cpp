@@ -116,7 +116,10 @@ struct SupportColumn {
     return IsChecked() ? Ratio(found.ratio) : Dash;
   }
   Cell SupportRatio() const {
-    if (ShowsSteelRatio()) return Ratio(found.reaction / entered.connection.steelCapacity);
+    if (ShowsSteelRatio()) {  // of the greatest force, however short: the wood may govern under a lesser one
+      const SupportReactions& reactions = input.analysis.supports[index];
+      return Ratio(std::max(reactions.maximum, -reactions.uplift) / entered.connection.steelCapacity);
+    }
     return BearsOnWood() || found.supportRatio > 0 ? Ratio(found.supportRatio) : Dash;
   }
   Cell GoverningCombination() const {

@@ -74,6 +74,18 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
+TEST_F(DesignDrawing, TheKeyNamesTheForceUnderWhichRedWallsFail) {
+  content_.action = LayoutAction::Loads;
+  for (WallDesign& design : results_.walls[0].designs) design.shear = CheckStatus::Failed;
+  for (const auto& [shown, name] : {std::pair(LoadOption::Wind, "flexible, wind design."),
+                                    {LoadOption::Seismic, "flexible, seismic design."},
+                                    {LoadOption::Governing, "flexible, governing wind or seismic design."}}) {
+    content_.settings.loadDisplay.Set(LoadDisplay::Plan, shown, true, WWindMethod::AsceGeneral);
+    EXPECT_NE(Read(DescribePlan(Input()).below).find(std::string("Red = Capacity failure for ") + name),
+              std::string::npos);
+  }
+}
+
 TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   content_.action = LayoutAction::Loads;
   const auto names = [&](const char* kind) {

@@ -381,6 +381,22 @@ TEST_P(LayoutEditing, TheSecondEarthquakeIsUndoneWithItsWeights) {
   EXPECT_TRUE(chosen.keepGravityLoads);
 }
 
+TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
+  DrawBlock(0, 0, 40, 24, 1);
+  LoadDisplay& display = content_.settings.loadDisplay;
+  const auto expectInstead = [&](LoadOption kind) {
+    editor_.SetAction(LayoutAction::Loads);
+    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+      display.Set(drawing, LoadOption::Governing, true, WWindMethod::General);
+    editor_.SetAction(LayoutAction::Generation);
+    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
+      EXPECT_TRUE(display.Shows(drawing, kind) && !display.Shows(drawing, LoadOption::Governing));
+  };
+  expectInstead(LoadOption::Wind);
+  content_.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);  // and no wind
+  expectInstead(LoadOption::Seismic);
+}
+
 TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   DrawBlock(0, 0, 40, 24, 1);
   LoadDisplay& display = content_.settings.loadDisplay;

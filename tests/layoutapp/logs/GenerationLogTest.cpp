@@ -206,6 +206,20 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   EXPECT_NE(WriteWindLog({log.results, compared, log.settings, "House.qsw"}).find(note), std::string::npos);
 }
 
+// Who checks the log by hand finds no loads on such roofs.
+TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
+  for (const bool low : {false, true}) {
+    Start(REGION::USA);
+    input_.settings.design.windMethod = WWindMethod::AsceLowRise;
+    for (WBlock* block : house_.blocks) {
+      if (low) block->rise /= 2;
+      block->RecomputePlaneSlopes();
+      block->BuildRoofPanels();
+    }
+    EXPECT_EQ(WriteWindLog(Generate()).find("Such loads are left out.") != std::string::npos, low);
+  }
+}
+
 TEST_F(GenerationLogs, TellWhichTerrainCounts) {
   Start(REGION::Canada);
   const std::pair<float, std::string> distances[] = {

@@ -245,3 +245,53 @@ TEST(MovementReport, MarksTheEdgeThatDriftsTooFar) {
   const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, results, {})));
   EXPECT_NE(report.find(" | 1.50e | 0.50\n"), std::string::npos) << report;
 }
+
+// The table of drifts for who asks for governing results alone.
+static std::string DescribeGoverningDrift(const DesignedHouse& house, const BuildingDesignResults& design) {
+  LayoutContent content;
+  LayoutResults results;
+  results.design = std::make_shared<BuildingDesignResults>(design);
+  results.settings.design = house.input.settings.design;
+  content.structure = house.structure;
+  ReportChoice choice;
+  auto& shown = choice.settings.loadDisplay.options[LoadDisplay::Results];
+  shown[LoadOption::Wind] = shown[LoadOption::Seismic] = false;
+  shown[LoadOption::Governing] = true;
+  const ReportDocument report = BuildBuildingReport(BuildingReportInput(content, results, choice));
+  const auto drift = std::ranges::find_if(
+      report, [](const DocumentSection& section) { return section.title.starts_with("Story Drift"); });
+  return drift == report.end() ? "" : Describe(*drift);
+}
+
+// That of earthquakes stands there also where the drift of wind is not checked, with the limits of what is shown.
+TEST(MovementReport, ShowsTheDriftThatGoverns) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const std::string wind = DescribeGoverningDrift(house, house.Design(100, WLoadType::WindShear));
+  EXPECT_NE(wind.find("Wind: that for serviceability"), std::string::npos) << wind;
+  EXPECT_EQ(wind.find("Earthquakes: "), std::string::npos) << wind;
+
+  DesignedHouse shaken;
+  shaken.input.settings.design.checkWindDrift = false;
+  const std::string seismic = DescribeGoverningDrift(shaken, shaken.Design(100, WLoadType::Seismic));
+  EXPECT_NE(seismic.find("Earthquakes: 2.5% of the height hsx"), std::string::npos) << seismic;
+  EXPECT_EQ(seismic.find("Wind: "), std::string::npos) << seismic;
+}
+
+TEST(MovementReport, LetsNoKnownDriftHideAnUnknownOne) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildingDesignResults design = house.Design(100, WLoadType::WindShear);
+  std::vector<StoreyDrift>& drifts = design.storeys[0].drifts;
+  const std::string unknown = "The drift is not known";
+  EXPECT_EQ(DescribeGoverningDrift(house, design).find(unknown), std::string::npos);
+  for (StoreyDrift drift : std::vector(drifts)) {
+    const DesignRow row = GetRow(WForceGroup::Seismic, drift.force.side);
+    drift.force.lateral = static_cast<WLateralCase>(row);
+    drift.amplified = 0;
+    drift.passed = false;
+    drifts.push_back(drift);
+  }
+  const std::string text = DescribeGoverningDrift(house, design);
+  EXPECT_NE(text.find(unknown), std::string::npos) << text;
+}

@@ -49,6 +49,30 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
+// Against wind such a wall resists, and is listed.
+TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
+  const Country usa(REGION::USA);
+  for (const bool bySetting : {false, true}) {
+    ReportHouse house;
+    house.settings.woodOnlySeismic = bySetting;
+    if (!bySetting) house.content.structure.site.seismic.acceleration[2] = 0.8f;
+    SheathingSide& side = house.content.structure.walls[0]->sides[0];
+    side.sheathing.material = SheathingMaterial::GypsumWallboard;
+    side.sheathing.thickness = 0.5f;
+    side.fastening.kind = FastenerKind::CoolerNail;
+    side.fastening.size = 5;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = 7;
+    house.GenerateWind();
+    house.AddQuake(50);
+    house.Design();
+    ExpectTexts(
+        WriteSection(house.Write(), "Sheathing Materials by Wall Group"),
+        {bySetting ? "5. This material does not contribute to seismic shear resistance because the Design setting"
+                   : "4. This material does not contribute to seismic shear resistance as it is not allowed in "
+                     "Seismic Design Category E according to ASCE 7 12.2-1 and LTRP 4.3.7.5"});
+  }
+}
+
 // Entered forces have no mass and no base shear, but the same factors and the same limits.
 TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {

@@ -49,6 +49,36 @@ TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   for (const LayoutTab tab : written) EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
 }
 
+// They would tell of other loads than the file has.
+TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
+                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  Design();
+  const std::string extension = IsCanada() ? ".qswc" : ".qswu", path = PathOf("house" + extension);
+  ASSERT_TRUE(Doc().DoSave(path));
+  const std::string ofFile = Doc().GetLogText(LayoutTab::WindLog);
+  ASSERT_NE(ofFile, "");
+  for (const bool savedElsewhere : {false, true}) {
+    Doc().Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+      content.structure.site.wind.speed *= 1.1f;
+      content.structure.site.wind.pressure *= 1.1f;
+      return {};
+    });
+    Window().Run([&] { Doc().GenerateLoads(); });
+    const std::string later = Doc().GetLogText(LayoutTab::WindLog);
+    ASSERT_NE(later, ofFile);
+    if (savedElsewhere) {
+      ASSERT_TRUE(Doc().DoSave(PathOf("other" + extension)));
+      EXPECT_NE(ReadTextFile(PathOf("other.tvw")), ofFile);
+    }
+    const ScriptedUser leaves{Answer::No};
+    Window().Choose(ID_FILE_CLOSE).Settle();
+    EXPECT_EQ(leaves.asked.size(), savedElsewhere ? 0u : 1u);
+    ASSERT_TRUE(app_->OpenDocumentFile(path));
+    EXPECT_EQ(Doc().GetLogText(LayoutTab::WindLog), ofFile) << savedElsewhere;
+  }
+}
+
 // A section leaves the report with its switch, and the menu with it.
 TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   constexpr int GoToLevels = LayoutCommand::FirstTarget;

@@ -95,6 +95,18 @@ TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
   EXPECT_FLOAT_EQ(found.minutes.value(), 60);
 }
 
+// No form offers channels at 600 mm under a single board of a ceiling, or two of a wall.
+TEST_F(Membrane, WideChannelsCarryTheBoardsThatTheyMay) {
+  WFireDesign open = Board(-1, 0);
+  open.channelSpacing = ResilientChannels::At600;
+  open.requiredMinutes = 45;
+  EXPECT_EQ(SelectMembrane(Floor(400), open).membrane.membranePlies, 2) << "a single thick board would last 50 minutes";
+  open.requiredMinutes = 75;
+  const SelectedMembrane found = SelectMembrane(Wall(400), open);
+  EXPECT_EQ(found.membrane.membranePlies, 1);
+  EXPECT_FLOAT_EQ(found.minutes.value(), 60) << "two thin boards would last 90";
+}
+
 TEST_F(Membrane, IsDescribedInOneLine) {
   WFireDesign board = Board(0, 1, 2);
   board.channelSpacing = ResilientChannels::At400;

@@ -193,6 +193,23 @@ TEST_F(MemberFiles, ANewBeamTakesTheUsersAbsoluteDeflectionLimit) {
   EXPECT_FALSE(Design(content).Passed());
 }
 
+TEST_F(MemberFiles, FloorIJoistsHaveAnAbsoluteDeflectionLimitOfTheirOwn) {
+  WLDefaultSettings defaults;
+  auto& absolute = defaults.DeflectionLimits[DeflectionLimitRow::Absolute];
+  absolute[DeflectionLimitColumn::FloorJoist] = 0.5f;
+  absolute[DeflectionLimitColumn::FloorIJoist] = 0.25f;
+  WJoist joist;
+  joist.data.usage = Usage::FloorJoist;
+  for (const auto& [type, limit] : {std::pair(MaterialType::Sawn, 0.5f), {MaterialType::IJoist, 0.25f}}) {
+    const auto materials = GetMaterialData().GetMaterialsInOrder(joist.data.databaseType);
+    const auto found = std::ranges::find(materials, type, &MaterialEntry::materialType);
+    ASSERT_TRUE(found != materials.end() && joist.SetMaterial((*found)->name));
+    ApplyDefaultDeflectionLimits(joist, defaults);
+    EXPECT_TRUE(joist.data.useAbsoluteLimit);
+    EXPECT_EQ(joist.data.absoluteDeflectionLimit, limit);
+  }
+}
+
 // A clear span of 144 in under light loads: strength alone needs far less than the 3 in at each end.
 TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWantsIt) {
   const float inch = IsUSA() ? 1 : 25.4f;

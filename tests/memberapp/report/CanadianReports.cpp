@@ -61,6 +61,17 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
                 "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
 }
 
+// A post of dead load over the middle support: 1.4 x 40 kN against 2/3 x 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
+TEST_F(CanadianReports, APostOverASupportGovernsWithItsOwnCombination) {
+  WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
+  Span(girder, {0, 3600, 7200}, 2);
+  Line(girder, Dead, 1.2f);
+  Line(girder, Live, 2.9f);
+  Load(girder, Dead, WDistribution::Point, 40000)->SetStart(3645);
+  EXPECT_TRUE(Reads(Run(girder), {" Pt. load |", " 56.00 ", " Beam | ", " 24.22 ", " 2.31^", "| #2 #1 #2\n",
+                                  " KD | 1.00 0.65 1.00\n", "Support 2 – LC #1 = 1.4D\n"}));
+}
+
 TEST_F(CanadianReports, IJoistWithAHole) {
   WJoist joist = Floor(Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f), 4800);
   const SetRevert library(GetFloorAssemblies(), WFloorArray(1));

@@ -157,6 +157,22 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
                                  "Hanger at support 1: ", "When supported by a connection", "generic hangers"}));
 }
 
+// Wood governs under 629 + 0.7 x 1258 lb, with CD = 1.15; steel takes the 1856 lb of dead load, snow and wind.
+TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  settings.analysis.ManualSelfWeight = true;
+  Span(beam, {0, 144}, 1);
+  Line(beam, Dead, 100);
+  Line(beam, Snow, 200);
+  Line(beam, Wind, 200);
+  for (int i : {0, 1}) {
+    beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
+    beam.GetSupportAt(i)->support.connection = {true, false, 1350, 1950, true};
+  }
+  EXPECT_TRUE(Reads(Run(beam), {" Total | 1856 1856\n Critical | 1510 1510\n",
+                                " Wood | 1552 1552\n Steel | 1950 1950\n", " Wood | 0.97 0.97\n Steel | 0.95 0.95\n"}));
+}
+
 TEST_F(USReports, BuiltUpColumn) {
   WColumn column = Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3);
   Span(column, {0, 120}, 1);

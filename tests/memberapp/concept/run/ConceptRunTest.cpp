@@ -1,6 +1,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordNumbers.h"
 #include "memberapp/concept/run/MemberDesigner.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -58,6 +59,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
+  EXPECT_PRED_FORMAT2(IsSubstring, "without the usual eccentricity", results.GetText(ResultFile::DesignReport));
   Show(results);
 }
 
@@ -335,6 +337,19 @@ TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
     });
     ExpectSameAfterTakingOver(results);
   }
+}
+
+TEST_P(ConceptRuns, TheUsersAbsoluteDeflectionLimitsHold) {
+  DrawHouse();
+  Run();
+  const float usual = Group("Beam1").depth;
+  const std::string mark = GetConceptMark(content, Workspace().settings);
+  Workspace().settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] =
+      Metres(0.003);
+  EXPECT_NE(GetConceptMark(content, Workspace().settings), mark);
+  const ConceptResults results = Run();
+  EXPECT_GT(Group("Beam1").depth, usual);
+  ExpectSameAfterTakingOver(results);
 }
 
 TEST_P(ConceptRuns, EveryKindOfGroupIsDesigned) {
