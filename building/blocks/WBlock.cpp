@@ -57,13 +57,16 @@ float WBlock::GetSideCoordinate(int side) const {
   }
 }
 
+// In old files blocks and walls share points: the others stay where they are.
 void WBlock::MoveSideTo(int side, float coordinate) {
   if (side < 0 || side > 3) return;
+  if (IsShared()) SetPoints(GetPoints());
   const int axis = side % 2 == 0 ? 1 : 0;
   for (int corner : {side, (side + 1) % 4}) (*GetPoint(corner))[axis] = coordinate;
 }
 
 void WBlock::MoveTo(float x, float y) {
+  if (IsShared()) SetPoints(GetPoints());
   const WPoint offset(x - GetOrigin().x, y - GetOrigin().y);
   for (int corner = 0; corner < 4; ++corner) *GetPoint(corner) += offset;
 }

@@ -201,8 +201,10 @@ float GetDiameterFactor(const INailing& nailing) {
   // The table's own and the common nails that it stands for.
   constexpr std::array<std::pair<float, float>, 3> diameters{{{2.84f, 2.87f}, {3.25f, 3.33f}, {3.66f, 3.76f}}};
   const float diameter = GetFastenerDiameter(nailing);
-  for (const auto& [tabulated, common] : diameters)
-    if (diameter >= 0.8f * tabulated && diameter < tabulated) return diameter * diameter / (common * common);
+  for (const auto& [tabulated, common] : diameters) {
+    if (diameter < 0.8f * tabulated || diameter > common + DefaultTolerance) continue;
+    return diameter < tabulated - DefaultTolerance ? diameter * diameter / (common * common) : 1;
+  }
   return 1;
 }
 

@@ -23,12 +23,18 @@ bool SegmentsCross(const WPoint& from1, const WPoint& to1, const WPoint& from2, 
          apart(GetTurn(from2, to2, from1), GetTurn(from2, to2, to1));
 }
 
+// Walls and other areas may stand on the same points: they stay when this area changes.
+void OwnPoints(WPolygon& area) {
+  if (area.IsShared()) area.SetPoints(area.GetPoints());
+}
+
 }  // namespace
 
 bool WDiaphragm::ValidateDrawnShape(bool fixCrossing) {
   const int count = static_cast<int>(GetCorners().size());
   if (count < 3) return false;
   if (fixCrossing && count == 4) {
+    OwnPoints(*this);
     WPoint *p0 = GetPoint(0), *p1 = GetPoint(1), *p2 = GetPoint(2), *p3 = GetPoint(3);
     if (SegmentsCross(*p0, *p1, *p2, *p3))
       std::swap(*p1, *p2);
@@ -46,7 +52,8 @@ bool WDiaphragm::ValidateDrawnShape(bool fixCrossing) {
 }
 
 void WDiaphragm::MoveCorners(const WPoint& offset) {
-  for (int i = 0; i < static_cast<int>(GetCorners().size()); ++i) *GetPoint(i) += offset;
+  OwnPoints(*this);
+  for (int i = 0; i < GetVertexCount(); ++i) *GetPoint(i) += offset;
 }
 
 void WDiaphragm::MoveCorner(const WPoint& dragPoint, const WPoint& displacement) {
@@ -61,6 +68,7 @@ void WDiaphragm::MoveCorner(const WPoint& dragPoint, const WPoint& displacement)
   // The area stays in the plane of its other corners.
   const WPoint normal = (others[1] - others[0]).Cross(others[2] - others[0]);
   if (normal.z != 0) moved.z += normal.Dot(others[0] - moved) / normal.z;
+  OwnPoints(*this);
   *GetPoint(index) = moved;
 }
 
@@ -89,6 +97,7 @@ bool WDiaphragm::WouldCrossOppositeEdge(const WPoint& dragPoint, const WPoint& d
 
 // Both ends of an edge slide along the edges beside it, so that these keep their direction.
 void WDiaphragm::PlanEdgeMove(int edge, const WPoint& move, float increment, CornerMoves& moves) {
+  OwnPoints(*this);
   const int count = static_cast<int>(GetCorners().size());
   const auto slide = [&](int corner, int along) {
     const WPoint from = GetVertex(corner), direction = (from - GetVertex(along)).InPlan();
@@ -116,7 +125,6 @@ void WDiaphragm::MoveEdge(const WPoint& dragPoint, const WPoint& displacement, f
   const WPoint move = target - target.GetFootOnLine(inPlan);
   if (move.GetLength() == 0) return;
 
-  // All places are found before the first corner moves: areas may share their points.
   CornerMoves moves;
   const bool grows = move.Dot(centroid->InPlan() - inPlan.GetMidPoint()) < 0;
   for (WDiaphragm* neighbour : neighbours) {

@@ -221,7 +221,11 @@ Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, co
   WDiaphragm& shaped = *structure.joistAreas.GetAt(area);
   std::vector<WDiaphragm*> changed{&shaped};
   if (shaped.HasCornerAt(from, reach)) {
-    shaped.MoveCorner(from, offset.InPlan());
+    // It comes to lie where the pointer is, however far beside it that took hold.
+    const WPointArray corners = shaped.GetCorners();
+    const WPoint corner =
+        *std::ranges::min_element(corners, {}, [&](const WPoint& each) { return PlanDistance(each, from); });
+    shaped.MoveCorner(corner, (from + offset - corner).InPlan());
   } else {
     if (shaped.WouldCrossOppositeEdge(from, offset)) return "A joist area cannot be turned inside out.";
     const WLine edge = shaped.GetEdges().at(shaped.FindNearestEdge(from));

@@ -248,8 +248,10 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
   return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
     WDiaphragmArray& areas = content.structure.joistAreas;
     WDiaphragm& area = *areas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
-    (*area.GetPoint(corner))[axis] = value;
-    if (area.cornerCount == 3 && corner == 0 && area.GetPoint(3)) *area.GetPoint(3) = *area.GetPoint(0);
+    WPointArray points = area.GetPoints();
+    points.at(corner)[axis] = value;
+    if (area.cornerCount == 3 && points.size() == 4) points[3] = points[0];
+    area.SetPoints(points);  // its own: walls and other areas may stand on the same ones
     if (!area.IsValidShape()) return "The corners no longer make an outline.";
     return areas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
   });

@@ -29,6 +29,17 @@ void ExpectPanel(const WRoofPanel& panel, const WPointArray& corners) {
   }
 }
 
+TEST(Blocks, AreResizedWithoutTheirNeighboursOnTheSamePoints) {
+  WBlock house = MakeBlock({0, 0}, {12000, 8000}), wing = MakeBlock({0, -6000}, {5000, 0});
+  const WPointArray before = house.GetPoints();
+  WPointArray shared;
+  for (WBlock* block : {&house, &wing}) block->SetPoints(block->GetPoints(), shared);
+  ASSERT_EQ(shared.size(), 7u);
+  wing.MoveSideTo(3, 1000);
+  EXPECT_EQ(wing.GetSideCoordinate(3), 1000);
+  EXPECT_TRUE(house.GetPoints().IsEqual(before));
+}
+
 // A house 12000 x 8000 with a wing 5000 x 6000 at its south-west corner, all roofs at 45 degrees: every plane rises by
 // as much as it runs. The ridges stand 4000 and 2500 above the eaves, and that of the wing ends where it meets the
 // house's southern plane, 2500 north of the wing.

@@ -194,6 +194,24 @@ TEST(CanadianSides, SayWhatTheirFramingMustBe) {
   }
 }
 
+// Before O86 of 2014: power-driven nails as thick as common ones have the strength of the table, thinner ones less.
+TEST(CanadianSides, CountThinPowerDrivenNailsByTheirSection) {
+  const RegionScope region(REGION::Canada);
+  LayoutDesignSettings settings;
+  settings.o86Edition = 2009;
+  const auto get = [&](const SheathingSide& side) {
+    return GetSideStrength(side, 406, {.settings = settings, .framingGravity = 0.42f}).capacity;
+  };
+  const float common = get(MakeSide(SoftwoodPlywood, 7.5f, 6, 150, 300));
+  ASSERT_GT(common, 0);
+  SheathingSide driven = MakeSide(SoftwoodPlywood, 7.5f, 8, 150, 300, FastenerKind::PowerDrivenNail);
+  for (const auto& [diameter, share] :
+       {std::pair{2.5f, 0.7588f}, {2.68f, 0.8720f}, {2.84f, 1.0f}, {2.87f, 1.0f}, {3.33f, 1.0f}, {3.76f, 1.0f}}) {
+    driven.fastening.customDiameter = diameter;
+    EXPECT_NEAR(get(driven) / common, share, 0.0005) << diameter;
+  }
+}
+
 // Nails of 3.76 mm are not made as short as others; where only the length is typed, the nail of that length is taken.
 TEST(CanadianSides, AreNailedWithWhatIsMade) {
   const RegionScope region(REGION::Canada);

@@ -165,6 +165,28 @@ TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 2);
 }
 
+// Floors that were copied up stand on the same points as each other and the walls on them.
+TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
+  const RegionScope us(REGION::USA);
+  SmallBuilding house(3);
+  WStructure& structure = house.structure;
+  const std::vector<WPoint> south{{0, 0}, {480, 0}, {480, 100}, {0, 100}},
+      north{{0, 100}, {480, 100}, {480, 200}, {0, 200}};
+  for (const auto& corners : {south, north}) ASSERT_FALSE(AddJoistArea(structure, 1, corners, WDiaphragm(FloorArea)));
+  CopyJoistAreasUp(structure, 1, 2);
+  ASSERT_EQ(structure.joistAreas.GetSize(), 4);
+  const WPointArray wall = house.GetWall(WFaceIndex::South, 3).GetPoints(),
+                    lower = structure.joistAreas[2]->GetPoints();
+
+  ASSERT_FALSE(MoveJoistArea(structure, 3, {0, 50}));
+  EXPECT_TRUE(structure.joistAreas[2]->GetPoints().IsEqual(lower));
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // taken hold of beside its corner
+  EXPECT_TRUE(structure.joistAreas[2]->HasCornerAt({20, 20}, 0.001f));
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
+  ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));
+  EXPECT_TRUE(house.GetWall(WFaceIndex::South, 3).GetPoints().IsEqual(wall));
+}
+
 TEST_F(Supports, NewJoistsSpanTheShorterWay) {
   house_.Update();
   ASSERT_FALSE(AddJoistArea(house_.structure, 1, {{0, 0}, {480, 0}, {480, 360}, {0, 360}}, WDiaphragm(FloorArea)));
