@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -88,6 +89,19 @@ void FollowLineName(const WStructure& before, const WLoad& former, const WStruct
   if (load.GetName() == named.GetName()) load.SetDefaultName(now->name);
 }
 
+// Wind on an area presses on the height of its storey until the user types another one.
+void FollowHeight(const WStructure& before, const WStructure& structure, WLoad& load) {
+  if (load.GetLoadType() != WLoadType::WindShear || load.GetDistribution() != WDistribution::Area) return;
+  if (IsSamePlace(load.GetTributaryWidth(), GetHeightInWind(before, load.GetLevel())))
+    load.SetTributaryWidth(GetHeightInWind(structure, load.GetLevel()));
+}
+
+// Not where the next wall only begins.
+bool LiesOn(const WLoad& load, const WLine& wall) {
+  const float common = std::min(wall.GetEnd(), load.GetEnd()) - std::max(wall.GetStart(), load.GetStart());
+  return common > (load.GetLength() > GetPlanResolution() ? GetPlanResolution() : -GetPlanResolution());
+}
+
 // What a load stands on: lateral loads on a face of their level, others on the walls of a shear line.
 std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, const WStructure& structure,
                                 const std::function<const WShearWall*(int)>& findWall) {
@@ -102,8 +116,7 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   for (const WShearLine& line : before.lines) {
     for (const int wall : IsUnder(line, load) ? line.walls : std::vector<int>()) {
       const WLine place = before.walls[wall]->GetBaseLine();
-      const bool meets = place.GetStart() <= load.GetEnd() && place.GetEnd() >= load.GetStart();
-      const WShearWall* now = before.walls[wall]->level == level && meets ? findWall(wall) : nullptr;
+      const WShearWall* now = before.walls[wall]->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
       if (now) supports.push_back({place, now->GetBaseLine()});
     }
   }
@@ -131,6 +144,7 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
         if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
       }
     }
+    FollowHeight(before, structure, load);
     FollowLineName(before, *before.loads[i], structure, load);
   }
 }
