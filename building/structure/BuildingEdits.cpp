@@ -127,10 +127,14 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
 
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall) {
-  if (before.loads.GetSize() != structure.loads.GetSize()) return;  // they were edited themselves
+  std::vector<const WLoad*> formerLoads(before.loads.begin(), before.loads.end());
+  if (const int levels = structure.GetLevelCount(); levels < before.GetLevelCount())  // their loads went with them
+    std::erase_if(formerLoads, [&](const WLoad* load) { return load->GetLevel() > levels; });
+  if (std::ssize(formerLoads) != structure.loads.GetSize()) return;  // they were edited themselves
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     WLoad& load = *structure.loads[i];
-    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != before.loads[i]->GetLine()) continue;
+    const WLoad& former = *formerLoads[static_cast<size_t>(i)];
+    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != former.GetLine()) continue;
     const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
     // Where only some of the walls have moved the load stays with the others.
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
@@ -145,7 +149,7 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
       }
     }
     FollowHeight(before, structure, load);
-    FollowLineName(before, *before.loads[i], structure, load);
+    FollowLineName(before, former, structure, load);
   }
 }
 

@@ -291,6 +291,11 @@ TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
     EXPECT_EQ(Loads()[12 + i]->GetCaseSlot(), WLateralCase::Partial);
     EXPECT_FLOAT_EQ(Loads()[12 + i]->GetTotal(), content_.structure.site.wind.case2Share * Loads()[8 + i]->GetTotal());
   }
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 1, StoreyDefaults());
+    return {};
+  }));
+  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // behind those of the four sides
 }
 
 // Only for wind the program knows how much of the building loads a line.
