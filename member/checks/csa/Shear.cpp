@@ -200,8 +200,8 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const CSAShearSection::Notch& notch = section.notch;
   Verdict simple{0, Resistance(design_, section), 1, GlulamShearRule::Simplified};
   if (section.IsNotched()) {
-    simple.notchFactor = CSAGlulamNotchReduction(notchedDepth_, notch.depth, notch.extent, notch.onTensionFace,
-                                                 gravity.O86Version);
+    simple.notchFactor =
+        CSAGlulamNotchReduction(notchedDepth_, notch.depth, notch.extent, notch.onTensionFace, gravity.O86Version);
     if (!notch.onTensionFace && gravity.IsCodeEditionAtLeast(2019)) simple.resistance /= SystemFactor(design_);
   }
   simple.resistance *= simple.notchFactor;

@@ -68,8 +68,14 @@ void PrintShearAtSection(CheckTable& table) {
   }
   if (!checked.IsBiaxial()) return;
   const char* label = checked.IsOnItsSide() ? " Shear" : checked.data.reference.axes[1].asLumber ? "       7.5.3" : "";
-  AddShearRow(table, {label, demand("y"), namesAxes ? "Vry" : "Vr", ReportUnit::Force, shear.forceWeak,
-                      shear.resistanceWeak, {}, ShearYAnalysis});
+  AddShearRow(table, {label,
+                      demand("y"),
+                      namesAxes ? "Vry" : "Vr",
+                      ReportUnit::Force,
+                      shear.forceWeak,
+                      shear.resistanceWeak,
+                      {},
+                      ShearYAnalysis});
 }
 
 void PrintTotalLoad(CheckTable& table) {
