@@ -52,6 +52,19 @@ void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& o
   }
 }
 
+// Earlier programs took the ends of a load as they were typed. From the far end to the near one it would count nowhere.
+void TurnReversed(WLoad& load) {
+  const float start = load.GetStart(), end = load.GetEnd();
+  if (start <= end) return;
+  WLine& line = load.GetLine();
+  if (line.HasEndPoints())
+    line.Reverse();
+  else
+    line.Set(line.GetOrientation(), line.GetConstant(), end, start);
+  if (load.GetLoadType() == WLoadType::WindCladding) return;  // its values are those of two zones
+  load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
+}
+
 void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, int schema) {
   if (archive.IsStoring()) {
     WLoadArray entered;
@@ -59,6 +72,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, i
     entered.Serialize(archive);
   } else {
     loads.Serialize(archive);
+    for (WLoad* load : loads) TurnReversed(*load);
   }
   if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
 }
@@ -90,7 +104,10 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
   for (WLoad* load : loads) {
     load->SetOrigin(WLoadOrigin::Entered);
     const bool isForce = load->GetLoadType() == WLoadType::WindShear;
-    if (!isForce && load->GetLoadType() != WLoadType::WindCladding) continue;
+    if (!isForce && load->GetLoadType() != WLoadType::WindCladding) {
+      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);  // on a face along it
+      continue;
+    }
     load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);
     load->SetForceKind(isForce ? WForceKind::LineForce : WForceKind::Intensity);
     load->SetExtentKind(WExtentKind::ShearLine);
