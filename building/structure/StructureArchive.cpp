@@ -52,8 +52,10 @@ void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& o
   }
 }
 
-// Earlier programs took the ends of a load as they were typed. From the far end to the near one it would count nowhere.
-void TurnReversed(WLoad& load) {
+// Earlier programs took the ends of a load as they were typed, and level 0 for the lowest. From the far end to the near
+// one, or below the building, it would count nowhere.
+void SettlePlace(WLoad& load) {
+  if (load.GetOrigin() == WLoadOrigin::Entered) load.SetLevel(std::max(load.GetLevel(), 1));
   const float start = load.GetStart(), end = load.GetEnd();
   if (start <= end) return;
   WLine& line = load.GetLine();
@@ -72,7 +74,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, i
     entered.Serialize(archive);
   } else {
     loads.Serialize(archive);
-    for (WLoad* load : loads) TurnReversed(*load);
+    for (WLoad* load : loads) SettlePlace(*load);
   }
   if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
 }

@@ -186,8 +186,8 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
-// Its far end was typed first: as it stands it would count in no design.
-TEST(StructureArchive, AReversedLoadRunsForward) {
+// Its far end was typed first, and its level counts from below: as it stands it would count in no design.
+TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
   RegionScope us(REGION::USA);
   for (const bool hasPoints : {false, true}) {
     SmallBuilding house;
@@ -195,8 +195,10 @@ TEST(StructureArchive, AReversedLoadRunsForward) {
     load.GetLine().Set(WLineOrientation::ConstantY, 0, 480, 120);
     if (hasPoints) load.GetLine() = WLine(WPoint(480, 0), WPoint(120, 0));
     load.SetMagnitudes(10, 20);
+    load.SetLevel(0);
     const auto structure = Read(Store(house.structure));
     const WLoad& read = *structure->loads[0];
+    EXPECT_EQ(read.GetLevel(), 1);
     EXPECT_EQ(read.GetStart(), 120);
     EXPECT_EQ(read.GetEnd(), 480);
     EXPECT_EQ(read.GetMagnitudeAt(480), 10);
