@@ -52,19 +52,22 @@ void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& o
   }
 }
 
-// Earlier programs took the ends of a load as they were typed, and level 0 for the lowest. From the far end to the near
-// one, or below the building, it would count nowhere.
+// Earlier programs took level 0 for the lowest, and the ends of a load as they were typed, or picked in the plan beside
+// the face. Below the building, or from the far end to the near one, it would count nowhere.
 void SettlePlace(WLoad& load) {
   if (load.GetOrigin() == WLoadOrigin::Entered) load.SetLevel(std::max(load.GetLevel(), 1));
-  const float start = load.GetStart(), end = load.GetEnd();
-  if (start <= end) return;
-  WLine& line = load.GetLine();
-  if (line.HasEndPoints())
-    line.Reverse();
-  else
-    line.Set(line.GetOrientation(), line.GetConstant(), end, start);
-  if (load.GetLoadType() == WLoadType::WindCladding) return;  // its values are those of two zones
-  load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
+  const bool alongX = load.GetFace() == WFaceIndex::South || load.GetFace() == WFaceIndex::North;
+  WLineOrientation line = load.GetLineOrientation();
+  if (line == WLineOrientation::Skew && load.GetFace() != WFaceIndex::None)
+    line = alongX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+  if (line != WLineOrientation::ConstantX && line != WLineOrientation::ConstantY) return;
+  const int along = OtherAxis(line);
+  const WPoint from = load.GetStartPoint(), to = load.GetLine().GetEndPoint();
+  load.GetLine() = WLine(line);
+  load.GetLine().Set(line, from[1 - along], std::min(from[along], to[along]), std::max(from[along], to[along]));
+  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;  // its values are theirs
+  if (from[along] > to[along] && !hasZones)
+    load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
 }
 
 void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, int schema) {

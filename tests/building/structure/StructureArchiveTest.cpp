@@ -189,16 +189,18 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
 // Its far end was typed first, and its level counts from below: as it stands it would count in no design.
 TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
   RegionScope us(REGION::USA);
-  for (const bool hasPoints : {false, true}) {
+  WLine typed;
+  typed.Set(WLineOrientation::ConstantY, 0, 480, 120);
+  for (const WLine& line : {typed, WLine(WPoint(480, 0), WPoint(120, 0)), WLine(WPoint(480, 0), WPoint(120, 12))}) {
     SmallBuilding house;
     WLoad& load = *house.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
-    load.GetLine().Set(WLineOrientation::ConstantY, 0, 480, 120);
-    if (hasPoints) load.GetLine() = WLine(WPoint(480, 0), WPoint(120, 0));
+    load.GetLine() = line;
     load.SetMagnitudes(10, 20);
     load.SetLevel(0);
     const auto structure = Read(Store(house.structure));
     const WLoad& read = *structure->loads[0];
     EXPECT_EQ(read.GetLevel(), 1);
+    EXPECT_EQ(read.GetConstant(), 0);
     EXPECT_EQ(read.GetStart(), 120);
     EXPECT_EQ(read.GetEnd(), 480);
     EXPECT_EQ(read.GetMagnitudeAt(480), 10);
