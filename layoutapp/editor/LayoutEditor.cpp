@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
@@ -380,6 +381,7 @@ Refusal LayoutEditor::CopyLevelUp() {
 void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   results_ = std::move(results);
   content_.progress.designed = results_.design != nullptr;
+  if (results_.design) content_.structure.generation.redundancyFactor = results_.design->redundancy.GetLargest();
   Announce(hint);
 }
 
