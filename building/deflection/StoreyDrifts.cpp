@@ -150,16 +150,27 @@ class StoreyDrifts {
     return drift;
   }
 
+  // The lines are designed for forces across them too, which turn the building; the ends follow these as well.
   float GetTimesFurther(const ForceCase& force) const {
-    double most = 1;
-    for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses)
-      if (analysis.force.diaphragm == force.diaphragm && analysis.force.direction == force.direction &&
-          analysis.force.GetRow() == force.GetRow())
-        for (const float accidental : {analysis.accidentalEccentricity, -analysis.accidentalEccentricity})
-          most = std::max(
-              most,
-              FindEndMovements(run_, level_, analysis, analysis.inherentEccentricity + accidental).GetTimesFurther());
-    return static_cast<float>(most);
+    const LevelAnalysis* along = nullptr;
+    double lines = 0, ends = 0;
+    const std::vector<LevelAnalysis>& analyses = run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses;
+    const auto isAlong = [&](const LevelAnalysis& each) {
+      return each.force.direction == force.direction && each.force.GetRow() == force.GetRow();
+    };
+    for (const LevelAnalysis& each : analyses)
+      if (each.force.diaphragm == force.diaphragm && isAlong(each)) along = &each;
+    if (!along) return 1;
+    for (const LevelAnalysis& each : analyses) {
+      const bool across = each.force.direction != force.direction && each.force.GetGroup() == force.GetGroup();
+      if (each.force.diaphragm != force.diaphragm || !(across || isAlong(each))) continue;
+      for (const float torsion : each.torsion) {
+        const EndMovements found = FindEndMovements(run_, level_, *along, each, torsion);
+        lines = std::max(lines, std::ranges::max(found.lines));
+        ends = std::max(ends, std::ranges::max(found.ends));
+      }
+    }
+    return lines > 0 ? static_cast<float>(std::max(ends / lines, 1.0)) : 1;
   }
 
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {

@@ -385,6 +385,19 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
+// 3.5 in high, not 11.25: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. Up to a quarter of that height may be cut.
+TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
+  const auto notched = [&](float depth) {
+    WBeam plank = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 96);
+    plank.data.orientationAngle = 90;
+    Line(plank, Dead, 3);
+    plank.SetEndNotches(depth, 1, NotchedEnds::Both, NotchKind::Bottom);
+    return Design(plank);
+  };
+  EXPECT_NEAR(notched(0.8f).shear.resistanceWeak, 1952, 2);
+  EXPECT_FALSE(notched(1).notch.accepted);
+}
+
 // x / d of the load. A cantilever shorter than the zone near its support loses a little of that relief.
 TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
   const auto shear = [&](float cantilever) {
@@ -862,6 +875,28 @@ TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundT
   load->SetMagnitudes(12);
   EXPECT_GT(Design(beam).bearing.supports[1].length, 96);
   EXPECT_TRUE(Logged("interior notches"));
+}
+
+TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
+  for (const float at : {0.0f, 60.0f, 120.0f}) {
+    WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    Span(column, {0, 120}, 1);
+    Axial(column, Dead, 1000);
+    Load(column, Dead, WDistribution::Moment, 20000)->SetStart(at);
+    const BendingResults bending = Design(column).bending;
+    EXPECT_NEAR(std::max(bending.sign[0].moment, -bending.sign[1].moment), at == 60 ? 10000 : 20000, 1) << at;
+  }
+}
+
+// S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
+TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
+  WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
+  Span(column, {0, 3000}, 1);
+  Axial(column, Dead, 20000);
+  column.data.loads[0]->SetEccentricity(50);
+  EXPECT_FLOAT_EQ(Design(column).combined.steel.omega1[0], 0.6f);
+  Load(column, Dead, WDistribution::Moment, 1e6f);
+  EXPECT_FLOAT_EQ(Design(column).combined.steel.omega1[0], 1);
 }
 
 TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
