@@ -66,7 +66,8 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
     layout.perRow = std::max(layout.perRow, 1);
     layout.rowSpacing = std::max(layout.rowSpacing, GetMinRowSpacing(D));
     layout.spacing = std::max(layout.spacing, GetMinSpacingInRow(D));
-    layout.endDistance = std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D));
+    layout.endDistance = std::min(std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D)),
+                                  group.GetAvailableEndDistance(layout));
     if (!group.Fits(layout) || (given.diameter == 0 && !keepsGivenSpacings(layout))) continue;
     selection_ = {};
     outcome = {.selectionAdequate = true};
