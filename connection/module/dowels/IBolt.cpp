@@ -180,18 +180,19 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   resistance.yield = known_.yield;
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
-    resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.perRow * task.groups);
-    resistance.combined = CheckCombinedLoad(layout.rows, resistance);
+    const int pulled = CountPulled(layout);
+    resistance.withdrawal = known_.withdrawal * static_cast<float>(pulled * task.groups);
+    resistance.combined = CheckCombinedLoad(layout, pulled, resistance);
   }
   ComputeMemberResistance(layout, resistance);
   return resistance;
 }
 
-CombinedCheck IBolt::CheckCombinedLoad(int rows, const DowelResistance& r) const {
-  const float share = 1 / static_cast<float>(rows), lateral = share * task.load;
+CombinedCheck IBolt::CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& r) const {
+  const float share = static_cast<float>(pulled) / static_cast<float>(layout.GetCount()), lateral = share * task.load;
   const float angle = std::atan2(task.withdrawalLoad, lateral);
-  return {std::hypot(lateral, task.withdrawalLoad), HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle),
-          angle};
+  const float resistance = pulled > 0 ? HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle) : 0;
+  return {pulled, std::hypot(lateral, task.withdrawalLoad), resistance, angle};
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -208,7 +209,8 @@ float IBolt::GetSteelRatio(const DowelLayout& layout) const {
   const float planes = static_cast<float>(task.shearPlanes);
   const float grip = task.member.breadth + planes * layout.thickness;
   const float shear = std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes);
-  const float tension = task.withdrawalLoad / static_cast<float>(layout.perRow * task.groups);
+  const float tension =
+      IsNil(task.withdrawalLoad) ? 0 : task.withdrawalLoad / static_cast<float>(CountPulled(layout) * task.groups);
   return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, tension);
 }
 
