@@ -89,15 +89,20 @@ class IBolt {
   JointRefusal CheckNetSection(float memberDepth, int text) const;
   float GetSmallestDiameter() const;
   float GetLargestDiameter() const;
-  DowelResistance ComputeResistance(const DowelLayout& layout) const;
+  DowelResistance ComputeResistance(const DowelLayout& layout) const {
+    return ComputeResistance(layout, CountPulled(layout));
+  }
   float GetRatio(const DowelResistance& resistance) const;
-  virtual float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners themselves, in shear and tension
-  const float tolerance;                                         // of lengths
+  // Of the fasteners themselves, in shear and tension.
+  virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, CountPulled(layout)); }
+  const float tolerance;  // of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
+  DowelResistance ComputeResistance(const DowelLayout& layout, int pulled) const;
+  float GetSteelRatio(const DowelLayout& layout, int pulled) const;
   CombinedCheck CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
   // Of one fastener: the same for all counts and spacings.

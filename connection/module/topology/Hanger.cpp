@@ -71,9 +71,9 @@ void Hanger::FinishPlateGeometry() {
   side.ComputeResistances(settings, joint.purlin);
 }
 
-// Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which then runs along
-// all of the face plates that stands beside the purlin. Where the weld is too short, these grow down as far as the
-// girder allows, then both kinds up.
+// Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which is then as high
+// as the face plates and the purlin allow. Where it is too short, the face plates grow down as far as the girder
+// allows, then both kinds up.
 float Hanger::FitWeldLength() {
   const float least = joint.settings.minWeldLength;
   if (joint.HasPullout())
