@@ -58,6 +58,7 @@ struct DowelTask {
   int withdrawalDuration = 101;
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
+  float plateSteelFu = 400;       // MPa
   std::string firstSize = "3/4";  // at which the search begins
   DowelJointForm form = {};
 

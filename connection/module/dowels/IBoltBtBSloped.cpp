@@ -14,6 +14,7 @@ DowelTask IBoltBtBSloped::GetTask() const {
           .withdrawalLoad = joint.GetPulloutLoad(),
           .withdrawalDuration = joint.purlin.parallelDuration,
           .groups = IBeamToBeamSloped::FacePlateCount,
+          .plateSteelFu = plate_.steel.Fu,
           .firstSize = joint.settings.faceBoltSize};
 }
 

@@ -12,6 +12,7 @@ DowelTask IBoltSeismic::GetTask() const {
           .load = joint.GetPulloutLoad(),
           .endInTension = joint.HasPullout(),
           .shearPlanes = GetShearPlaneCount(),
+          .plateSteelFu = plate_.steel.Fu,
           .firstSize = joint.settings.sideBoltSize};
 }
 

@@ -14,6 +14,11 @@ namespace {
 
 constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;  // psi
 
+// That of ASTM A36, less for weaker steels.
+float GetSteelBearingStrength(float Fu) {
+  return std::min(SteelBearingStrength, MegapascalsToPsi(1.5f * Fu));
+}
+
 float GetDowelBearingStrength(float D, float G, float angle) {
   return HankinsonStrength(DowelBearingParallel(G), DowelBearingPerpendicular(D, G), angle);
 }
@@ -50,7 +55,7 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
   TQRDowel dowel{.diameter = task.isLagScrew ? GetDowelDimensions(layout.diameter).rootDiameter / Inch : D,
                  .bendingYield = task.isLagScrew ? GetLagBendingYield(layout.diameter) : BoltBendingYield,
                  .mainStrength = GetDowelBearingStrength(D, task.member.G, task.angle),
-                 .sideStrength = SteelBearingStrength,
+                 .sideStrength = GetSteelBearingStrength(task.plateSteelFu),
                  .mainBearing = lengths.main,
                  .sideBearing = lengths.side,
                  .angleFactor = GetAngleFactor(task),
@@ -79,7 +84,7 @@ float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
 
 float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, float plateWidth) {
   const DowelJointForm& form = task.form;
-  if (layout.perRow == 1 || layout.diameter > 1.001f * Inch || form.concreteEmbedment > 0) return 1;
+  if (layout.perRow == 1 || form.concreteEmbedment > 0) return 1;
   const IMember* wood = form.woodSideMember;
   const BearingLengths lengths = GetBearingLengths(task, layout);
   const bool woodIsPair = form.threeMember && form.centrePlate;

@@ -9,6 +9,7 @@
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/BearingCheck.h"
+#include "member/checks/shared/SectionValues.h"
 
 namespace {
 

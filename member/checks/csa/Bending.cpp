@@ -251,6 +251,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   }
   const float weakModulus = GetSectionModulus(member.service, candidate, SectionAxis::Weak, notch);
   result.weak = CSAResistMoment(*across_, result.duration.factor, positive, weakModulus, unsupported, interval);
+  if (LiesOnItsSide(member.service)) result.loaded = result.weak;  // it does not bend about its strong axis
   const float angle = member.service.orientationAngle * 3.14159265f / 180;
   result.ratio = ratio(moment * std::cos(angle), result.loaded) + ratio(moment * std::sin(angle), result.weak);
   return result;

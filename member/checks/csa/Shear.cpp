@@ -93,6 +93,7 @@ struct Verdict {
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
   std::optional<float> duration{};  // KD, where it is not that of the section
+  bool splits = false;              // Fr at the corner of a notch
 
   float Total() const { return ratio + ratioWeak; }
 };
@@ -106,6 +107,7 @@ class ShearCheck {
         candidate_(design_.candidate),
         span_(span),
         results_(results),
+        notchedDepth_(GetNotchedDimension(service_, candidate)),
         isGlulam_(candidate.Is(MaterialType::Glulam) && !design_.IsGlulamAsLumber() && !service_.IsPanel()) {
     if (!service_.IsTurned() || candidate.HasProductResistance()) return;
     across_.emplace(run, candidate, entry, SectionAxis::Weak);
@@ -119,7 +121,7 @@ class ShearCheck {
  private:
   float NetArea(const CSAShearSection& section) const;
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
-  float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / candidate_.section.d; }
+  float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / notchedDepth_; }
   float Volume() const;
   float TotalLoadResistance(const CSAShearSection& section, float duration);
   Verdict CheckSolid(const CSAShearSection& section) const;
@@ -138,6 +140,7 @@ class ShearCheck {
   float along_ = 1, aside_ = 0;
   const int span_;
   MemberDesignData& results_;
+  const float notchedDepth_;
   const bool isGlulam_;
   ShearResults::Glulam glulam_;
   bool spanHasTensionNotch_ = false;
@@ -184,7 +187,7 @@ void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFac
   if (!run_.gravity.IsCodeEditionAtLeast(2014)) return;
   const CSAShearSection::Notch& notch = section.notch;
   const bool onCompressionFace = section.IsNotched() && !notch.onTensionFace;
-  const bool isLong = notch.extent >= ShortNotchReach(candidate_.section.d, notch.depth, run_.gravity.O86Version);
+  const bool isLong = notch.extent >= ShortNotchReach(notchedDepth_, notch.depth, run_.gravity.O86Version);
   glulam_.clause = !onCompressionFace ? GlulamShearClause::General
                    : isLong           ? GlulamShearClause::LongCompressionNotch
                                       : GlulamShearClause::ShortCompressionNotch;
@@ -197,8 +200,8 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const CSAShearSection::Notch& notch = section.notch;
   Verdict simple{0, Resistance(design_, section), 1, GlulamShearRule::Simplified};
   if (section.IsNotched()) {
-    simple.notchFactor = CSAGlulamNotchReduction(candidate_.section.d, notch.depth, notch.extent, notch.onTensionFace,
-                                                 gravity.O86Version);
+    simple.notchFactor =
+        CSAGlulamNotchReduction(notchedDepth_, notch.depth, notch.extent, notch.onTensionFace, gravity.O86Version);
     if (!notch.onTensionFace && gravity.IsCodeEditionAtLeast(2019)) simple.resistance /= SystemFactor(design_);
   }
   simple.resistance *= simple.notchFactor;
@@ -229,7 +232,7 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   rule.force = section.supportShear;
   const float KH = isGlulam_ && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
   const float KT = design_.IsFire() && !retardant ? 1 : candidate_.factors.KTStrength[design_.sizeColumn];
-  const float KN = CSANotchFactor(candidate_.section.d, section.notch.depth, section.notch.fromCentre);
+  const float KN = CSANotchFactor(notchedDepth_, section.notch.depth, section.notch.fromCentre);
   rule.resistance = phi * rule.strength * section.atSupport.factor * KH * rule.serviceFactor * KT *
                     GetGrossArea(service_, candidate_) * KN;
 
@@ -241,21 +244,26 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   ShearResults::NotchRule& known = results_.shear.notchRule;
   const float ratio = RatioOf(rule.force, rule.resistance);
   if (!known.ran || !(ratio <= RatioOf(known.force, known.resistance))) known = rule;
-  return {ratio, shearResistance, KN, isGlulam_ ? GlulamShearRule::Notch : GlulamShearRule::None};
+  return {.ratio = ratio,
+          .resistance = shearResistance,
+          .notchFactor = KN,
+          .rule = isGlulam_ ? GlulamShearRule::Notch : GlulamShearRule::None,
+          .splits = true};
 }
 
 void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
-  if (section.notch.depth <= LargestNotch * candidate_.section.d + Rounding) return;
+  if (section.notch.depth <= LargestNotch * notchedDepth_ + Rounding) return;
   results_.notch.accepted = results_.notch.depthPassed = false;
   AddMessage(run_, CSAMessage::NotchDepth, results_);
 }
 
 void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
-  verdict.ratio *= along_;
   if (across_) {
     verdict.resistanceWeak = Resistance(*across_, section) * PartLeftByNotch(section);
     verdict.ratioWeak = RatioOf(section.shearAcross * aside_, verdict.resistanceWeak);
+    if (verdict.splits && LiesOnItsSide(service_)) verdict.ratioWeak = std::max(verdict.ratioWeak, verdict.ratio);
   }
+  verdict.ratio *= along_;
   if (!results_.notch.accepted) verdict.ratio = std::max(verdict.ratio, run_.FailingRatio());
   const float ratio = verdict.Total();
   results_.Critical(design_.entry).shear.Raise(ratio, span_, section.point);

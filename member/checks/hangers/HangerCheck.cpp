@@ -10,6 +10,7 @@
 #include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/ConnectionFactors.h"
 #include "member/checks/shared/Notches.h"
+#include "member/checks/shared/SectionValues.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 

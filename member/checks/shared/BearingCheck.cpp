@@ -40,9 +40,6 @@ bool BearsOnEndGrain(SupportType type) {
 bool IsHungUp(SupportType type) {
   return type == SupportType::Hanger || type == SupportType::TableHanger;
 }
-bool LiesOnItsSide(const ServiceConditions& service) {
-  return std::fabs(service.orientationAngle - 90) < 0.001f;
-}
 
 float StrengthAtAngle(float parallel, float across, float degrees) {
   const float angle = degrees * 3.14159265f / 180, s = std::sin(angle), c = std::cos(angle);

@@ -102,7 +102,6 @@ void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
 
 bool BearsOnEndGrain(SupportType type);
 bool IsHungUp(SupportType type);
-bool LiesOnItsSide(const ServiceConditions& service);
 
 // Hankinson's formula. `parallel` and `across`: strength along the grain and across it. TQR 3.10.3, O86 6.5.7.
 float StrengthAtAngle(float parallel, float across, float degrees);

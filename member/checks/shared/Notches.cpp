@@ -6,6 +6,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/SectionValues.h"
 #include "member/model/WNotch.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -29,7 +30,7 @@ class NotchCheck {
         member_(run.member),
         candidate_(candidate),
         results_(results),
-        depth_(candidate.section.d),
+        depth_(GetNotchedDimension(run.member.service, candidate)),
         glulam_(candidate.Is(MaterialType::Glulam)),
         composite_(candidate.Is(MaterialType::SCL)),
         slope_(member_.slopeAngle) {}

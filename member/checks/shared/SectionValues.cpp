@@ -1,6 +1,7 @@
 #include "member/checks/shared/SectionValues.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/units/UnitConversion.h"
 
@@ -45,12 +46,25 @@ bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& cand
   return candidate.Is(MaterialType::CLT) && service.outerLayers == PanelOrientation::AcrossSpan;
 }
 
+bool LiesOnItsSide(const ServiceConditions& service) {
+  return std::fabs(service.orientationAngle - 90) < 0.001f;
+}
+
+float GetNotchedDimension(const ServiceConditions& service, const Candidate& candidate) {
+  return LiesOnItsSide(service) ? candidate.section.b : candidate.section.d;
+}
+
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth) {
   const DBSection& section = candidate.section;
-  const float depth = std::max(0.0f, DepthOfStrip(service, candidate) - notchDepth);
-  if (axis == SectionAxis::Weak) return section.b * candidate.PlyWidth() * depth / 6;
-  return notchDepth > 0 || !(section.S > 0) ? section.b * depth * depth / 6 : section.S;
+  const float depth = DepthOfStrip(service, candidate);
+  const float whole = axis == SectionAxis::Weak ? section.b * candidate.PlyWidth() * depth / 6
+                      : section.S > 0           ? section.S
+                                                : section.b * depth * depth / 6;
+  if (!(notchDepth > 0)) return whole;
+  const float left = std::max(0.0f, 1 - notchDepth / GetNotchedDimension(service, candidate));
+  const bool cutAcrossAxis = (axis == SectionAxis::Weak) == LiesOnItsSide(service);
+  return whole * (cutAcrossAxis ? left * left : left);
 }
 
 float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate) {

@@ -16,6 +16,10 @@ bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate)
 float GetBendingBreadth(const ServiceConditions& service, const Candidate& candidate);
 // A cross-laminated panel whose outer layers run across the member: its inner ones, of lesser wood, carry axial forces.
 bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate);
+bool LiesOnItsSide(const ServiceConditions& service);
+// The dimension that a notch at the top or the bottom is cut into.
+float GetNotchedDimension(const ServiceConditions& service, const Candidate& candidate);
+
 // Against bending about an axis; a notch takes its depth off.
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth = 0);

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/shared/BearingCheck.h"
+#include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 
 namespace {

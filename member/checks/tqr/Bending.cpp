@@ -150,19 +150,20 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
                place.strong);
   place.modulus = modulus;
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
-  if (place.strong.TooSlender()) {
-    place.ratio = design.run.FailingRatio();
-  } else if (!member.service.IsTurned() || design.candidate.HasProductResistance()) {
-    place.ratio = place.strong.value > 0 ? std::fabs(moment) / place.strong.value : NoResistance;
-  } else {
+  const bool biaxial = member.service.IsTurned() && !design.candidate.HasProductResistance();
+  if (biaxial) {
     place.weakModulus = GetSectionModulus(member.service, design.candidate, SectionAxis::Weak, notch);
     place.weak = TQRAllowableMoment(design, SectionAxis::Weak, TQRBendingStrength(design, SectionAxis::Weak, positive),
                                     place.weakModulus, place.unbraced, interval, span);
-    place.ratio = place.weak.TooSlender()
-                      ? design.run.FailingRatio()
-                      : BiaxialRatio(design, moment, place.strong, place.weak, modulus, place.weakModulus,
-                                     place.unbraced < Braced, place.biaxialValid);
+    if (LiesOnItsSide(member.service)) place.strong = place.weak;  // it does not bend about its strong axis
   }
+  if (place.strong.TooSlender() || place.weak.TooSlender())
+    place.ratio = design.run.FailingRatio();
+  else if (biaxial)
+    place.ratio = BiaxialRatio(design, moment, place.strong, place.weak, modulus, place.weakModulus,
+                               place.unbraced < Braced, place.biaxialValid);
+  else
+    place.ratio = place.strong.value > 0 ? std::fabs(moment) / place.strong.value : NoResistance;
   return place;
 }
 

@@ -68,7 +68,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   const DesignSupport& at = member.supports[support];
   Section end{.glulamFactor = GlulamFactor(design, at.HasNotch())};
   if (!at.HasNotch()) return end;
-  const float depth = design.candidate.section.d;
+  const float depth = GetNotchedDimension(member.service, design.candidate);
   float notch = at.notch.depth;
   const float bearing = support < std::ssize(results.bearing.supports) ? results.bearing.supports[support].length : 0;
   if (at.notch.tapered && at.notch.length + bearing > 0) notch *= at.notch.length / (at.notch.length + bearing);

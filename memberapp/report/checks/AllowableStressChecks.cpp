@@ -51,7 +51,7 @@ Comparison CompareShear(const CheckedSection& checked, int axis) {
 void PrintShear(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   table.RecordHeading(ShearDesignResults);
-  if (checked.HasInvalidNotch()) return table.AddWithoutCapacity(CompareShear(checked, 0));
+  if (checked.HasInvalidNotch()) return table.AddWithoutCapacity(CompareShear(checked, checked.IsOnItsSide()));
   if (!checked.IsBiaxial()) return table.Add(CompareShear(checked, 0));
 
   for (int axis = checked.IsOnItsSide(); axis < 2; ++axis) {

@@ -68,8 +68,14 @@ void PrintShearAtSection(CheckTable& table) {
   }
   if (!checked.IsBiaxial()) return;
   const char* label = checked.IsOnItsSide() ? " Shear" : checked.data.reference.axes[1].asLumber ? "       7.5.3" : "";
-  AddShearRow(table, {label, demand("y"), namesAxes ? "Vry" : "Vr", ReportUnit::Force, shear.forceWeak,
-                      shear.resistanceWeak, shear.ratioWeak, ShearYAnalysis});
+  AddShearRow(table, {label,
+                      demand("y"),
+                      namesAxes ? "Vry" : "Vr",
+                      ReportUnit::Force,
+                      shear.forceWeak,
+                      shear.resistanceWeak,
+                      {},
+                      ShearYAnalysis});
 }
 
 void PrintTotalLoad(CheckTable& table) {
@@ -97,7 +103,7 @@ void PrintFractureAtNotch(CheckTable& table) {
                       "Vf",
                       "Fr",
                       ReportUnit::Force,
-                      notch.force * checked.GetShareOfAxis(0),
+                      notch.force * checked.GetShareOfAxis(checked.IsOnItsSide()),
                       notch.resistance,
                       {},
                       NotchShearAnalysis});
@@ -108,10 +114,10 @@ void PrintShear(CheckTable& table) {
   const ShearResults& shear = checked.data.shear;
   table.RecordHeading(ShearDesignResults);
   PrintShearAtSection(table);
-  if (checked.IsOnItsSide()) return;
-  if (shear.glulam.totalLoadResistance > 0) PrintTotalLoad(table);
+  const bool onItsSide = checked.IsOnItsSide();
+  if (shear.glulam.totalLoadResistance > 0 && !onItsSide) PrintTotalLoad(table);
   if (shear.notchRule.ran) PrintFractureAtNotch(table);
-  if (shear.ratioCombined <= NotChecked || checked.HasInvalidNotch()) return;
+  if (onItsSide || shear.ratioCombined <= NotChecked || checked.HasInvalidNotch()) return;
   const char* formula = shear.glulam.rule == GlulamShearRule::TotalLoad ? "Wfx/Wr  +  Vfy/Vry"
                         : checked.IsLumber()                            ? "(Vfx + Vfy)/Vr"
                                                                         : "Vfx/Vrx  +  Vfy/Vry";

@@ -385,6 +385,19 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
+// 3.5 in high, not 11.25: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. Up to a quarter of that height may be cut.
+TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
+  const auto notched = [&](float depth) {
+    WBeam plank = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 96);
+    plank.data.orientationAngle = 90;
+    Line(plank, Dead, 3);
+    plank.SetEndNotches(depth, 1, NotchedEnds::Both, NotchKind::Bottom);
+    return Design(plank);
+  };
+  EXPECT_NEAR(notched(0.8f).shear.resistanceWeak, 1952, 2);
+  EXPECT_FALSE(notched(1).notch.accepted);
+}
+
 // x / d of the load. A cantilever shorter than the zone near its support loses a little of that relief.
 TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
   const auto shear = [&](float cantilever) {

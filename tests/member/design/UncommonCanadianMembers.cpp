@@ -60,12 +60,14 @@ TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
 }
 
-// Vr = 0.9 x 1.5 x 0.65 x 2/3 x 89 x (184 - 40) x KZv 1.3
+// Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
 TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);
   Load(beam, Dead, WDistribution::Line, 1);
-  beam.SetEndNotches(40, 89, NotchedEnds::Both, NotchKind::Bottom);
-  EXPECT_NEAR(Check(beam).shear.resistanceWeak, 9747, 2);
+  beam.SetEndNotches(20, 89, NotchedEnds::Both, NotchKind::Bottom);
+  const ShearResults found = Check(beam).shear;
+  EXPECT_NEAR(found.resistanceWeak, 9655, 2);
+  EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);  // it may split there
 }
 
 // A load that lifts leaves 583 N at the support; at 330.5 mm 1.4 x (3000 - 661 + 83.3) act.

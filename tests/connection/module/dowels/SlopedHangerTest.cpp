@@ -235,6 +235,29 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_TRUE(Says(hanger.Report(), "53.1 degrees"));
 }
 
+// Five screws of 1-1/8 x 6 in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
+TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
+  TestHanger hanger(FastenerKind::LagScrew);
+  hanger.GetJoint().girder = GlulamMember(6.75f, 36);
+  hanger.GetJoint().Place(30, 0);
+  Fix(hanger.Face().GetDetails(), 1.125f, 1, 5, 4.5f);
+  static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 6 * Inch;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 10 * 1200.2 * 0.8233, 2);
+}
+
+// Fes = 1.5 x 351 MPa = 76362 psi, not 87000; mode IIIs of a 3/8 in bolt at 60 degrees.
+TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
+  TestHanger hanger(FastenerKind::Bolt, 500);
+  Fix(hanger.Face().GetDetails(), 0.375f, 1, 1, 0);
+  for (const auto& [Fu, Z] : {std::pair{400, 389.86f}, {450, 389.86f}, {351, 374.16f}}) {
+    const auto steels = GetPlateSteels(hanger.GetJoint().settings);
+    hanger.Face().GetDetails().steelGrade = std::ranges::find(steels, Fu, &PlateSteel::Fu)->key;
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.yield.Z), Z, 0.1) << Fu;
+  }
+}
+
 // Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
   for (const int bolts : {4, 5}) {

@@ -122,6 +122,10 @@ TEST_F(TQRBending, TurnedAndTooSlenderFails) {
   LoadSimpleBeam(480, 0.001f);
   run_.member.service.orientationAngle = 30;
   EXPECT_FALSE(Check());
+  results_ = {};
+  run_.member.service.orientationAngle = 90;  // flat, it cannot turn
+  EXPECT_TRUE(Check());
+  EXPECT_TRUE(results_.messages.empty());
 }
 
 // 24F glulam 5.125 x 24 over 32 ft: CV 0.8945 governs over CL of the braced beam.
