@@ -150,16 +150,26 @@ class StoreyDrifts {
     return drift;
   }
 
+  // The lines are designed for forces across them too, which turn the building; the ends follow these as well.
   float GetTimesFurther(const ForceCase& force) const {
-    double most = 1;
-    for (const LevelAnalysis& analysis : run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses)
-      if (analysis.force.diaphragm == force.diaphragm && analysis.force.direction == force.direction &&
-          analysis.force.GetRow() == force.GetRow())
-        for (const float accidental : {analysis.accidentalEccentricity, -analysis.accidentalEccentricity})
-          most = std::max(
-              most,
-              FindEndMovements(run_, level_, analysis, analysis.inherentEccentricity + accidental).GetTimesFurther());
-    return static_cast<float>(most);
+    double lines = 0, ends = 0;
+    const std::vector<LevelAnalysis>& analyses = run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses;
+    for (const LevelAnalysis& along : analyses) {
+      if (along.force.diaphragm != force.diaphragm || along.force.direction != force.direction ||
+          along.force.GetRow() != force.GetRow())
+        continue;
+      for (const LevelAnalysis& each : analyses) {
+        const bool across = each.force.diaphragm == force.diaphragm && each.force.direction != force.direction &&
+                            each.force.GetGroup() == force.GetGroup();
+        if (!across && &each != &along) continue;
+        for (const float torsion : each.torsion) {
+          const EndMovements found = FindEndMovements(run_, level_, along, each, torsion);
+          lines = std::max(lines, std::ranges::max(found.lines));
+          ends = std::max(ends, std::ranges::max(found.ends));
+        }
+      }
+    }
+    return lines > 0 ? static_cast<float>(std::max(ends / lines, 1.0)) : 1;
   }
 
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {

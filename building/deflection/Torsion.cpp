@@ -70,7 +70,8 @@ class StoreyTorsion {
     const LevelAnalysis* analysis = FindAnalysis(made.row);
     if (!analysis) return;
     const float accidental = made.positive ? analysis->checkedEccentricity : -analysis->checkedEccentricity;
-    const EndMovements found = FindEndMovements(run_, level_, *analysis, analysis->inherentEccentricity + accidental);
+    const double torsion = static_cast<double>(analysis->inherentEccentricity + accidental) * analysis->total;
+    const EndMovements found = FindEndMovements(run_, level_, *analysis, *analysis, torsion);
     const std::array edges{&made.low, &made.high};
     const size_t most = made.low.drift > made.high.drift ? 0 : 1;
     const double scale = found.lines[most] > 0 ? edges[most]->drift / found.lines[most] : 0;
@@ -111,20 +112,16 @@ class StoreyTorsion {
 };
 }  // namespace
 
-double EndMovements::GetTimesFurther() const {
-  const double most = std::ranges::max(lines);
-  return most > 0 ? std::max(std::ranges::max(ends) / most, 1.0) : 1;
-}
-
-EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& analysis, float eccentricity) {
-  const std::vector<int> lines = FindResistingLines(run, analysis.force.direction, level, analysis.force.GetGroup());
-  if (lines.empty() || analysis.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
+EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
+                              const LevelAnalysis& analysis, double torsion) {
+  const std::vector<int> lines = FindResistingLines(run, along.force.direction, level, along.force.GetGroup());
+  if (lines.empty() || along.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
+  const double pushed = &along == &analysis ? static_cast<double>(along.total) / along.rigidity : 0;
   const auto getMovement = [&](float place) {
-    const double turned = static_cast<double>(eccentricity) * (place - analysis.rigidityCentre);
-    return std::abs(1 / static_cast<double>(analysis.rigidity) + turned / analysis.torsionalRigidity);
+    return std::abs(pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity);
   };
   const float low = GetLineLocation(run, lines.front(), level), high = GetLineLocation(run, lines.back(), level);
-  const float start = analysis.planStart, end = start + analysis.planDimension;
+  const float start = along.planStart, end = start + along.planDimension;
   EndMovements found;
   found.lines = {getMovement(low), getMovement(high)};
   found.ends = {low - start > GetUsualReach() ? getMovement(start) : found.lines[0],

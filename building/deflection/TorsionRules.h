@@ -12,10 +12,10 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
 float GetTorsionalAmplification(float largest, float average);
 
 // A rigid diaphragm moves as one. Where the building reaches far beyond its outermost shear lines, its ends count, as
-// in one whose front is open. Compared with one another; low places first.
+// in one whose front is open. Low places first.
 struct EndMovements {
-  std::array<double, 2> lines{1, 1}, ends{1, 1};
-
-  double GetTimesFurther() const;
+  std::array<double, 2> lines{}, ends{};
 };
-EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& analysis, float eccentricity);
+// Along the forces of `along`, under those of `analysis`: the same ones, or some across them that turn the building.
+EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
+                              const LevelAnalysis& analysis, double torsion);

@@ -36,7 +36,8 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, co
 }  // namespace
 
 float GetUsualReach() {
-  return ToInternalLength(6, Imperial, Scale::Foot);
+  constexpr float feet = 6.001f;  // 6 ft are usual at either end of a plan, whatever rounding adds
+  return ToInternalLength(feet, Imperial, Scale::Foot);
 }
 
 // A line that ends above hands its force to the storey below as a load on its face.

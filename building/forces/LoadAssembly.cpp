@@ -7,6 +7,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/walls/WallFraming.h"
 #include "common/geometry/PlanSegments.h"
@@ -38,27 +39,6 @@ std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   for (const WLoad* load : structure.loads)
     if (load->GetPattern() == WLoadPattern::A1) met[static_cast<size_t>(GetForceDirection(*load))] = true;
   return met;
-}
-
-// Entered wind stands in the list a second time for the partial case, behind itself: there it acts by that load alone.
-std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads) {
-  const auto isEntered = [](const WLoad& load, WLateralCase slot) {
-    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Entered &&
-           load.GetCaseSlot() == slot;
-  };
-  const auto getPlace = [](const WLoad& load) {
-    return std::tuple(load.GetLevel(), load.GetForceKind(), load.GetFace(), load.GetLineOrientation(),
-                      load.GetConstant());
-  };
-  std::set<const WLoad*> found;
-  for (int i = 0; i < loads.GetSize(); ++i) {
-    if (!isEntered(*loads[i], WLateralCase::Partial)) continue;
-    for (int k = i - 1; k >= 0; --k)
-      if (isEntered(*loads[k], WLateralCase::None) && getPlace(*loads[k]) == getPlace(*loads[i]) &&
-          found.insert(loads[k]).second)
-        break;
-  }
-  return found;
 }
 
 WLoad& AddToLine(RunLoads& loads, int line, const WLoad& load) {

@@ -38,11 +38,11 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
   }
 }
 
-namespace {
 float GetNegligibleForce() {
   return ToInternalForce(0.5f, Imperial, Scale::Pound);
 }
 
+namespace {
 class ResultWriter {
  public:
   ResultWriter(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
@@ -117,14 +117,14 @@ class ResultWriter {
     if (held.holddown) result.model = held.holddown->name;
     if (held.tiedown) result.model = held.tiedown->name;
     if (held.holddown && held.capacity.row) result.modelNote = held.capacity.row->note;
-    if (!lifted) return;
-    check.demand = result.total;
-    const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown && !held.tiedown;
-    if (ownAnchors) return;
     if (held.tiedown) {
       check = CheckTiedown(run_, held, *run_.structure.walls[place.wall], result);
       return;
     }
+    if (!lifted) return;
+    check.demand = result.total;
+    const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown;
+    if (ownAnchors) return;
     check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;

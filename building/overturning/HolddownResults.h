@@ -2,6 +2,7 @@
 #include "building/lateral/LateralRun.h"
 
 // The forces at the ends of a level's walls with the checks of what holds them, in place of those written before.
+float GetNegligibleForce();                     // that nothing has to hold
 inline constexpr float AgainstNothing = 10000;  // the ratio of a force to no capacity
 HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 

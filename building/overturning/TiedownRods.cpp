@@ -47,7 +47,10 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const bool past =
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
-  const float held = past ? force.total + fromAbove : force.total, joining = std::max(held - fromAbove, 0.0f);
+  // What the weight on this floor holds down presses on its studs: it takes nothing from the rod that comes through.
+  const float held = past ? fromAbove + std::max(force.total, 0.0f) : std::max(force.total, fromAbove);
+  if (held <= GetNegligibleForce()) return {};
+  const float joining = held - fromAbove;
   const WTiedownComponents& products = *end.tiedown;
   result.rod = CompareWithCapacity(held, products.rod.tensionCapacity);
   result.plate = CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall));

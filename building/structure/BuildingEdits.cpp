@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -88,6 +89,19 @@ void FollowLineName(const WStructure& before, const WLoad& former, const WStruct
   if (load.GetName() == named.GetName()) load.SetDefaultName(now->name);
 }
 
+// Wind on an area presses on the height of its storey until the user types another one.
+void FollowHeight(const WStructure& before, const WStructure& structure, WLoad& load) {
+  if (load.GetLoadType() != WLoadType::WindShear || load.GetDistribution() != WDistribution::Area) return;
+  if (IsSamePlace(load.GetTributaryWidth(), GetHeightInWind(before, load.GetLevel())))
+    load.SetTributaryWidth(GetHeightInWind(structure, load.GetLevel()));
+}
+
+// Not where the next wall only begins.
+bool LiesOn(const WLoad& load, const WLine& wall) {
+  const float common = std::min(wall.GetEnd(), load.GetEnd()) - std::max(wall.GetStart(), load.GetStart());
+  return common > (load.GetLength() > GetPlanResolution() ? GetPlanResolution() : -GetPlanResolution());
+}
+
 // What a load stands on: lateral loads on a face of their level, others on the walls of a shear line.
 std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, const WStructure& structure,
                                 const std::function<const WShearWall*(int)>& findWall) {
@@ -102,8 +116,7 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   for (const WShearLine& line : before.lines) {
     for (const int wall : IsUnder(line, load) ? line.walls : std::vector<int>()) {
       const WLine place = before.walls[wall]->GetBaseLine();
-      const bool meets = place.GetStart() <= load.GetEnd() && place.GetEnd() >= load.GetStart();
-      const WShearWall* now = before.walls[wall]->level == level && meets ? findWall(wall) : nullptr;
+      const WShearWall* now = before.walls[wall]->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
       if (now) supports.push_back({place, now->GetBaseLine()});
     }
   }
@@ -114,10 +127,14 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
 
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall) {
-  if (before.loads.GetSize() != structure.loads.GetSize()) return;  // they were edited themselves
+  std::vector<const WLoad*> formerLoads(before.loads.begin(), before.loads.end());
+  if (const int levels = structure.GetLevelCount(); levels < before.GetLevelCount())  // their loads went with them
+    std::erase_if(formerLoads, [&](const WLoad* load) { return load->GetLevel() > levels; });
+  if (std::ssize(formerLoads) != structure.loads.GetSize()) return;  // they were edited themselves
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     WLoad& load = *structure.loads[i];
-    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != before.loads[i]->GetLine()) continue;
+    const WLoad& former = *formerLoads[static_cast<size_t>(i)];
+    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != former.GetLine()) continue;
     const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
     // Where only some of the walls have moved the load stays with the others.
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
@@ -131,7 +148,8 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
         if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
       }
     }
-    FollowLineName(before, *before.loads[i], structure, load);
+    FollowHeight(before, structure, load);
+    FollowLineName(before, former, structure, load);
   }
 }
 

@@ -11,7 +11,8 @@ void FitBlocksToWalls(WStructure& structure);
 void MoveBuilding(WStructure& structure, const WPoint& offset);
 
 // Entered loads go with the face or the walls on which they stood `before`, which has lines and faces too; where they
-// reached to an end of these, they still do. `findWall`: a wall of before as it is now, null for one that is gone.
+// reached to an end of these, or over the height of a storey, they still do. `findWall`: a wall of before as it is now,
+// null for one that is gone.
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall);
 

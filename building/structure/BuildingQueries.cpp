@@ -50,6 +50,11 @@ float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor
   return GetStoreyHeight(structure, level) + depth;
 }
 
+float GetHeightInWind(const WStructure& structure, int level) {
+  const float above = level < structure.GetLevelCount() ? GetStoreyHeight(structure, level + 1) : 0;
+  return GetHeightToNextFloor(structure, level, FloorOf::Above) + (above - GetStoreyHeight(structure, level)) / 2;
+}
+
 float GetFloorArea(const WStructure& structure, int level) {
   float area = 0;
   for (const WBlock* block : structure.blocks)

@@ -16,6 +16,8 @@ float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 on the u
 // The walls' height with the floor below them, or with the one that they carry.
 enum class FloorOf { Below, Above };
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
+// From the middle of the walls below the floor to that of the walls above it.
+float GetHeightInWind(const WStructure& structure, int level);
 float GetFloorArea(const WStructure& structure, int level);                 // of its blocks
 float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
 

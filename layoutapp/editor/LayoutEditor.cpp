@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/PartialWind.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
@@ -157,6 +159,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
         for (const std::string& line : MakeNewcomersOfOneKind(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsOfOneKindText), line));
       CarryEnteredLoads(before.content.structure, content.structure, findWall);
+      const auto hasPartialWind = [](const LayoutContent& of) {
+        return NeedsPartialWind(of.structure, of.settings.design);
+      };
+      if (hasPartialWind(content) && !hasPartialWind(before.content)) AddPartialWind(content.structure);
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&

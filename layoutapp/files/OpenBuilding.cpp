@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/PartialWind.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/LineMaterials.h"
@@ -151,6 +152,11 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     tell(LoadText(LayoutText::MinimumLoadsByElement));
   if (!opened.hasOldWindLoads && !NameLoadsOfOlderRules(content.structure).empty())
     tell(LoadText(LayoutText::LoadsOfOlderRules));
+  constexpr int HasPartialWindNow = 20190;
+  const bool lacksPartialWind = opened.isOlder && !content.structure.loads.HasPartialWindCase() &&
+                                NeedsPartialWind(content.structure, content.settings.design) &&
+                                AddPartialWind(content.structure);
+  if (lacksPartialWind) tell(LoadText(HasPartialWindNow));
   constexpr int RoofsWithoutHeight = 20182;
   if (const std::string roofs = NameCollapsedRoofs(content.structure.blocks); !roofs.empty()) {
     tell(Format(LoadText(RoofsWithoutHeight), roofs));

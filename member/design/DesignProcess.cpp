@@ -36,6 +36,10 @@ void WarnOldIJoistMaterial(MErrorArray& log) {
   log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
 }
 
+void LogMessages(const MemberDesignData& results, MErrorArray& log) {
+  for (const DesignMessage& message : results.messages) log.LogErrorText(message.code, message.text);
+}
+
 // The membrane that reaches the rating takes the place of the choices that were open.
 void KeepMembrane(WMember& member, const DBSection& section) {
   Framing framing = DescribeFraming(member);
@@ -366,7 +370,7 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
 // What the results of the section leave with the member beside the design itself.
 void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   const WAnalysis& analysis = member.data.product.analyses.front();
-  for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
+  LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
   if (found_.given) GiveUpMissingHangers(member, results.bearing);  // another section of a list may have one
@@ -394,6 +398,7 @@ void DesignProcess::HandBack(WMember& member) {
   product.analyses.clear();
   product.analyses.push_back(std::move(current_->analysis));
   if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));
+  if (found_.closest) LogMessages(*found_.closest->GetDesignResults(WDesignResults::Governing), log_);
   TakeHolePlaces(member, work_);
   SetDuctChaseHeights(member);
   member.results.designMode = work_.results.designMode;

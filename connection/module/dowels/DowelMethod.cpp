@@ -62,7 +62,9 @@ void DowelMethod::WriteFailure(JointReport& report) const {
 }
 
 void DowelMethod::WriteWarnings(JointReport& report) const {
-  ReportRowSpread(report, GetTask(), selection_.layout, role);
+  const DowelTask task = GetTask();
+  ReportRowSpread(report, task, selection_.layout, role);
+  if (selection_.shear) WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

@@ -99,6 +99,12 @@ void WriteDepthWarning(JointReport& report, const std::string& plateName, const 
               report.Length(shear.requiredDepth, JointQuantity::Spacing));
 }
 
+void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear) {
+  if (!shear.Passes() || shear.nearEnd >= load) return;
+  report.Line(WarningIndent, DowelText::NotNearEnd, report.Length(5 * member.depth, JointQuantity::Member));
+  report.NewLine();
+}
+
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension) {
   if (netTension >= load) return;
   report.NewLine();

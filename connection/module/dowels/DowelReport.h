@@ -10,5 +10,7 @@ void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, 
 // Each only where that check fails.
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear);
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
+// Where the member resists the load across its grain only far from its ends.
+void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
 
 void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);

@@ -44,6 +44,7 @@ enum : int {
   NetTensionTooSmall = 460,
   NetAreaTooSmall = 461,
   ShearNotChecked = 1207,
+  NotNearEnd = 1209,
 
   BoltTitle = 1210,
   LagScrewTitle,

@@ -37,8 +37,10 @@ float GetLagThreadPenetration(const DowelLayout& screw) {
   return screw.screwLength - outsideOrSmooth - GetDowelDimensions(screw.diameter).tipLength;
 }
 
+// The tip does not count here, TQR 12.1.4.
 bool IsLagPenetrationTooShort(const DowelLayout& screw) {
-  return GetLagPenetration(screw) + Rounding < 4 * screw.diameter;
+  const float withoutTip = GetLagPenetrationDepth(screw) - GetDowelDimensions(screw.diameter).tipLength;
+  return withoutTip + Rounding < 4 * screw.diameter;
 }
 
 bool IsLagScrewThrough(const DowelLayout& screw, float memberThickness) {

@@ -1,5 +1,6 @@
 #include "connection/module/shearplates/IShearPlateBtBSloped.h"
 
+#include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/IBoltSeismic.h"
 #include "connection/module/host/JointReport.h"
@@ -86,4 +87,9 @@ void IShearPlateBtBSloped::WriteResistance(JointReport& report, int indent) cons
 void IShearPlateBtBSloped::WriteFailure(JointReport& report) const {
   IMethod::WriteFailure(report);
   WriteShearPlateWarnings(report, GetPlateName(), IShearPlateSkewed(joint).task, selection_);
+}
+
+void IShearPlateBtBSloped::WriteWarnings(JointReport& report) const {
+  const ShearPlateTask task = IShearPlateSkewed(joint).task;
+  if (selection_.shear) WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
 }

@@ -23,6 +23,7 @@ class IShearPlateBtBSloped : public IMethod {
   void WriteStandards(JointReport& report) const override;
   void WriteResistance(JointReport& report, int indent) const override;
   void WriteFailure(JointReport& report) const override;
+  void WriteWarnings(JointReport& report) const override;
 
  private:
   bool AreDetailsComplete() const;

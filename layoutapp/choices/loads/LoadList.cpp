@@ -5,6 +5,7 @@
 #include <numeric>
 #include <set>
 
+#include "building/lateral/PartialWind.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "platform/core/Text.h"
@@ -267,19 +268,12 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-// Wind that is entered where the code has a partial case stands in the list twice. The second load is the share of the
-// first until the user gives it values of its own.
-WLoad MakeShare(const WLoad& load, float share) {
-  WLoad partial = load;
-  partial.SetCaseSlot(WLateralCase::Partial);
-  partial.Scale(share);
-  return partial;
-}
+// Of entered wind the load for the partial case, which is its share until the user gives it values of its own.
 WLoad* FindShare(
     const LayoutContent& content, const WLoad& load,
     const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {
   if (load.GetLoadType() != WLoadType::WindShear || load.GetCaseSlot() == WLateralCase::Partial) return nullptr;
-  const WLoad expected = MakeShare(load, content.structure.site.wind.case2Share);
+  const WLoad expected = MakePartialWind(load, content.structure.site.wind.case2Share);
   for (WLoad* each : content.structure.loads)
     if (each != &load && each->GetCaseSlot() == WLateralCase::Partial && each->GetOrigin() == load.GetOrigin() &&
         isMeant(each) && *each == expected)
@@ -298,7 +292,7 @@ void ChangePartialShare(LayoutContent& content, float share) {
     if (load->GetOrigin() != WLoadOrigin::Entered) continue;
     if (WLoad* partial = FindShare(content, *load, isFree)) shares.emplace_back(partial, load);
   }
-  for (const auto& [partial, load] : shares) partial->CopyFrom(MakeShare(*load, share));
+  for (const auto& [partial, load] : shares) partial->CopyFrom(MakePartialWind(*load, share));
   content.structure.site.wind.case2Share = share;
 }
 
@@ -401,7 +395,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
     if (load == before) return "";  // 10.0 typed for 10 makes no results old
-    if (partial) partial->CopyFrom(MakeShare(load, content.structure.site.wind.case2Share));
+    if (partial) partial->CopyFrom(MakePartialWind(load, content.structure.site.wind.case2Share));
     return {};
   });
 }

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/PartialWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/loads/LoadList.h"
@@ -63,11 +64,6 @@ FieldState ShowLevels(int control, int count, int chosen) {
   return ShowChoices(control, std::move(levels)).EnabledIf(count > 1);
 }
 
-// From the middle of the walls below the floor to that of the walls above it.
-float GetHeightInWind(const WStructure& structure, int level) {
-  const float above = level < structure.GetLevelCount() ? GetStoreyHeight(structure, level + 1) / 2 : 0;
-  return GetStoreyHeight(structure, level) / 2 + above + structure.storeys.at(level).floorDepth;
-}
 bool IsWindOnArea(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() == WindShear;
 }
@@ -326,10 +322,7 @@ namespace {
 // Codes with a partial load case beside the full one: it is a load of its own.
 std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad& load) {
   if (load.GetLoadType() != WindShear || !NeedsPartialWind(content.structure, content.settings.design)) return nullptr;
-  auto partial = std::make_unique<WLoad>(load, WLoadOrigin::Entered);
-  partial->SetCaseSlot(WLateralCase::Partial);
-  partial->Scale(content.structure.site.wind.case2Share);
-  return partial;
+  return std::make_unique<WLoad>(MakePartialWind(load, content.structure.site.wind.case2Share));
 }
 
 // What was just entered is shown.
@@ -363,6 +356,7 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
       load->SetWallPartFlag(onLine);
       load->SetStage(onLine ? WLoadStage::Apart : WLoadStage::Given);
       load->SetForceGroup(WForceGroup::Both);
+      if (IsWindOnArea(*load) && !hasOwnWidth_) load->SetTributaryWidth(GetHeightInWind(structure, level));
       if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
       const int line = FindLineAtLoad(structure, *load);
       load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);

@@ -44,9 +44,11 @@ InPlaneForces DescribeInPlaneForces(const WMember& member) {
 
 bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   auto& found = results.inPlane;
+  const float earth = run.member.inPlaneForces[static_cast<int>(WMemberLoadType::Hydrostatic)];
   for (WMemberLoadType type : inPlaneTypes) {
-    const float force = run.member.inPlaneForces[static_cast<int>(type)];
+    float force = run.member.inPlaneForces[static_cast<int>(type)];
     if (force <= 0) continue;
+    if (type != WMemberLoadType::Hydrostatic) force += earth;  // presses on in wind and earthquakes, NBC 4.1.3.2
     found.present = true;
     const float duration = GetDuration(run.settings, type);
     const float resistance = duration * candidate.section.cltInPlaneVr;

@@ -80,16 +80,17 @@ bool HasListedStiffness(const WMember& member, const WFloor* floor) {
          (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
 }
 
-// In the US only the deck that was ticked counts, and none on a plated truss.
+// In the US only the deck that was ticked counts, and none on a plated truss. In Canada a glued floor counts as one.
 CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
   const int choice = member.iJoist.sheathingChoice;
   const bool chosen = choice == Deck19 || choice == Deck23;
   const ProductCode product = member.GetProductCode();
   const bool plated = product == ProductCode::PlatedTrussEndPosts || product == ProductCode::PlatedTruss;
-  if (IsUSA() && (!chosen || plated)) return {};
+  if (IsUSA() && plated) return {};
+  if (!chosen && (IsUSA() || !floor || !IsGlued(floor))) return {};
   const auto& deck = Decks[choice == Deck23];
   return {chosen ? Source::Deck : Source::Subfloor, true, GluedShare,
-          chosen || !floor ? Inches(deck.inches) : floor->subfloor.thickness, deck.panel.InStoredUnits()};
+          chosen ? Inches(deck.inches) : floor->subfloor.thickness, deck.panel.InStoredUnits()};
 }
 
 CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {

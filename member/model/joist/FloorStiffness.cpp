@@ -93,9 +93,10 @@ float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool 
          BracingWeights(bracing, joists.span);
 }
 
-// A row of straps or strongbacks.
+// A row of straps or strongbacks; `x` from either support.
 float RowStiffness(float EI, const FloorJoists& joists, float x) {
-  return EI * WeightAt(x, joists.span) / (joists.spacing * joists.spacing * joists.spacing);
+  const float nearer = std::max(0.0f, std::min(x, joists.span - x));
+  return EI * WeightAt(nearer, joists.span) / (joists.spacing * joists.spacing * joists.spacing);
 }
 
 float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists) {
@@ -125,8 +126,7 @@ float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists
   const float EI = 6498.31f * Inches(1.5f) * depth * depth * depth / 12;
   float sum = 0;
   for (int row = 0; row < strapping.strongbackRows; ++row) {
-    const float x = opening.position + places[row < 4 ? order[behind][row] : 0];
-    sum += RowStiffness(EI, joists, std::max(0.0f, std::min(x, joists.span - x)));
+    sum += RowStiffness(EI, joists, opening.position + places[row < 4 ? order[behind][row] : 0]);
   }
   return sum;
 }

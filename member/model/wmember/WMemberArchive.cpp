@@ -46,6 +46,10 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, bool enteredOnly) {
   WLoadArray entered;
   if (archive.IsStoring() && enteredOnly) entered = loads.FindByOrigin(WLoadOrigin::Entered);
   (archive.IsStoring() && enteredOnly ? entered : loads).Serialize(archive);
+  // Until then a load had one type, and live loads would read as wind on cladding.
+  constexpr int TypesOfBuildings = 4;
+  if (archive.IsLoading() && archive.GetSchema(WLoad::Class()) < TypesOfBuildings)
+    for (WLoad* load : loads) load->SetLoadType(LoadTypeOf(load->GetMemberLoadType()));
 }
 
 class MemberArchiver {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/shared/InPlaneShear.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/StiffnessLines.h"
 #include "platform/core/StringTable.h"
@@ -86,10 +87,13 @@ FactorRow DescribeInPlaneShear(const CheckedSection& checked) {
   const MemberDesignData::InPlane& shear = checked.data.inPlane;
   const float listed = InReportUnit(ReportUnit::LineLoad, checked.input.section.cltInPlaneVr) / (IsMetric() ? 1 : 12);
   const auto type = static_cast<WMemberLoadType>(shear.loadType);
+  const bool withEarth = std::ranges::any_of(checked.input.member.data.inPlaneLoads, [](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::Hydrostatic && CountsInPlane(*load);
+  });
   return {.label = " Vri",
           .value = listed < NotChecked ? "n/a" : Format("%.*f", IsMetric(), listed),
-          .combination = type == WMemberLoadType::Wind      ? "W"
-                         : type == WMemberLoadType::Seismic ? "E"
+          .combination = type == WMemberLoadType::Wind      ? withEarth ? "W+H" : "W"
+                         : type == WMemberLoadType::Seismic ? withEarth ? "E+H" : "E"
                                                             : "H",
           .duration = shear.durationFactor};
 }

@@ -267,6 +267,26 @@ TEST(Torsion, MovesTheOpenEndOfABuilding) {
   EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
 }
 
+// N-S forces turn a house that only its west wall holds against them. Two E-W walls, 5 ft on either side of the middle,
+// keep it from turning; its north and south ends, 15 ft from the middle, move three times as far as these.
+TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.input.settings.design.distribution = ForceSharing::ByCapacity;
+  Sheathe(*house.structure.walls[3], 4);
+  for (const int open : {0, 1, 2}) house.structure.walls[open]->type = WallType::NotShearWall;
+  for (const float y : {120.0f, 240.0f}) Sheathe(*house.structure.walls[AddWall(house.structure, {0, y}, {480, y})], 4);
+  UpdateShearLines(house.structure, house.input.settings.design);
+  AddFaceLoad(house.structure, {.face = WFaceIndex::South, .end = 480, .atStart = 4, .atEnd = 4});
+  AddFaceLoad(house.structure, {.face = WFaceIndex::West, .end = 360, .atStart = 0.01f, .atEnd = 0.01f});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+  const StoreyDrift* across = Find(results, 1, DesignRow::SeismicSide1, Rigid);
+  ASSERT_NE(across, nullptr);
+  EXPECT_NEAR(across->timesFurther, 3, 0.02);
+}
+
 // Its walls are regular as each is designed, and turn the house once both are built as the stronger one.
 TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   const Country country(REGION::USA);

@@ -443,6 +443,38 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   EXPECT_EQ(checked, 2);
 }
 
+// 600 lb/ft on the lower wall press more on its foot than its own overturning lifts there. The rod bears the upper
+// storey's pull all the way down, the lower plate nothing.
+TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
+  WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 300};
+  products.bearingPlate = {.width = 3, .length = 3, .allowableLoadHF = 5000, .allowableLoadSPF = 5000};
+  for (int level : {1, 2}) {
+    WOpeningSide& side = building.GetWall(WFaceIndex::East, level).ends[1];
+    side.restraint = EndRestraint::Tiedown;
+    side.tiedownComponents = 3;
+  }
+  WShearWall& heavy = building.GetWall(WFaceIndex::East, 1);
+  WLoad& load = *heavy.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load.SetLoadType(WLoadType::Dead);
+  load.SetLevel(1);
+  load.SetWindSide(WWindSide::None);
+  load.SetMagnitudes(600 / 12.0f);
+  load.GetLine().Set(heavy.GetOrientation(), heavy.GetPlaneCoordinate(), heavy.GetStart(), heavy.GetEnd());
+  const BuildingDesignResults results = Run();
+  const double pull = 1200 * 96 / (360 - 2 * 1.5);
+  int checked = 0;
+  for (const RodResult& floor : results.rods) {
+    if (floor.row != DesignRow::WindSide0 || floor.diaphragm != WDiaphragmMode::Flexible) continue;
+    ++checked;
+    EXPECT_NEAR(floor.rod.demand, pull, 1) << floor.level;
+    EXPECT_EQ(floor.rod.status, CheckStatus::Failed);
+    EXPECT_NEAR(floor.plate.demand, floor.level == 1 ? 0 : pull, 1);
+  }
+  EXPECT_EQ(checked, 2);
+}
+
 // The middle storey's wall goes on beyond the rod: its own ends bear nothing of what hangs on that.
 TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
   building = SmallBuilding(3);

@@ -150,10 +150,11 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Grade: CSA G40.21M 350W"));
 }
 
+// Of 2-1/2 in, 1.94 are in the wood beside the tip: less than four diameters.
 TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   EditedConnector screws(FastenerKind::LagScrew, job);
   screws.Choose(Face, Size, "1/2");
-  EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "2-1/2", "3", "4", "5"}));
+  EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "3", "4", "5"}));
   screws.Choose(Face, Length, "3");
   screws.Choose(Face, Size, "1");
   EXPECT_EQ(screws.Line(Face, Length).shown, "(unknown)");
@@ -163,7 +164,7 @@ TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   job.Girder().width = 3.125f * Inch;
   screws.CheckInput(job);
   screws.editor.FitToJoint();
-  EXPECT_EQ(screws.Line(Face, Size).shown, "5/8");
+  EXPECT_EQ(screws.Line(Face, Size).shown, "1/2");
   EXPECT_EQ(screws.Line(Face, Length).shown, "(unknown)");
 }
 

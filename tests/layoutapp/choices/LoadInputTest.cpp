@@ -6,6 +6,7 @@
 #include <random>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -244,6 +245,57 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   editor_.Select({.loads = {8}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   EXPECT_EQ(count(), std::pair(0, 0L));
+}
+
+// The height on which it presses is that of its storey until the user types one, and the partial case comes with a
+// third storey or another edition of the code.
+TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
+  LayoutDesignSettings& design = content_.settings.design;
+  design.nbcEdition = 2015;
+  design.windMethod = IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General;
+  for (const char* height : {"", "5"}) {
+    NewLoad load(input_, nullptr);
+    load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
+    if (*height) load.Apply(input_, {.control = LoadForm::TributaryWidth, .text = height});
+    ASSERT_FALSE(load.Add(input_));
+  }
+  ASSERT_EQ(Loads().GetSize(), 12);
+  const auto getHeights = [&] {
+    std::array<float, 4> heights{};
+    for (int i = 0; i < 4; ++i) heights[static_cast<size_t>(i)] = Loads()[8 + i]->GetTributaryWidth();
+    return heights;
+  };
+  const auto before = getHeights();
+  const float added = IsMetric() ? 600 : 24, height = content_.structure.GetStorey(1).height + added;
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetWallHeight(content.structure, 1, height);
+    return {};
+  }));
+  const auto now = getHeights();
+  EXPECT_NEAR(now[0], before[0] + added / 2, 0.01f);
+  EXPECT_EQ(now[1], before[1]);
+  EXPECT_EQ(now[2], before[2]);
+
+  ASSERT_EQ(Loads().GetSize(), 12);
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.settings.design.nbcEdition = 2020;
+    SetLevelCount(content.structure, 0, 3,
+                  GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    return {};
+  }));
+  ASSERT_EQ(Loads().GetSize(), 16);
+  EXPECT_GT(getHeights()[1], before[1]);  // half of the new storey too
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(Loads()[12 + i]->GetCaseSlot(), WLateralCase::Partial);
+    EXPECT_FLOAT_EQ(Loads()[12 + i]->GetTotal(), content_.structure.site.wind.case2Share * Loads()[8 + i]->GetTotal());
+  }
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 1, StoreyDefaults());
+    return {};
+  }));
+  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // behind those of the four sides
 }
 
 // Only for wind the program knows how much of the building loads a line.

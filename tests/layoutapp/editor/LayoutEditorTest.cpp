@@ -147,6 +147,29 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
+// Of two walls in one line the first is moved inwards: the weight on it would else stand where there is no wall.
+TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  std::array<int, 2> walls{};
+  const float middle = 12 * Foot(), place = 6 * Foot();
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const int i : {0, 1}) {
+      const float from = static_cast<float>(5 + 10 * i) * Foot(), to = from + 10 * Foot();
+      walls[static_cast<size_t>(i)] = AddWall(content.structure, 1, {from, middle}, {to, middle}, WShearWall());
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(WLoadType::WindUplift);
+      load.PlaceOnLine(WLine({from, middle}, {to, middle}), WFaceIndex::None, true);
+    }
+    return {};
+  }));
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return MoveAcross(content.structure, walls[0], place, GetWallMoveRules(content.settings.design));
+  }));
+  EXPECT_FLOAT_EQ(editor_.GetStructure().loads[0]->GetConstant(), place);
+  EXPECT_FLOAT_EQ(editor_.GetStructure().loads[1]->GetConstant(), middle);
+}
+
 // A wall between them makes the last line another one.
 TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));

@@ -43,6 +43,7 @@
 #include "tests/Folders.h"
 #include "tests/building/House.h"
 #include "tests/building/forces/Loads.h"
+#include "tests/layoutapp/files/OlderLayoutFile.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -133,6 +134,29 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
     WriteLayoutFile(path, content);
     EXPECT_EQ(OpenBuilding(path, *workspace_).content.structure.site.general.importance,
               code == LateralCode::UBC ? Importance::Hazardous : Importance::High);
+  }
+}
+
+// Its program had none for wind that was entered.
+TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
+  if (IsUSA()) return;  // from three storeys on
+  for (const int edition : {2015, 2020}) {
+    LayoutContent house = content_;
+    house.structure.blocks.RemoveAll();
+    house.structure.holddowns.clear();
+    house.structure.loads.RemoveAll();
+    house.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered))->SetMagnitudes(10);
+    house.structure.walls[2]->pinnedLine.reset();
+    house.settings.design.windMethod = WWindMethod::General;
+    house.settings.design.nbcEdition = edition;
+    house.pictures.assign(8, {});
+    const std::string path = Place().baseName + ".qsw";
+    WriteLayoutFile(path, house);
+    SaveFile(path, MakeOlder(ReadFile(path), house.settings, 14));
+    const OpenedLayout opened = OpenBuilding(path, *workspace_);
+    const WLoadArray& loads = opened.content.structure.loads;
+    ASSERT_EQ(loads.GetSize(), edition == 2020 ? 2 : 1) << edition;
+    EXPECT_EQ(loads.HasPartialWindCase(), edition == 2020);
   }
 }
 

@@ -160,6 +160,16 @@ TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
+// 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with B 676 600 and C 26.27e6 of 400 mm of the lighter deck, a = 160.06.
+TEST_F(CanadianFirmFloors, ADeckThatIsOnlyNailedStiffensNothing) {
+  Begin(Ostrevin, {0, 4000});
+  const double B = 40500 * 4.448222 * 645.16 * 400 / 304.8, C = 4.5e6 * 4.448222 * 400 / 304.8;
+  const double a = (301.625 + 18.5) / 2, gain = 1 + 0.45 * (B + a * a * 50e6 * C / (50e6 + C)) / 900e9;
+  EXPECT_NEAR(Check().deflection.stiffnessFactor, gain, 0.0002);
+  Floor().subfloor.fastening = Nailed;
+  EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
+}
+
 // The table that is not held serves only floors with a stricter limit than the bare joist's.
 TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   Begin(Drumlett, {0, 4000});

@@ -106,8 +106,10 @@ TEST_P(OddMembers, EndWithAReason) {
     if (odd.outcome == DesignOutcome::Refused) {
       EXPECT_TRUE(log[0]->GetErrorText().starts_with("The member cannot be designed: ")) << log[0]->GetErrorText();
     }
-    EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused ||
-                                     (odd.outcome == DesignOutcome::NoSection && !beam.results.closest) ||
+    const std::optional<WProduct>& closest = beam.results.closest;
+    const bool told = closest && !closest->GetDesignResults(WDesignResults::Governing)->messages.empty();
+    EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused || told ||
+                                     (odd.outcome == DesignOutcome::NoSection && !closest) ||
                                      !beam.GetCurrentAnalysis() || beam.GetCurrentAnalysis()->Failed());
   }
 }

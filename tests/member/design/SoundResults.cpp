@@ -91,7 +91,8 @@ TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
     const WProduct& judged = searched ? *beam.results.closest : beam.data.product;
     const MemberDesignData& results = *judged.GetDesignResults(WDesignResults::Governing);
     EXPECT_FALSE(results.fire.passed);
-    EXPECT_EQ(results.messages.size(), 1u);
+    EXPECT_EQ(log_.GetSize(), 1);
+    log_.RemoveAll();
   }
 }
 

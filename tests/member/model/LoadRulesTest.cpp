@@ -89,6 +89,16 @@ TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   EXPECT_FLOAT_EQ(force(Wind), 14);
   EXPECT_FLOAT_EQ(force(Seismic), 10);
   EXPECT_FLOAT_EQ(force(Hydrostatic), 15);
+  // Earth presses on while the wind blows: 14 + 15 against 1.15 x 20.
+  DesignRun run;
+  run.settings.DurationFactors[0] = 0.65f;
+  run.settings.DurationFactors[3] = 1.15f;
+  run.member.inPlaneForces = DescribeInPlaneForces(panel);
+  Candidate candidate;
+  candidate.section.cltInPlaneVr = 20;
+  MemberDesignData found;
+  EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
+  EXPECT_FLOAT_EQ(found.inPlane.ratio, 29 / 23.0f);
   panel.data.importanceCategory = ImportanceCategory::High;
   EXPECT_FLOAT_EQ(force(Wind), 16.1f);
 }

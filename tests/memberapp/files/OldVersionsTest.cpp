@@ -38,6 +38,7 @@ TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
       ASSERT_TRUE(results.HasResults() && results.kind == RunKind::Check) << TakeLog();
       const MemberDesignData& design = *results.member->GetDesignResults(WDesignResults::Governing);
       EXPECT_NEAR(design.deflection.worst[LiveDeflection].ratio, 0.351, 0.003);
+      EXPECT_FALSE(std::ranges::any_of(content->GetMember().data.loads, &WLoad::IsCCMarked));  // no wind at all
       if (IsCanada()) continue;
       EXPECT_NEAR(design.bending.sign[0].ratio, 0.855, 0.001);
       EXPECT_NEAR(design.shear.ratio, layout.support >= 1 ? 0.301 : 0.308, 0.001);

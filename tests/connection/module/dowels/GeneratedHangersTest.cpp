@@ -35,7 +35,7 @@ void ExpectInsideGirder(const Hanger& hanger) {
   if (fasteners.shape != FastenerShape::LagScrew) return;
   const float penetration = fasteners.length - hanger.face.thickness;
   EXPECT_LT(penetration, joint.girder.breadth);
-  EXPECT_GE(penetration - fasteners.tipLength / 2, 4 * fasteners.diameter - 0.01f);
+  EXPECT_GE(penetration - fasteners.tipLength, 4 * fasteners.diameter - 0.01f);
 }
 
 void ExpectInsidePurlin(const Hanger& hanger) {

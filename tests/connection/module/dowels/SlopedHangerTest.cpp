@@ -136,6 +136,18 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
   EXPECT_TRUE(Says(hanger.Report(), "23-1/4\""));
 }
 
+// Q = 2598. 3 in lower de is 13.69 in, and Vr near the end 7140 x (13.69 / 24)² = 2323 in the place of 3915.
+TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
+  for (const float offset : {0, 3}) {
+    TestHanger hanger(FastenerKind::Bolt);
+    hanger.GetJoint().Place(30, offset * Inch);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate());
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "at least 120\" from the ends of the girder")), offset == 3);
+  }
+}
+
 TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   TestHanger hanger(FastenerKind::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);

@@ -112,6 +112,14 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
   EXPECT_LT(fraction([](WFloor& f) { f.bracing = {BracingType::Blocking, 3, 0, false, false}; }), blocked);
   EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = BracingType::Blocking, f.strapping.present = true; }), blocked);
   EXPECT_FLOAT_EQ(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 0; }), alone);
+
+  // Straps of 19 x 89 mm each metre from one support on, E 9500: two rows 1 m from a support, two 2 m.
+  const SetRevert fromSupport(GetCustomer().strapsFromFirstSupport, true);
+  const double rows = 2 * (std::pow(0.4, 1.71) + std::pow(0.8, 1.71));
+  const double straps = 9500 * 89 * std::pow(19.0, 3) / 12 * rows / std::pow(400.0, 3);
+  const double less = joist / (joist + across + straps);
+  EXPECT_NEAR(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 1000; }),
+              0.0294 + 0.536 * std::pow(less, 0.25) + 0.516 * std::sqrt(less) - 0.31 * std::pow(less, 0.75), 1e-4);
 }
 
 TEST(Floor, IsDescribed) {

@@ -1,0 +1,12 @@
+#pragma once
+// Wind that a user enters stands in the list a second time where its code has a partial case: behind itself, by its
+// share. (What is generated has a load for every case.)
+#include <set>
+
+#include "building/structure/WStructure.h"
+
+WLoad MakePartialWind(const WLoad& load, float share);
+// Those that act in the partial case by that load alone.
+std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads);
+// For what was entered when there was no partial case. False when nothing lacked.
+bool AddPartialWind(WStructure& structure);

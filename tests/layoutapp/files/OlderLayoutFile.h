@@ -1,0 +1,47 @@
+#pragma once
+#include <span>
+
+#include "common/settings/layout/LaterSettings.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "platform/core/Archive.h"
+
+// The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
+// what came at its end later. For a building of two levels
+// without blocks, pictures, hold-downs and chosen lines.
+inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings,
+                                      uint32_t version) {
+  std::vector<uint8_t> later;
+  CArchive storing(later);
+  SerializeLaterSettings(storing, settings);
+  CArchive current{std::span<const uint8_t>(bytes)};
+  std::vector<uint8_t> older;
+  CArchive archive(older);
+  uint32_t dropped = 0;
+  int program = 0;
+  current& dropped& program;
+  archive& version;
+  if (version >= 13) archive& program;
+  const int rows = version >= 14 ? 44 : version >= 10 ? 43 : 42;
+  for (int row = 0; row < 44; ++row) {
+    const CArchive::ClassRecord record = current.ReadClassRecord();
+    const bool renamed = version < 10 && (row == 5 || row == 6);
+    constexpr int laterForm = 20;  // of those classes, of which there were more
+    if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
+  }
+  std::string text;
+  current& text;
+
+  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
+  constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
+  const size_t tail = 7 * word + later.size() + groups + levelsToCome * picture + sum;
+  const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
+  const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
+  const auto add = [&](size_t from, size_t to) {
+    older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
+  };
+  add(0, version > 10 ? pictures : options);                  // one more option
+  add(pictures, end);                                         // the action and the pictures
+  if (version > 10) add(end, end + word);                     // the level
+  if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // wind loads of an older standard
+  return older;
+}
