@@ -116,7 +116,7 @@ class Lottery {
     made_.bracing = {DrawBracing(), DrawBracing()};
     if (OneIn(5)) made_.slope = Between(5, 35);
     if (made_.CanBeNotched() && made_.usage == Usage::Beam && OneIn(5)) made_.turn = OneOf({20.0f, 90.0f});
-    const bool notched = made_.CanBeNotched() && made_.turn == 0 && OneIn(3);
+    const bool notched = made_.CanBeNotched() && OneIn(3);
     made_.supports.resize(count + 1);
     for (size_t i = made_.startFree; i + made_.endFree <= count; ++i) {
       RandomMember::Support& support = made_.supports[i];
