@@ -277,7 +277,8 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
       for (size_t k = first; k < analysis_.results.size(); ++k) {
         analysis_.results[k].opening = static_cast<int>(i);
         for (SpanResults& span : analysis_.results[k].spans) {
-          for (MemberLoad& load : span.loads) load.source = -1;  // cut loads are none of the analysed ones
+          for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
+            for (MemberLoad& load : *loads) load.source = -1;  // cut loads are none of the analysed ones
         }
       }
     }
@@ -302,7 +303,8 @@ void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arran
   analysis_.bendingLoadPresent = !column;
   for (const CaseLoads& loads : arrangement.cases) {
     if (loads.axialForce != 0) analysis_.axialLoadPresent = true;
-    if (!loads.loads.empty() || !loads.moments.empty() || loads.axialMoment != 0) analysis_.bendingLoadPresent = true;
+    const bool turns = std::ranges::any_of(loads.system.nodes, [](const NodeLoad& at) { return at.moment != 0; });
+    if (turns || !std::ranges::all_of(loads.loads, &CaseLoads::Placed::onSupport)) analysis_.bendingLoadPresent = true;
   }
 }
 

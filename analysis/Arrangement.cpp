@@ -160,6 +160,8 @@ class LoadSorter {
   void AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force);
   int SpanAt(double x) const;
   int NodeAt(double x) const;
+  unsigned SpansBeside(const LOAD& load, int node) const;
+  void ListOnNode(CaseLoads& target, const LOAD& load, int source, int node) const;
   std::vector<double> Stations(int span) const;
   std::vector<double> DeflectionPoints(int span) const;
 
@@ -260,14 +262,15 @@ void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& 
   const double magnitude = load.startMagnitude;
   const int node = NodeAt(x);
   if (node >= 0 && load.distribution == LoadCode::Point) return AddPointOnNode(load, source, key, node, magnitude);
-  const int span = SpanAt(x);
-  CaseLoads& target = CaseFor(key, IsPatterned(input_, load) ? 1u << span : AllSpans);
   if (node >= 0) {
+    CaseLoads& target = CaseFor(key, SpansBeside(load, node));
     target.system.nodes[node].moment += magnitude;
     if (model_.HoldsRotation(node)) target.moments.push_back({node, magnitude});
-    return;
+    return ListOnNode(target, load, source, node);
   }
 
+  const int span = SpanAt(x);
+  CaseLoads& target = CaseFor(key, IsPatterned(input_, load) ? 1u << span : AllSpans);
   const double local = x - model_.SpanStart(span);
   SpanLoad action{.start = local, .end = local};
   if (load.distribution == LoadCode::Moment) {
@@ -288,11 +291,14 @@ void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& 
 }
 
 // Patterned loads on a support act when a span beside it is loaded.
+unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
+  if (!IsPatterned(input_, load)) return AllSpans;
+  return (node > 0 ? 1u << (node - 1) : 0) | (node < model_.SpanCount() ? 1u << node : 0);
+}
+
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force) {
   const int last = model_.SpanCount();
-  unsigned spans = AllSpans;
-  if (IsPatterned(input_, load)) spans = (node > 0 ? 1u << (node - 1) : 0) | (node < last ? 1u << node : 0);
-  CaseLoads& target = CaseFor(key, spans);
+  CaseLoads& target = CaseFor(key, SpansBeside(load, node));
   if (DirectionOf(key.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
     target.system.nodes[node].y -= force * model_.Cosine();
@@ -301,10 +307,14 @@ void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& k
   }
   const bool free = model_.IsFree(node);
   target.points.push_back({node < last ? model_.SpanStart(node) : model_.TotalLength(), force, free ? -1 : node});
-  if (!free) return;
-  const int span = std::min(node, last - 1);
-  const float at = node == 0 ? 0 : static_cast<float>(model_.SpanLength(span)), magnitude = static_cast<float>(force);
-  target.loads.push_back({span, {source, LoadCode::Point, load.loadType, at, at, magnitude, magnitude}});
+  if (load.distribution == LoadCode::Point) ListOnNode(target, load, source, node);
+}
+
+void LoadSorter::ListOnNode(CaseLoads& target, const LOAD& load, int source, int node) const {
+  const int span = std::min(node, model_.SpanCount() - 1);
+  const float at = node == span ? 0 : static_cast<float>(model_.SpanLength(span)), magnitude = load.startMagnitude;
+  target.loads.push_back(
+      {span, {source, load.distribution, load.loadType, at, at, magnitude, magnitude}, !model_.IsFree(node)});
 }
 
 std::vector<double> LoadSorter::Stations(int span) const {

@@ -21,6 +21,7 @@ struct CaseLoads {
   struct Placed {
     int span;
     MemberLoad load;
+    bool onSupport = false;
   };
   std::vector<Placed> loads;
   struct OnPoint {

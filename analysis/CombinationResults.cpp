@@ -174,7 +174,7 @@ void CombinationAnalyzer::FillSupportMoments(WAnalysisResults& results) const {
 }
 
 void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
-  for (SpanResults& span : results.spans) span.loads.clear();
+  for (SpanResults& span : results.spans) span.loads.clear(), span.loadsOnSupports.clear();
   results.pointLoads.clear();
   results.pointLoads.reserve(arrangement_.pointPositions.size());
   for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
@@ -186,7 +186,8 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
       MemberLoad load = placed.load;
       load.startMagnitude *= share.factor;
       load.endMagnitude *= share.factor;
-      results.spans[placed.span].loads.push_back(load);
+      SpanResults& span = results.spans[placed.span];
+      (placed.onSupport ? span.loadsOnSupports : span.loads).push_back(load);
     }
     for (const CaseLoads::OnPoint& point : loads.points) {
       const auto& positions = arrangement_.pointPositions;

@@ -61,7 +61,7 @@ constexpr float StrengthLevel = 1.4f;
 
 // Canada: of forces without their load and importance factors.
 float GetServiceStrength(const LateralRun& run, float strength, DesignRow row) {
-  if (!IsSeismic(row)) return ToDeflectionLevel(run, WForceGroup::Wind, 0, WDiaphragmMode::Flexible, strength);
+  if (!IsSeismic(row)) return ToDeflectionLevel(run, WForceGroup::Wind, strength);
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   return strength / std::max(site.GetImportanceFactorByCode(), 1.0f);
 }

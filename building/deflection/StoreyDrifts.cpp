@@ -152,21 +152,22 @@ class StoreyDrifts {
 
   // The lines are designed for forces across them too, which turn the building; the ends follow these as well.
   float GetTimesFurther(const ForceCase& force) const {
+    const LevelAnalysis* along = nullptr;
     double lines = 0, ends = 0;
     const std::vector<LevelAnalysis>& analyses = run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses;
-    for (const LevelAnalysis& along : analyses) {
-      if (along.force.diaphragm != force.diaphragm || along.force.direction != force.direction ||
-          along.force.GetRow() != force.GetRow())
-        continue;
-      for (const LevelAnalysis& each : analyses) {
-        const bool across = each.force.diaphragm == force.diaphragm && each.force.direction != force.direction &&
-                            each.force.GetGroup() == force.GetGroup();
-        if (!across && &each != &along) continue;
-        for (const float torsion : each.torsion) {
-          const EndMovements found = FindEndMovements(run_, level_, along, each, torsion);
-          lines = std::max(lines, std::ranges::max(found.lines));
-          ends = std::max(ends, std::ranges::max(found.ends));
-        }
+    const auto isAlong = [&](const LevelAnalysis& each) {
+      return each.force.direction == force.direction && each.force.GetRow() == force.GetRow();
+    };
+    for (const LevelAnalysis& each : analyses)
+      if (each.force.diaphragm == force.diaphragm && isAlong(each)) along = &each;
+    if (!along) return 1;
+    for (const LevelAnalysis& each : analyses) {
+      const bool across = each.force.direction != force.direction && each.force.GetGroup() == force.GetGroup();
+      if (each.force.diaphragm != force.diaphragm || !(across || isAlong(each))) continue;
+      for (const float torsion : each.torsion) {
+        const EndMovements found = FindEndMovements(run_, level_, *along, each, torsion);
+        lines = std::max(lines, std::ranges::max(found.lines));
+        ends = std::max(ends, std::ranges::max(found.ends));
       }
     }
     return lines > 0 ? static_cast<float>(std::max(ends / lines, 1.0)) : 1;

@@ -116,7 +116,8 @@ EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnaly
                               const LevelAnalysis& analysis, double torsion) {
   const std::vector<int> lines = FindResistingLines(run, along.force.direction, level, along.force.GetGroup());
   if (lines.empty() || along.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
-  const double pushed = &along == &analysis ? static_cast<double>(along.total) / along.rigidity : 0;
+  const bool pushes = analysis.force.direction == along.force.direction;
+  const double pushed = pushes ? static_cast<double>(analysis.total) / along.rigidity : 0;
   const auto getMovement = [&](float place) {
     return std::abs(pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity);
   };

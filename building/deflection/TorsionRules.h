@@ -16,6 +16,6 @@ float GetTorsionalAmplification(float largest, float average);
 struct EndMovements {
   std::array<double, 2> lines{}, ends{};
 };
-// Along the forces of `along`, under those of `analysis`: the same ones, or some across them that turn the building.
+// In the direction of `along`, under the forces of `analysis`: of the same row, or across it, which turn the building.
 EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
                               const LevelAnalysis& analysis, double torsion);

@@ -95,6 +95,8 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     const bool inBuilding = load.GetLevel() >= 1 && load.GetLevel() <= levels;
     if (lateral && !inBuilding) return lose(FindingCode::LoadWithoutLine, load, 0);
     if (lateral && load.GetForceKind() == WForceKind::Intensity && load.GetFace() != WFaceIndex::None) {
+      if (!std::ranges::count(GetFaces(GetForceDirection(load)), load.GetFace()))
+        return lose(FindingCode::LoadWithoutLine, load, 0);
       RunLoads::Face& face = loads.GetFace(load.GetLevel(), load.GetFace());
       WLoad& copy = *face.all.AddCopy(load, true);
       copy.SetStage(WLoadStage::Given);

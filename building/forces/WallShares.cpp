@@ -10,13 +10,9 @@
 #include "building/site/SiteWind.h"
 #include "common/units/Tolerances.h"
 
-float ToDeflectionLevel(const LateralRun& run, WForceGroup group, int direction, WDiaphragmMode diaphragm,
-                        float value) {
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy) {
   const LayoutDesignSettings& settings = run.Settings();
-  if (group == WForceGroup::Seismic)
-    return run.canada
-               ? value
-               : value / settings.seismicLoadFactor / std::max(run.results.redundancy(direction, diaphragm), 1.0f);
+  if (group == WForceGroup::Seismic) return run.canada ? value : value / settings.seismicLoadFactor / redundancy;
   if (!run.canada) return value / settings.windLoadFactor;
   const Importance importance = run.structure.site.general.importance;
   return value * GetWindImportance(importance, LimitState::Service) /
@@ -24,6 +20,22 @@ float ToDeflectionLevel(const LateralRun& run, WForceGroup group, int direction,
 }
 
 namespace {
+// rho in the force of a line. Where forces across the line push it by turning the building, it is that of their
+// direction.
+float GetRedundancy(const LineCase& of, int direction) {
+  const auto get = [&](int along) { return std::max(of.run.results.redundancy(along, of.diaphragm), 1.0f); };
+  if (of.diaphragm != WDiaphragmMode::Rigid || get(0) == get(1)) return get(direction);
+  float plain = 0, raised = 0;
+  for (const LevelAnalysis& analysis : of.run.results.storeys[static_cast<size_t>(of.level - 1)].levelAnalyses)
+    if (analysis.force.diaphragm == of.diaphragm && analysis.force.GetGroup() == GetGroup(of.row))
+      for (const LevelAnalysis::Line& each : analysis.lines)
+        if (each.line == of.line) {
+          plain = std::max(plain, std::abs(each.total));
+          raised = std::max(raised, std::abs(each.total) * get(analysis.force.direction));
+        }
+  return plain > 0 ? raised / plain : get(direction);
+}
+
 struct Piece {
   int wall = -1, segment = -1;
   double weight = 0;
@@ -95,7 +107,7 @@ class LineShares : LineCase {
   void Give(const Piece& piece, double force) {
     SegmentCase& own = At(piece);
     own.designShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
-    const float deflection = ToDeflectionLevel(run, GetGroup(row), direction_, diaphragm, own.designShear);
+    const float deflection = ToDeflectionLevel(run, GetGroup(row), own.designShear, redundancy_);
     const bool usWind = !run.canada && !IsSeismic(row);
     own.deflectionShear = usWind ? own.designShear : deflection;
     own.driftShear = usWind ? deflection * run.structure.site.wind.GetSpeedRatio() : deflection;
@@ -130,6 +142,7 @@ class LineShares : LineCase {
   }
 
   const int direction_ = GetDirection(run.structure.lines[line].GetOrientation());
+  const float redundancy_ = IsSeismic(row) ? GetRedundancy(*this, direction_) : 1;
 };
 }  // namespace
 

@@ -43,8 +43,8 @@ enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness, ByRigidity 
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce = {});
 
-// forces: a force or unit shear of level Design at that of deflections.
-float ToDeflectionLevel(const LateralRun& run, WForceGroup group, int direction, WDiaphragmMode diaphragm, float value);
+// forces: a force or unit shear of level Design at that of deflections. `redundancy`: rho, which is in it.
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy = 1);
 
 // capacity: strength per length of a piece with all factors, of the wall as designed; the hold-down effect factor Jhd.
 struct SegmentResistance {

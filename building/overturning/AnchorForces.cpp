@@ -42,7 +42,7 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
     factors.uplift = settings.windLoadFactor;
   } else {
     factors.resisting = !run.canada && !seismic ? 0.9f : 1;
-    const float unfactored = ToDeflectionLevel(run, WForceGroup::Wind, direction, diaphragm, settings.windLoadFactor);
+    const float unfactored = ToDeflectionLevel(run, WForceGroup::Wind, settings.windLoadFactor);
     factors.uplift = run.canada ? unfactored : unfactored * run.structure.site.wind.GetSpeedRatio();
   }
   if (seismic && strength) factors.vertical = settings.seismicLoadFactor * GetVerticalCoefficient(run, direction);

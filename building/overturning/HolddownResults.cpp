@@ -152,7 +152,7 @@ HolddownResult::Check CompareWithCapacity(float demand, float capacity) {
   check.demand = demand;
   check.capacity = capacity;
   if (capacity <= 0) check.missing = HolddownResult::Check::Missing::NoCapacity;
-  check.ratio = capacity > 0 ? demand / capacity : AgainstNothing;
+  check.ratio = capacity > 0 ? demand / capacity : demand > 0 ? AgainstNothing : 0;
   check.status = check.ratio <= 1 + DefaultTolerance ? CheckStatus::Passed : CheckStatus::Failed;
   return check;
 }

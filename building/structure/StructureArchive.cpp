@@ -52,6 +52,24 @@ void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& o
   }
 }
 
+// Earlier programs took level 0 for the lowest, and the ends of a load as they were typed, or picked in the plan beside
+// the face. Below the building, or from the far end to the near one, it would count nowhere.
+void SettlePlace(WLoad& load) {
+  if (load.GetOrigin() == WLoadOrigin::Entered) load.SetLevel(std::max(load.GetLevel(), 1));
+  const bool alongX = load.GetFace() == WFaceIndex::South || load.GetFace() == WFaceIndex::North;
+  WLineOrientation line = load.GetLineOrientation();
+  if (line == WLineOrientation::Skew && load.GetFace() != WFaceIndex::None)
+    line = alongX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+  if (line != WLineOrientation::ConstantX && line != WLineOrientation::ConstantY) return;
+  const int along = OtherAxis(line);
+  const WPoint from = load.GetStartPoint(), to = load.GetLine().GetEndPoint();
+  load.GetLine() = WLine(line);
+  load.GetLine().Set(line, from[1 - along], std::min(from[along], to[along]), std::max(from[along], to[along]));
+  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;  // its values are theirs
+  if (from[along] > to[along] && !hasZones)
+    load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
+}
+
 void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, int schema) {
   if (archive.IsStoring()) {
     WLoadArray entered;
@@ -59,6 +77,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, i
     entered.Serialize(archive);
   } else {
     loads.Serialize(archive);
+    for (WLoad* load : loads) SettlePlace(*load);
   }
   if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
 }
@@ -90,7 +109,10 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
   for (WLoad* load : loads) {
     load->SetOrigin(WLoadOrigin::Entered);
     const bool isForce = load->GetLoadType() == WLoadType::WindShear;
-    if (!isForce && load->GetLoadType() != WLoadType::WindCladding) continue;
+    if (!isForce && load->GetLoadType() != WLoadType::WindCladding) {
+      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);  // on a face along it
+      continue;
+    }
     load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);
     load->SetForceKind(isForce ? WForceKind::LineForce : WForceKind::Intensity);
     load->SetExtentKind(WExtentKind::ShearLine);

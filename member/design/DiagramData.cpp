@@ -153,7 +153,10 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (maker.HasMoment(entry, 1)) maker.AddPositiveMoments({entry, critical.moment[0]});
   if (maker.HasMoment(entry, -1)) maker.AddNegativeMoments({entry, critical.moment[1]});
   maker.AddDeflections({entry, critical.deflection});
-  for (const SpanResults& span : combination.spans) maker.data_.memberLoads.push_back(span.loads);
+  for (const SpanResults& span : combination.spans) {
+    std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.loads);
+    loads.insert(loads.end(), span.loadsOnSupports.begin(), span.loadsOnSupports.end());
+  }
   return std::move(maker.data_);
 }
 

@@ -624,6 +624,19 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// Half of a moment of w L² / 8 takes w L² / 16 off the middle support: the loaded span bends like a simple beam.
+TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
+  const RegionScope us(REGION::USA);
+  for (const int span : {0, 1}) {
+    const TestMember member({120, 120},
+                            {Patterned(Uniform(10, L)), Patterned(Moment(span == 0 ? 18000 : -18000, 120, L))});
+    float largest = 0;
+    for (const WAnalysisResults& at : member.Analyze().results)
+      largest = std::max(largest, Extreme(at.spans[span], at.spans[span].maxPositive));
+    EXPECT_NEAR(largest, 18000, 1) << span;
+  }
+}
+
 // A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
 // without the other; the weight on its axis stays.
 TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {

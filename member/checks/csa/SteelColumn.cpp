@@ -30,7 +30,8 @@ class SteelColumnCheck {
       if (std::fabs(point.Total(candidate.weight)) > std::fabs(moment_)) moment_ = point.Total(candidate.weight);
     // The moment of eccentric axial loads alone falls off along a column whose top is held.
     const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
-    if (topHeld && run.Combination(entry).spans[span].loads.empty()) omega_ = 0.6f;
+    const SpanResults& at = run.Combination(entry).spans[span];
+    if (topHeld && at.loads.empty() && at.loadsOnSupports.empty()) omega_ = 0.6f;
     // The resistances are those of K = 1 at least.
     const ColumnLengths effective = GetColumnLengths(run.member, span);
     const ColumnLengths unbraced = GetUnbracedColumnLengths(run.member, span);

@@ -280,11 +280,17 @@ TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
   UpdateShearLines(house.structure, house.input.settings.design);
   AddFaceLoad(house.structure, {.face = WFaceIndex::South, .end = 480, .atStart = 4, .atEnd = 4});
   AddFaceLoad(house.structure, {.face = WFaceIndex::West, .end = 360, .atStart = 0.01f, .atEnd = 0.01f});
-  WProgress progress;
-  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
-  const StoreyDrift* across = Find(results, 1, DesignRow::SeismicSide1, Rigid);
-  ASSERT_NE(across, nullptr);
-  EXPECT_NEAR(across->timesFurther, 3, 0.02);
+  float elastic = 0;
+  for (const std::array<float, 2> redundancy : {std::array{1.0f, 1.0f}, {1.3f, 1.0f}, {1.0f, 1.3f}}) {
+    house.structure.site.seismic.redundancy = redundancy;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const StoreyDrift* across = Find(results, 1, DesignRow::SeismicSide1, Rigid);
+    ASSERT_NE(across, nullptr);
+    EXPECT_NEAR(across->timesFurther, 3, 0.02);
+    if (elastic == 0) elastic = across->elastic;
+    EXPECT_NEAR(across->elastic / elastic, 1, 0.001) << "drifts have no redundancy factor";
+  }
 }
 
 // Its walls are regular as each is designed, and turn the house once both are built as the stronger one.

@@ -147,6 +147,15 @@ TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
                 0.7 * 4800 * 22 / 30, 1);
 }
 
+// It lies along the west wall, and its file says that it presses on the south one.
+TEST_F(LineForces, OnAFaceAcrossThemAreAFailure) {
+  SmallBuilding building;
+  WLoad& load = AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10});
+  EXPECT_FALSE(HasFinding(Run(building).findings, FindingCode::LoadWithoutLine));
+  load.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
+  EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutLine));
+}
+
 // From the south-west, yet pushing south.
 TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
   SmallBuilding building;

@@ -446,10 +446,12 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
 // 600 lb/ft on the lower wall press more on its foot than its own overturning lifts there. The rod bears the upper
 // storey's pull all the way down, the lower plate nothing.
 TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
+  input.extent = RunExtent::Design;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
   products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 300};
-  products.bearingPlate = {.width = 3, .length = 3, .allowableLoadHF = 5000, .allowableLoadSPF = 5000};
+  products.bearingPlate = {.width = 3, .length = 3, .allowableLoadDF = 5000, .allowableLoadSP = 5000};
+  products.bearingPlate.allowableLoadHF = products.bearingPlate.allowableLoadSPF = 5000;
   for (int level : {1, 2}) {
     WOpeningSide& side = building.GetWall(WFaceIndex::East, level).ends[1];
     side.restraint = EndRestraint::Tiedown;
@@ -473,6 +475,10 @@ TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
     EXPECT_NEAR(floor.plate.demand, floor.level == 1 ? 0 : pull, 1);
   }
   EXPECT_EQ(checked, 2);
+  for (const int level : {1, 2})
+    EXPECT_TRUE(std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
+      return finding.code == FindingCode::HolddownFailed && finding.level == level && finding.wall == 4 * level - 3;
+    })) << level;
 }
 
 // The middle storey's wall goes on beyond the rod: its own ends bear nothing of what hangs on that.

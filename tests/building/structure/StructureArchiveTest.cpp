@@ -186,6 +186,27 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
+// Its far end was typed first, and its level counts from below: as it stands it would count in no design.
+TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
+  RegionScope us(REGION::USA);
+  WLine typed;
+  typed.Set(WLineOrientation::ConstantY, 0, 480, 120);
+  for (const WLine& line : {typed, WLine(WPoint(480, 0), WPoint(120, 0)), WLine(WPoint(480, 0), WPoint(120, 12))}) {
+    SmallBuilding house;
+    WLoad& load = *house.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.GetLine() = line;
+    load.SetMagnitudes(10, 20);
+    load.SetLevel(0);
+    const auto structure = Read(Store(house.structure));
+    const WLoad& read = *structure->loads[0];
+    EXPECT_EQ(read.GetLevel(), 1);
+    EXPECT_EQ(read.GetConstant(), 0);
+    EXPECT_EQ(read.GetStart(), 120);
+    EXPECT_EQ(read.GetEnd(), 480);
+    EXPECT_EQ(read.GetMagnitudeAt(480), 10);
+  }
+}
+
 // A load that is taken for a working copy, or has no direction, would be missing in every design.
 TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
   RegionScope us(REGION::USA);
@@ -220,6 +241,7 @@ TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
   EXPECT_EQ(read.loads[1]->GetLength(), 6);
   EXPECT_EQ(read.loads[1]->GetFace(), WFaceIndex::South);
   EXPECT_EQ(read.loads[2]->GetDistribution(), WDistribution::Line);
+  EXPECT_EQ(read.loads[2]->GetFace(), WFaceIndex::South);  // along x, as it is
 }
 
 }  // namespace

@@ -52,6 +52,27 @@ TEST_F(Diagrams, ShowTheGoverningCurves) {
   EXPECT_EQ(beam_.GetCurrentAnalysis()->diagramData.size(), beam_.GetCurrentAnalysis()->results.size() - 1);
 }
 
+TEST_F(Diagrams, ShowTheLoadsThatStandOnSupports) {
+  for (const float place : {0.0f, 144.0f, 200.0f}) {
+    WLoad* load = beam_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Dead);
+    load->SetDistribution(WDistribution::Point);
+    load->SetMagnitudes(70);
+    load->SetStart(place);
+  }
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(beam_, DesignSettings(), log), DesignOutcome::Designed);
+  std::vector<float> places;
+  const auto& spans = beam_.GetCurrentAnalysis()->diagramData.front().memberLoads;
+  for (size_t span = 0; span < spans.size(); ++span)
+    for (const MemberLoad& load : spans[span])
+      if (load.distribution == LoadCode::Point) {
+        EXPECT_FLOAT_EQ(load.startMagnitude, 70);
+        places.push_back(load.start + (span == 0 ? 0 : 144));
+      }
+  EXPECT_EQ(places, (std::vector<float>{0, 180, 144}));
+}
+
 TEST_F(Diagrams, AreKeptInAFile) {
   const GoverningDiagrams& diagrams = *beam_.results.diagrams;
   const std::vector<uint8_t> file = StoreDiagrams(diagrams);

@@ -877,6 +877,28 @@ TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundT
   EXPECT_TRUE(Logged("interior notches"));
 }
 
+TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
+  for (const float at : {0.0f, 60.0f, 120.0f}) {
+    WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    Span(column, {0, 120}, 1);
+    Axial(column, Dead, 1000);
+    Load(column, Dead, WDistribution::Moment, 20000)->SetStart(at);
+    const BendingResults bending = Design(column).bending;
+    EXPECT_NEAR(std::max(bending.sign[0].moment, -bending.sign[1].moment), at == 60 ? 10000 : 20000, 1) << at;
+  }
+}
+
+// S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
+TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
+  WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
+  Span(column, {0, 3000}, 1);
+  Axial(column, Dead, 20000);
+  column.data.loads[0]->SetEccentricity(50);
+  EXPECT_FLOAT_EQ(Design(column).combined.steel.omega1[0], 0.6f);
+  Load(column, Dead, WDistribution::Moment, 1e6f);
+  EXPECT_FLOAT_EQ(Design(column).combined.steel.omega1[0], 1);
+}
+
 TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
   WColumn column;
   column.SetMaterial("Hollow steel");
