@@ -99,6 +99,7 @@ struct NotchResults {
     float depth = 0;
     float length = 0;                         // as far as it counts: the given one, or a third of the span
     float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span, -1 none
+    float reach = 0;  // Canada: from the centre of the bearing to the corner where it may split the member
   };
   std::vector<Support> supports;
 };

@@ -207,13 +207,16 @@ class BoltChoices : public DetailsChoices {
     return spacings;
   }
 
+  // The plate may end between two steps.
+  float GetEndStepsThatFit() const {
+    if (IsNil(details_.diameter)) return IDetails::LargestCount;
+    const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();
+    return std::max(0.0f, room * IBoltDetails::StepsPerDiameter / details_.diameter);
+  }
   EndDistanceRange GetFittingEndDistances() const {
     if (!HasJoint()) return {1, 0};
     EndDistanceRange range = dowel_.GetEndDistanceRange();
-    if (IsNil(details_.diameter)) return range;
-    const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();
-    const float steps = std::floor(room * IBoltDetails::StepsPerDiameter / details_.diameter);
-    range.most = static_cast<int>(std::clamp(steps, 0.0f, static_cast<float>(range.most)));
+    range.most = static_cast<int>(std::min(GetEndStepsThatFit(), static_cast<float>(range.most)));
     return range;
   }
   DetailsLine DescribeEndDistance() const {
@@ -251,8 +254,12 @@ class BoltChoices : public DetailsChoices {
   void FitSpacingInRow() {
     if (details_.perRow == 1 || !Holds(GetSpacingInRowRange(), details_.spacingPar)) details_.spacingPar = 0;
   }
+  // The design cuts the last step to the plate. Other wood may have other steps.
   void FitEndDistance() {
-    if (dowel_.IsSeismic() && details_.endDistanceSteps > GetFittingEndDistances().most) details_.endDistanceSteps = 0;
+    if (!dowel_.IsSeismic()) return;
+    const EndDistanceRange range = dowel_.GetEndDistanceRange();
+    int& steps = details_.endDistanceSteps;
+    if (steps < range.least || steps > range.most || static_cast<float>(steps - 1) >= GetEndStepsThatFit()) steps = 0;
   }
   void FitAlongRow() {
     FitSpacingInRow();

@@ -63,7 +63,8 @@ class MemberLines {
   void WriteWithdrawal(int indent) const {
     if (!resistance_.withdrawal) return;
     const CombinedCheck& both = *resistance_.combined;
-    if (selection_.layout.rows > 1) report_.Line(indent, DowelText::RowNextToPurlin, selection_.layout.rows);
+    if (const int all = selection_.layout.GetCount(); both.screws < all)
+      report_.Line(indent, DowelText::ScrewsNextToPurlin, both.screws, all);
     report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(task_.withdrawalLoad));
     WriteCapacity(indent, DowelText::WithdrawalCapacity, task_.withdrawalLoad, resistance_.withdrawal);
     report_.Line(indent, DowelText::CombinedLoad, report_.Force(both.load));

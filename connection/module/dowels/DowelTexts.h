@@ -36,7 +36,7 @@ enum : int {
   CombinedLoad = 736,
   CombinedCapacity = 737,
   CombinedAngle = 740,
-  RowNextToPurlin = 1208,
+  ScrewsNextToPurlin = 1208,
 
   Warning = 83,
   DepthUnreachable = 310,

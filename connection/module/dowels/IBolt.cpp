@@ -118,8 +118,10 @@ IBolt::Level IBolt::Spacings(int steps) const {
   };
 }
 
+// A long row may stand where not all of it is pulled, which is no reason against a shorter one.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
-  return Fits(strongest) && GetRatio(ComputeResistance(strongest)) > 2;
+  const int all = strongest.perRow;
+  return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);
 }
 
 IBolt::Level IBolt::FullRowsWhereHopeless() const {
@@ -132,7 +134,7 @@ IBolt::Level IBolt::FullRowsWhereHopeless() const {
     }
     if (task.isLagScrew && full.screwLength == 0) full.screwLength = GetLongestLagLength(full, task.member.breadth);
     if (task.isLagScrew && !DoesLagScrewFit(full, task.member.breadth)) return SearchStep::End;
-    if (IsHopeless(full) || (Fits(full) && IBolt::GetSteelRatio(full) > 2)) trial = full;
+    if (IsHopeless(full)) trial = full;
     return SearchStep::Try;
   };
 }
@@ -171,7 +173,7 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
   return diameters;
 }
 
-DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
+DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, int pulled) const {
   if (known_.diameter != layout.diameter || known_.thickness != layout.thickness ||
       known_.screwLength != layout.screwLength)
     known_ = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
@@ -180,18 +182,18 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   resistance.yield = known_.yield;
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
-    resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.perRow * task.groups);
-    resistance.combined = CheckCombinedLoad(layout.rows, resistance);
+    resistance.withdrawal = known_.withdrawal * static_cast<float>(pulled * task.groups);
+    resistance.combined = CheckCombinedLoad(layout, pulled, resistance);
   }
   ComputeMemberResistance(layout, resistance);
   return resistance;
 }
 
-CombinedCheck IBolt::CheckCombinedLoad(int rows, const DowelResistance& r) const {
-  const float share = 1 / static_cast<float>(rows), lateral = share * task.load;
+CombinedCheck IBolt::CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& r) const {
+  const float share = static_cast<float>(pulled) / static_cast<float>(layout.GetCount()), lateral = share * task.load;
   const float angle = std::atan2(task.withdrawalLoad, lateral);
-  return {std::hypot(lateral, task.withdrawalLoad), HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle),
-          angle};
+  const float resistance = pulled > 0 ? HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle) : 0;
+  return {pulled, std::hypot(lateral, task.withdrawalLoad), resistance, angle};
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -204,11 +206,11 @@ float IBolt::GetRatio(const DowelResistance& r) const {
                    ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
 }
 
-float IBolt::GetSteelRatio(const DowelLayout& layout) const {
+float IBolt::GetSteelRatio(const DowelLayout& layout, int pulled) const {
   const float planes = static_cast<float>(task.shearPlanes);
   const float grip = task.member.breadth + planes * layout.thickness;
   const float shear = std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes);
-  const float tension = task.withdrawalLoad / static_cast<float>(layout.perRow * task.groups);
+  const float tension = IsNil(task.withdrawalLoad) ? 0 : task.withdrawalLoad / static_cast<float>(pulled * task.groups);
   return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, tension);
 }
 

@@ -7,8 +7,9 @@
 #include "connection/module/dowels/LateralValue.h"
 #include "connection/module/dowels/LayoutSearch.h"
 
-// Lateral and withdrawal load as one, on the rows that hold both: those next to the side plates. kN.
+// Lateral and withdrawal load as one, on the screws that hold both: those that the side plates pull at. kN.
 struct CombinedCheck {
+  int screws = 0;  // of each plate
   float load = 0, resistance = 0;
   float angle = 0;  // to the face of the wood, radians
 };
@@ -71,6 +72,8 @@ class IBolt {
   // The levels inside those of plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
+  // Next to the side plate, in each plate, where a load that pulls the plate off the wood reaches them.
+  virtual int CountPulled(const DowelLayout& layout) const { return layout.perRow; }
   virtual void ComputeMemberResistance(const DowelLayout&, DowelResistance&) const {}
   virtual std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout&) const { return {}; }
 
@@ -86,16 +89,21 @@ class IBolt {
   JointRefusal CheckNetSection(float memberDepth, int text) const;
   float GetSmallestDiameter() const;
   float GetLargestDiameter() const;
-  DowelResistance ComputeResistance(const DowelLayout& layout) const;
+  DowelResistance ComputeResistance(const DowelLayout& layout) const {
+    return ComputeResistance(layout, CountPulled(layout));
+  }
   float GetRatio(const DowelResistance& resistance) const;
-  virtual float GetSteelRatio(const DowelLayout& layout) const;  // of the fasteners themselves, in shear and tension
-  const float tolerance;                                         // of lengths
+  // Of the fasteners themselves, in shear and tension.
+  virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, CountPulled(layout)); }
+  const float tolerance;  // of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
-  CombinedCheck CheckCombinedLoad(int rows, const DowelResistance& resistance) const;
+  DowelResistance ComputeResistance(const DowelLayout& layout, int pulled) const;
+  float GetSteelRatio(const DowelLayout& layout, int pulled) const;
+  CombinedCheck CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
   // Of one fastener: the same for all counts and spacings.
   struct UnitValues {

@@ -22,7 +22,7 @@ IBoltPar IBoltSeismic::MakeGroup(const IBoltDetails& details, float heightShare)
           {.length = details.maxPlateLength > 0 ? details.maxPlateLength : GetMaxPlateLength(),
            .width = depth,
            .topOffset = (1 - heightShare) * depth,
-           .leastPlateWidth = joint.settings.heightFactor * depth,
+           .leastPlateWidth = std::max(joint.settings.heightFactor * depth, pulledHeight_),
            .crossPlateThickness = std::max(details.plateThickness, joint.settings.minPlateThickness)}};
 }
 
@@ -33,6 +33,7 @@ std::unique_ptr<IBolt> IBoltSeismic::MakeGroup(const IBoltDetails& details) cons
 JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   IBoltDetails details = GetUserDetails();
   details.plateThickness = pass.facePlate->thickness;
+  pulledHeight_ = joint.HasPullout() ? std::min(pass.facePlateTop, joint.purlin.depth) : 0;
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
@@ -66,7 +67,8 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
     layout.perRow = std::max(layout.perRow, 1);
     layout.rowSpacing = std::max(layout.rowSpacing, GetMinRowSpacing(D));
     layout.spacing = std::max(layout.spacing, GetMinSpacingInRow(D));
-    layout.endDistance = std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D));
+    layout.endDistance = std::min(std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D)),
+                                  group.GetAvailableEndDistance(layout));
     if (!group.Fits(layout) || (given.diameter == 0 && !keepsGivenSpacings(layout))) continue;
     selection_ = {};
     outcome = {.selectionAdequate = true};

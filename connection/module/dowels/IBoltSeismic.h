@@ -23,4 +23,6 @@ class IBoltSeismic : public DowelMethod {
   JointRefusal DesignSidePlates(const IBoltDetails& details);
   JointRefusal LayOutWithoutLoad(const IBoltDetails& details);
   void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred);
+
+  float pulledHeight_ = 0;  // over which the face plates hold the pull-out load
 };

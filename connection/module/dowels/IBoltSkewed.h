@@ -28,6 +28,7 @@ class IBoltSkewed : public IBoltCombined {
   float GetAvailableLengthAtAngle(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
+  int CountPulled(const DowelLayout& layout) const override;
   std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
   float GetSteelRatio(const DowelLayout& layout) const override;
 

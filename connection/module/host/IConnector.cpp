@@ -94,7 +94,10 @@ JointRefusal IConnector::DesignWithGivenDetails() {
     group->GetPlate().forces = joint_.GetPlateForces(group->role);
   }
   if (JointRefusal refusal = SelectFaceFasteners()) return refusal;
-  if (JointRefusal refusal = side_->SelectFasteners({.facePlate = &face_->GetPlate()})) return refusal;
+  const IPlate& facePlate = face_->GetPlate();
+  const float facePlateTop = face_->outcome.plateOffset + facePlate.length;
+  if (JointRefusal refusal = side_->SelectFasteners({.facePlate = &facePlate, .facePlateTop = facePlateTop}))
+    return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
   hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
   return {};

@@ -33,6 +33,7 @@ struct AdjustmentFactors {
 struct DesignPass {
   float lengthLimit = 0;              // face plates: the depth below the purlin, kept free of plate; 0 on the last pass
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
+  float facePlateTop = 0;             // above the purlin's bottom
 };
 
 // What SelectFasteners leaves, beside the plate and the result details.

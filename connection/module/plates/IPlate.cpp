@@ -67,9 +67,10 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
 }
 
 int IPlate::CountNextToWeld() const {
-  const float toWeld = GetEdgeDistance(PlateEdge::Inner);
-  return static_cast<int>(std::ranges::count_if(GetFastenerLayout().centres,
-                                                [&](const PlatePoint& p) { return p.x < toWeld + ModuleTolerance; }));
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner), reach = toWeld + ModuleTolerance;
+  return static_cast<int>(std::ranges::count_if(GetFastenerLayout().centres, [&](const PlatePoint& p) {
+    return p.x < reach && p.y > weldBottom - reach && p.y < weldBottom + weldLength + reach;
+  }));
 }
 
 // The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld

@@ -49,6 +49,7 @@ class IPlate {
   bool isGalvanized = false;
   PlateForces forces;
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
+  float weldBottom = 0;                // face plates: above their Bottom edge
   float tensionResistance = 0, shearResistance = 0;
   float bendingResistance = 0;  // face plates: to the force that pulls them off the wood
 
@@ -85,7 +86,7 @@ class IPlate {
   void SetSizeAround(float rowLength, float rowSpread, float newThickness);
   // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
-  int CountNextToWeld() const;  // fasteners in the row that holds the plate against a force that pulls it off
+  int CountNextToWeld() const;  // fasteners that hold the plate against a force that pulls it off
 
  private:
   float GetBendingResistance(const ModuleSettings& settings) const;

@@ -62,6 +62,7 @@ IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
 void Hanger::FinishPlateGeometry() {
   const ModuleSettings& settings = joint.settings;
   face.weldLength = side.weldLength = std::max(FitWeldLength(), 0.0f);
+  face.weldBottom = std::max(-plateOffset, 0.0f);
   if (!settings.IsUS()) EnlargeForNetArea();
   bearingToSide = CheckTransverseWeld(bearing, side, settings);
   sideToFace = CheckEccentricWeld(side, face, &bearing, settings);
@@ -70,9 +71,13 @@ void Hanger::FinishPlateGeometry() {
   side.ComputeResistances(settings, joint.purlin);
 }
 
-// Heights count from the purlin's bottom. The face plates grow down as far as the girder allows, then both kinds up.
+// Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which is then as high
+// as the face plates and the purlin allow. Where it is too short, the face plates grow down as far as the girder
+// allows, then both kinds up.
 float Hanger::FitWeldLength() {
   const float least = joint.settings.minWeldLength;
+  if (joint.HasPullout())
+    side.Grow(PlateEdge::Top, std::max(0.0f, std::min(plateOffset + face.length, joint.purlin.depth) - side.width));
   const auto top = [&] { return std::min(plateOffset + face.length, side.width); };
   const auto overlap = [&] { return top() - std::max(plateOffset, 0.0f); };
   if (overlap() >= least - ModuleTolerance) return overlap();

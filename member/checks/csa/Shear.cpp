@@ -236,6 +236,10 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   rule.resistance = phi * rule.strength * section.atSupport.factor * KH * rule.serviceFactor * KT *
                     GetGrossArea(service_, candidate_) * KN;
 
+  if (section.support < std::ssize(results_.notch.supports)) {
+    float& reach = results_.notch.supports[section.support].reach;
+    reach = std::max(reach, section.notch.fromCentre);
+  }
   rule.durationFactor = section.atSupport.factor;
   rule.systemFactor = KH;
   rule.notchFactor = KN;

@@ -154,14 +154,15 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
                                     {0.42f, 0.36f, 0.27f},
                                     {0.51f, 0.46f, 0.40f},
                                     {0.62f, 0.56f, 0.47f}}};
-  constexpr float exponents[] = {0.33f, 0.38f, 0.41f, 0.34f, 0.37f, 0.35f, 0.35f};  // by construction
+  constexpr float exponents[] = {0.33f, 0.38f, 0.41f, 0.34f, 0.37f, 0.35f};  // of the columns
+  // Gypsum board is as good as strapping.
   const int construction = std::clamp(static_cast<int>(floor.floorConstruction), 0, 6);
   const int column = construction == 3 ? 0 : construction > 3 ? construction - 1 : construction;
   const int row = floor.sheathing.thicknessIndex >= 5 ? 2 : floor.sheathing.thicknessIndex >= 3 ? 1 : 0;
   const int spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 
-  const float f = base[row][column][spacing], h = exponents[construction], m = candidate.section.d / 184;
+  const float f = base[row][column][spacing], h = exponents[column], m = candidate.section.d / 184;
   const float c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
   const float span = c * std::exp(f - h * std::log(m) + (glued ? 0.1f : 0));
   constexpr float shortest = 3050;  // mm, for which this form holds

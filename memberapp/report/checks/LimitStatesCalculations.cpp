@@ -89,8 +89,9 @@ void PrintNotches(const CheckedSection& checked, ReportSection& out) {
     if (!checked.input.member.HasNotchAt(i)) continue;
     const NotchResults::Support& notch = supports[i];
     out.Print(" Notch %d: dn = %s", i + !checked.input.member.HasStartCantilever(), DescribeSize(notch.depth));
-    const float extent = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
-    if (extent >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(extent));
+    const float beyond = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
+    const float e = notch.reach > 0 ? notch.reach : beyond;  // as KN takes it
+    if (e >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(e));
     out.Write(++count % 2 ? " " : "\n");
   }
   out.EndRow();

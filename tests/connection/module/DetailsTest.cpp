@@ -139,6 +139,30 @@ TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
 }
 
+// A bolt of 3/4 in needs 4.93 in to the purlin's end for 2350 lb: more than 6.5 diameters, and a plate of 6 in has 5
+// in.
+TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
+  job.SetPounds(3000, 2350);
+  EditedConnector bolts(FastenerKind::Bolt, job);
+  bolts.Choose(Side, Size, "3/4\"");
+  bolts.Choose(Side, Rows, "1");
+  bolts.Choose(Side, PerRow, "1");
+  bolts.editor.Type(Side, MaxPlateLength, "6");
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(bolts.IsSelectionAdequate());
+  bolts.TransferResultsToDetails();
+  EXPECT_FALSE(bolts.editor.FitToJoint());
+  EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "7.0");
+
+  float& gravity = bolts.GetJoint().purlin.G;
+  gravity = 0.6f;
+  EXPECT_TRUE(bolts.editor.FitToJoint());
+  bolts.Choose(Side, EndDistance, "2.5");
+  gravity = 0.5f;
+  EXPECT_TRUE(bolts.editor.FitToJoint());
+  EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
+}
+
 TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EditedConnector bolts(FastenerKind::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");

@@ -291,10 +291,15 @@ TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
   MemberDesignData found;
   EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
   EXPECT_NEAR(found.vibration.limit, 5135, 2);
-  joist.floorData.floorConstruction = FloorConstruction::ConcreteTopping;  // exp(0.51 - 0.35 ln 1.311 + 0.1)
-  run.member.joist = std::make_shared<const DesignedJoist>(joist);
-  EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
-  EXPECT_NEAR(found.vibration.limit, 6623, 2);
+  for (const auto& [construction, limit] : {std::pair{FloorConstruction::GypsumBoard, 5135.0f},
+                                            {FloorConstruction::FurredCeiling, 5547.0f},  // 0.33 - 0.34 ln 1.311
+                                            {FloorConstruction::BridgingAndFurredCeiling, 6142.0f},  // 0.44 - 0.37 ln
+                                            {FloorConstruction::ConcreteTopping, 6623.0f}}) {  // 0.51 - 0.35 ln 1.311
+    joist.floorData.floorConstruction = construction;
+    run.member.joist = std::make_shared<const DesignedJoist>(joist);
+    EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
+    EXPECT_NEAR(found.vibration.limit, limit, 2);
+  }
   glulam.section.b = 46;
   EXPECT_FALSE(VibrationApplies(run, glulam));
 }

@@ -242,7 +242,7 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_NEAR(Lb(screws.lateral.capacity), 6819.8, 1);
   EXPECT_NEAR(Lb(*screws.withdrawal), 12400.3, 1);
   EXPECT_NEAR(Lb(screws.combined->resistance), 6361, 1);
-  EXPECT_TRUE(Says(hanger.Report(), "with 1/2 of the lateral load"));
+  EXPECT_TRUE(Says(hanger.Report(), "4 of 8 in each plate, with their share of the lateral load"));
   EXPECT_TRUE(Says(hanger.Report(), "Nα =  5000 lbs"));
   EXPECT_TRUE(Says(hanger.Report(), "53.1 degrees"));
 }
@@ -310,8 +310,8 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
-// A strip of 3.96 in along the weld that bends there, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 3.96 x 0.25² /
-// 4 = 1319 lb in, and 1319 / 1 lb for each plate.
+// The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
+// = 1416 lb in, and 1416 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
   TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -323,7 +323,7 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
     EXPECT_EQ(hanger.IsDesignAdequate(), given == 0);
     EXPECT_EQ(details.plateThickness, given);
     EXPECT_FLOAT_EQ(plate.thickness, (given == 0 ? 6 : 4) * Inch / 16);
-    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 1319 * 2.25f : 1319, 2);
+    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 1416 * 2.25f : 1416, 2);
     EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), given != 0);
   }
 }
@@ -353,6 +353,23 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
     ratios[rows - 1] = resistance.combined->load / resistance.combined->resistance;
   }
   EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
+}
+
+// Screws at 2 in, the first 0.75 in above the purlin's bottom. The side plates are as high as the face plates, but for
+// the purlin's 12 in, and pull at screws up to 1.25 in beyond: at seven of ten. Each holds 378.4 x 2.1875 = 827.8 lb.
+TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
+  for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 7.5f), {10, 7, 12.0f}}) {
+    TestHanger hanger(FastenerKind::LagScrew, 2000, 3000);
+    hanger.GetJoint().girder = GlulamMember(5.125f, 36);
+    hanger.GetJoint().Place(10, 10 * Inch);
+    Fix(hanger.Face().GetDetails(), 0.5f, 1, screws, 2);
+    static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 4 * Inch;
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_NEAR(Lb(*hanger.Face().GetSelection().resistance.withdrawal), 2 * pulled * 827.8f, 5) << screws;
+    EXPECT_NEAR(hanger.GetHanger()->side.width / Inch, height, 0.01);
+    EXPECT_NEAR(hanger.GetHanger()->face.weldLength / Inch, height, 0.01);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "7 of 10 in each plate")), pulled < screws);
+  }
 }
 
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.

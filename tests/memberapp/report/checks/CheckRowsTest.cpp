@@ -128,8 +128,8 @@ TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
 TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
   WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 456), 6000, 2, 4);
   girder.SetEndNotches(76, 150, NotchedEnds::Both, NotchKind::Bottom);
-  EXPECT_TRUE(Reads(Run(girder),
-                    {"Shear 7.5.7.3b", "Shear 7.5.7.3a", "Shear 7.5.7.5.2", "Ff", "Notch 1: dn = 76 mm", "Notch 2"}));
+  EXPECT_TRUE(Reads(Run(girder), {"Shear 7.5.7.3b", "Shear 7.5.7.3a", "Shear 7.5.7.5.2", "Ff",
+                                  "Notch 1: dn = 76 mm e = 106 mm", "Notch 2"}));
   girder.SetEndNotches(76, 150, NotchedEnds::Both, NotchKind::Top);
   settings.gravity.O86Version = 2014;
   EXPECT_TRUE(Reads(Run(girder), {"Shear 7.5.7.3b", "Shear 7.5.7.2a", "ec ="}));
