@@ -140,11 +140,15 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  // Passes with 0.9 D show where dead loads help. Soil may be gone then, or lie on an overhang and lift the rest.
-  enum class Pass { Full, ReducedDead, ReducedDeadUnderSoil, Fire };
+  // Passes with 0.9 D show where dead loads help. Soil may lie on an overhang and lift the rest, or be gone where it
+  // would help: with 0.9 D or all of D.
+  enum class Pass { Full, FullWithoutSoil, ReducedDead, ReducedDeadUnderSoil, Fire };
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
   static bool IsReduced(Pass pass) { return pass == Pass::ReducedDead || pass == Pass::ReducedDeadUnderSoil; }
+  bool HasSoil(Pass pass) const {
+    return loads_.Has(Soil) && pass != Pass::FullWithoutSoil && pass != Pass::ReducedDead;
+  }
   bool IsBefore2015() const { return nbc_ < 2015; }
   std::vector<Pass> ListPasses() const;  // all but those of a fire
   bool Applies(int number, Pass pass, bool apart = false) const;
@@ -182,8 +186,9 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
   const bool moving = !position_.empty(), fire = IsFire(row);
-  const int first = pass == Pass::ReducedDeadUnderSoil ? DeadRow : FirstUpliftRow;
-  if (IsReduced(pass) && (number < first || fire || (row.loads & E) != 0)) return false;
+  const bool deadAlone = HasSoil(pass) || (loads_.Has(Dead) && !IsReduced(pass));
+  if (pass != Pass::Full && number < (deadAlone ? DeadRow : FirstUpliftRow)) return false;
+  if (IsReduced(pass) && (fire || (row.loads & E) != 0)) return false;
   if ((row.loads & H) != 0 && !input_.conceptMode && !IsColumnLike(input_.usage)) return false;
   if ((row.loads & ~present_) != 0 || (moving && !hasLive)) return false;
   if (fire) {
@@ -192,7 +197,7 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
   // Storage and other live loads act together.
-  const bool plain = pass == Pass::Full && number <= LastPlainStorageRow;
+  const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (S | W | E)) != 0) return false;
   }
@@ -264,7 +269,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
   }
   const bool unfactored = number == 0 || row.leading == Leading::Quake || IsFire(row);
   factors.Set(Dead, IsReduced(pass) ? 0.9f : unfactored ? 1 : number == DeadRow ? DeadAlone : 1.25f, 1);
-  if (loads_.Has(Soil) && pass != Pass::ReducedDead && number != 0) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
+  if (HasSoil(pass) && number != 0) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
   return factors;
 }
 
@@ -389,8 +394,8 @@ void Generator::AddRowsOfLoadsApart() {
 
 void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
   const bool snow = leading == Snow;
-  factors.Set(Dead, pass == Pass::Full ? 1.25f : IsReduced(pass) ? 0.9f : 1, 1);
-  if (pass != Pass::ReducedDead && pass != Pass::Fire && loads_.Has(Soil)) factors.Set(Soil, 1.5f, 1);
+  factors.Set(Dead, pass == Pass::Fire ? 1 : IsReduced(pass) ? 0.9f : 1.25f, 1);
+  if (HasSoil(pass) && pass != Pass::Fire) factors.Set(Soil, 1.5f, 1);
 
   Combination family;
   family.principalLoad = snow ? PrincipalLoad::Snow : PrincipalLoad::Live;
@@ -490,8 +495,10 @@ void Generator::AddAllPatterns() {
 std::vector<Generator::Pass> Generator::ListPasses() const {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
   std::vector<Pass> passes{Pass::Full};
+  const bool mayOppose = loads_.spanCount > 1 || IsColumnLike(input_.usage);
+  if (soil && (mayOppose || loads_.Has(Quake))) passes.push_back(Pass::FullWithoutSoil);
   if (dead || soil) passes.push_back(Pass::ReducedDead);
-  if (dead && soil && loads_.spanCount > 1) passes.push_back(Pass::ReducedDeadUnderSoil);
+  if (dead && soil && mayOppose) passes.push_back(Pass::ReducedDeadUnderSoil);
   return passes;
 }
 

@@ -464,8 +464,10 @@ void Generator::AddLiveLoadsApart() {
 
 // Under LRFD impact has no row without the other live loads, which may relieve the member of it.
 void Generator::AddImpactAlone() {
-  if (lrfd_ && (present_ & I) != 0 && (present_ & (L | Ls)) != 0 && loads_.gravityLoadsMayOppose)
-    result_.push_back(Make(RowOf(ImpactRoofRow), I, AllowableOrder));
+  if (!lrfd_ || (present_ & I) == 0 || (present_ & (L | Ls)) == 0 || !loads_.gravityLoadsMayOppose) return;
+  result_.push_back(Make(RowOf(ImpactRoofRow), I, AllowableOrder));
+  for (const auto& [roof, row] : {std::pair{Lr, ImpactRoofRow}, {S, ImpactSnowRow}})
+    if ((present_ & roof) != 0) result_.push_back(Make(RowOf(row), I | roof, AllowableOrder));
 }
 
 // With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -296,6 +297,8 @@ void WBlock::Serialize(CArchive& archive) {
     for (int& count : storeyGroups) archive& count;
   }
   if (archive.IsLoading()) {
+    if (!IsStoredNumber(ridgeOffset) || !IsStoredNumber(rise))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file has no valid ridge.");
     if (!(GetWidthX() > 0 && GetDepthY() > 0))
       throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file covers no area.");
     AdoptParts();

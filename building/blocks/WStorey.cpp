@@ -1,7 +1,9 @@
 #include "building/blocks/WStorey.h"
 
 #include <algorithm>
+#include <array>
 
+#include "common/geometry/StoredNumber.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/HolddownSettings.h"
@@ -114,6 +116,9 @@ void WStorey::Serialize(CArchive& archive) {
     all(generationValue);
     if (schema > 5) all(directionSwitch);
   }
+  if (archive.IsLoading() &&
+      !std::ranges::all_of(std::array{elevation, floorDepth, height, shrinkageLength, boltLength}, IsStoredNumber))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A storey in the file has no valid elevation, height or depth.");
   if (schema > 0 && blockIndex != -1) {
     for (int face = 0; face < 4; ++face) SerializeFaceLoads(archive, blockIndex, level, face);
   }

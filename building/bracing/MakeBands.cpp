@@ -136,6 +136,7 @@ class BandMaker {
     const bool alreadyLimited = lowEnd ? limits_.upper != BandLimits::None : limits_.lower != -BandLimits::None;
     if (alreadyLimited) return index + 1;
     (lowEnd ? limits_.lower : limits_.upper) = place;
+    changed_ = true;
     if (index < Bands().size()) Remove(FindAt(own.start.across).value_or(index));
     return keeps ? index + 1 : 0;
   }

@@ -70,13 +70,17 @@ void GroupEqualDesigns(LateralRun& run) {
           if (plain < 0 && !wall.IsInterior()) plain = index;
           continue;
         }
-        for (DesignRow row : DesignRows)
-          for (WDiaphragmMode diaphragm : Diaphragms) {
-            WallDesign& design = run.results.walls[index].designs(row, diaphragm);
-            design.group = -1;
-            if (design.made && (design.parts != DesignParts::None || wall.IsProprietary()))
-              grouping.Add(design, index, wall.standardWallName, false);
-          }
+        ByCase<WallDesign>& designs = run.results.walls[index].designs;
+        bool grouped = false;
+        for (WallDesign& design : designs) {
+          design.group = -1;
+          if (!design.made || (design.parts == DesignParts::None && !wall.IsProprietary())) continue;
+          grouping.Add(design, index, wall.standardWallName, false);
+          grouped = true;
+        }
+        // Where no force reaches it, it stands there as it was drawn.
+        WallDesign& drawn = designs(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+        if (!grouped && drawn.made) grouping.Add(drawn, index, wall.standardWallName, false);
       }
       WallDesign& cladding = run.At(line, level).cladding;
       cladding.group = -1;

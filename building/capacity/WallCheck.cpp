@@ -144,6 +144,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
+      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // which blows on the outer one
       continue;
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();

@@ -97,7 +97,7 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   if (calculated)
     result.device = held.displacement * (product.alwaysAtCapacity ? 1 : held.force / held.capacity);
   else
-    result.device = (settings.*own).value_or(HolddownSettings::GetStartValue(own));
+    result.device = settings.GetAssumed(own);
   result.device *= times;
   if (calculated && product.anchor == HolddownAnchor::Bolt)
     result.rod =

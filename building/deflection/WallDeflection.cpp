@@ -355,7 +355,6 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
     result.nailStrength = held.strength;
   }
   const HolddownSettings& own = run_.input.settings.holddowns;
-  result.device = result.total =
-      least.value_or(own.displacement.value_or(HolddownSettings::GetStartValue(&HolddownSettings::displacement)));
+  result.device = result.total = least.value_or(own.GetAssumed(&HolddownSettings::displacement));
   return result;
 }

@@ -257,7 +257,7 @@ void SplitShearLineLoads(LateralRun& run) {
     wall.vertical = {};
     for (const WLoad* merged : signedLoads.MergeOverlappingLoads()) {
       WLoad& load = *wall.vertical.AddCopy(*merged);
-      if (load.GetMagnitude(WLoadEnd::End) >= -DefaultTolerance) continue;
+      if (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End) >= -DefaultTolerance) continue;
       load.SetLoadType(WLoadType::WindUplift);
       load.Scale(-1);
     }

@@ -124,9 +124,14 @@ bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphra
 }  // namespace
 
 void PrepareRedundancy(LateralRun& run) {
-  for (int direction : {0, 1})
+  // Forces alone can't tell: until the next design they have what the last one asked for.
+  const bool followsDesign = run.input.extent != RunExtent::Design && run.seismicCategory > categoryC;
+  for (int direction : {0, 1}) {
+    const float entered = GetEntered(run, direction);
+    const float factor = followsDesign && IsNearZero(entered) ? run.structure.generation.redundancyFactor : entered;
     for (WDiaphragmMode diaphragm : Diaphragms)
-      run.results.redundancy(direction, diaphragm) = run.canada ? 1 : std::max(GetEntered(run, direction), 1.0f);
+      run.results.redundancy(direction, diaphragm) = run.canada ? 1 : std::max(factor, 1.0f);
+  }
   run.results.foundRedundancy = run.results.redundancy;
 }
 

@@ -353,6 +353,7 @@ class LevelAnalyser {
       line.line = support.line;
       line.rigidity = static_cast<float>(support.rigidity);
       line.location = static_cast<float>(support.location);
+      line.lever = static_cast<float>(support.location - row.centre);
       line.direct = static_cast<float>(direct);
       if (torsional > 0)
         for (int i : {0, 1})
@@ -420,9 +421,7 @@ class LevelAnalyser {
   }
   void KeepTorsion(const LevelAnalysis& analysis, const LevelAnalysis::Line& line) {
     const double perMoment =
-        analysis.torsionalRigidity > 0
-            ? line.rigidity * (line.location - analysis.rigidityCentre) / analysis.torsionalRigidity
-            : 0;
+        analysis.torsionalRigidity > 0 ? line.rigidity * line.lever / analysis.torsionalRigidity : 0;
     const auto getForce = [&](int sign) {
       const float ea = static_cast<float>(sign) * analysis.checkedEccentricity;
       return static_cast<float>(line.direct + (analysis.inherentEccentricity + ea) * analysis.total * perMoment);
@@ -490,7 +489,8 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
                                   static_cast<float>(support.location),
                                   static_cast<float>(support.rigidity),
                                   {static_cast<float>(-turned), static_cast<float>(turned)},
-                                  static_cast<float>(total)});
+                                  static_cast<float>(total),
+                                  static_cast<float>(support.location - row.centre)});
         WLoadArray& forces = run.loads.lines[support.line].forces;
         FindCaseForce(forces, level, which, WLoadStage::Assembled)->SetMagnitudes(static_cast<float>(total));
       }

@@ -431,9 +431,8 @@ class Walk {
     const PlanSegment base{wall.GetLowEnd(), wall.GetHighEnd()};
     return column.data.topLevel == wall.level - 1 && IsOnSegment(column.GetPoint2(), base);
   }
-  // It takes the force that stands on its top, unless a beam lies between.
-  const WMember* FindColumnBelow(const WShearWall& wall, const WPoint& place, const WMember& carrying) const {
-    if (carrying.IsBeam()) return nullptr;
+  // It takes the force that stands on its top.
+  const WMember* FindColumnBelow(const WShearWall& wall, const WPoint& place) const {
     const auto isHere = [&](const WMember& column) {
       return StandsBelow(column, wall) && PlanDistance(column.GetPoint2(), place) <= GetPlanTolerance();
     };
@@ -459,10 +458,12 @@ class Walk {
           return std::max({bearing.along.start - load.start, load.start - bearing.along.end, 0.0});
         };
         const auto nearest = std::ranges::min_element(below.bearings, {}, distance);
-        if (nearest == below.bearings.end() || distance(*nearest) > GetPlanTolerance())
-          Lose(load.name, part, load.type, load.first);
-        else if (const WMember* column = FindColumnBelow(wall, GetPlace(base, load.start), *nearest->carrying))
+        const bool borne = nearest != below.bearings.end() && distance(*nearest) <= GetPlanTolerance();
+        const bool onBeam = borne && nearest->carrying->IsBeam();
+        if (const WMember* column = onBeam ? nullptr : FindColumnBelow(wall, GetPlace(base, load.start)))
           GiveForce(*column, name, load.type, column->GetPoint2(), load.first);
+        else if (!borne)
+          Lose(load.name, part, load.type, load.first);
         else
           GiveForce(*nearest->carrying, name, load.type, GetPlace(base, nearest->crossing.value_or(load.start)),
                     load.first);

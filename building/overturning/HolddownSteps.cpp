@@ -2,6 +2,7 @@
 // below.
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
@@ -73,17 +74,10 @@ class PieceBalance {
 
   void Settle() {
     BearDead(GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_));
-    AnchorPlace& lifted = GetPlace(GetLiftedEnd());
-    Combine(lifted, factors_);
-    // Walls that share by stiffness often rest just where dead load balances them: what their search leaves must not
-    // decide.
-    const float held = (lifted.deadFactor + lifted.ev) * (lifted.dead + lifted.deadAbove);
-    const bool outweighed = lifted.total < -(Leftover * std::abs(held) + DefaultTolerance);
-    if (outweighed && run_.input.settings.holddowns.counteractedAsRule1) {
-      BearDead(piece_.GetLength() / 2, piece_.GetLength() / 2);
-      Combine(lifted, factors_);
+    if (IsOutweighed()) {
+      if (run_.input.settings.holddowns.counteractedAsRule1) BearDead(piece_.GetLength() / 2, piece_.GetLength() / 2);
+      Relieve();
     }
-    if (outweighed) Relieve(lifted);
     for (const SpreadLoad& load : rest_) forces_.spread.push_back(load);
   }
 
@@ -91,14 +85,27 @@ class PieceBalance {
   static constexpr float Leftover = 1e-3f;  // of forces that were found step by step
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
-  int GetLiftedEnd() {
-    const auto getLift = [&](int end) {
-      const AnchorPlace& place = GetPlace(end);
-      return (place.shear + place.shearAbove) * factors_.overturning + place.uplift * factors_.uplift;
-    };
+  // Of its own dead load, what an end takes so as not to be lifted; above 1 it is.
+  float GetNeededShare(int end) {
+    const AnchorPlace& place = GetPlace(end);
+    const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
+    const float lift = (place.shear + place.shearAbove) * factors_.overturning + place.uplift * factors_.uplift -
+                       perLoad * place.deadAbove;
+    if (lift <= std::min(held, 0.0f)) return 0;
+    return held > 0 ? lift / held : std::numeric_limits<float>::infinity();
+  }
+  // Uplift may leave less dead load to spare at the end that the force presses.
+  int GetDecidingEnd() {
     const int expected = GetTensionEnd(row_);
-    const float lift = getLift(expected), other = getLift(1 - expected);
-    return other > lift + Leftover * std::abs(lift) + DefaultTolerance ? 1 - expected : expected;
+    return GetNeededShare(1 - expected) > GetNeededShare(expected) ? 1 - expected : expected;
+  }
+  // Walls that share by stiffness often rest just where dead load balances them: what their search leaves must not
+  // decide.
+  bool IsOutweighed() {
+    AnchorPlace& place = GetPlace(GetDecidingEnd());
+    Combine(place, factors_);
+    const float held = (place.deadFactor + place.ev) * (place.dead + place.deadAbove);
+    return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
   // The load near the ends is borne there, what is left in the middle goes on to the level below.
@@ -129,11 +136,10 @@ class PieceBalance {
   }
 
   // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.
-  void Relieve(AnchorPlace& lifted) {
-    const float perLoad = lifted.deadFactor + lifted.ev;
-    const float needed = perLoad > 0 ? (lifted.total + perLoad * (lifted.dead + lifted.deadAbove)) / perLoad : 0;
-    const float used = lifted.dead > 0 ? std::clamp((needed - lifted.deadAbove) / lifted.dead, 0.0f, 1.0f) : 1;
-    lifted.reserve = perLoad * lifted.dead * (1 - used);
+  void Relieve() {
+    const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
+    AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));
+    lifted.reserve = (factors_.resisting - factors_.vertical) * lifted.dead * (1 - used);
     for (int end : {0, 1}) GetPlace(end).dead *= used;
     if (used >= 1) return;
     const std::vector<SpreadLoad> middle = std::move(rest_);

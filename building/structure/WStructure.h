@@ -13,7 +13,7 @@
 
 // What the last load generation found and the file keeps. Directions: 0 N-S, 1 E-W.
 struct LastGeneration {
-  float redundancyFactor = 1;
+  float redundancyFactor = 1;  // the largest that the last design has found
   float totalDeadWeight = 0;
   std::array<float, 2> baseShear{};
   float unlimitedSDS = 0;

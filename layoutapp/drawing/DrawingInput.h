@@ -1,5 +1,7 @@
 #pragma once
 // What plan and elevation are described from.
+#include <algorithm>
+
 #include "common/edition/LayoutFeatures.h"
 #include "common/settings/layout/LayoutOptions.h"
 #include "common/settings/layout/LoadFilter.h"
@@ -24,9 +26,18 @@ struct DrawingInput {
   bool Shows(LoadDisplay::Group group, LoadOption option) const {
     return content.settings.loadDisplay.Shows(group, option);
   }
+  // With the method of the wind loads that are there, be it another than will be used next.
+  LayoutDesignSettings GetSettingsOfWind() const {
+    LayoutDesignSettings settings = GetDesignSettings();
+    const auto hasMethod = [](const WLoad* load) { return load->GetWindMethod() != WWindMethod::None; };
+    const WLoadArray& loads = content.structure.loads;
+    if (const auto found = std::ranges::find_if(loads, hasMethod); found != loads.end())
+      settings.windMethod = (*found)->GetWindMethod();
+    return settings;
+  }
   // The second wind case, which only higher buildings have.
   bool ShowsPartialLoads() const {
-    return GetDesignSettings().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
+    return GetSettingsOfWind().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
            !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();
   }
   // The largest force in each place of the plan, from whatever side.

@@ -7,7 +7,7 @@
 #include "building/walls/WallMarks.h"
 #include "common/edition/Program.h"
 #include "common/text/EditionText.h"
-#include "common/units/QuantityText.h"
+#include "common/units/QuantityField.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -136,6 +136,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
   if (!line) return;
   const WStructure& structure = scene.GetStructure();
+  const QuantityField depth{.kind = Quantity::ShortLength};
   const auto& [first, last] = std::pair(scene.shown.firstLevel, scene.shown.lastLevel);
   for (int level = first; level <= last + 1 && level <= std::ssize(structure.storeys); ++level) {
     const WStorey& storey = structure.GetStorey(level);
@@ -153,7 +154,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
     if (scene.Shows(ElevationSwitch::Dimensions) && places.size() > 1)
       picture.Add(ShownDimension{.from = scene.Place(places.front(), storey.elevation - storey.floorDepth),
                                  .to = scene.Place(places.front(), storey.elevation),
-                                 .text = FormatQuantity(Quantity::ShortLength, storey.floorDepth, {.label = true}),
+                                 .text = depth.Write(storey.floorDepth) + " " + depth.GetUnit(),
                                  .away = FloorDimensionAway});
   }
 }

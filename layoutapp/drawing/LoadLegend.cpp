@@ -21,8 +21,7 @@ const char* GetName(WDiaphragmMode diaphragm) {
   return diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible";
 }
 
-std::string DescribeWind(const DrawingInput& input) {
-  const LayoutDesignSettings& design = input.GetDesignSettings();
+std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& design) {
   if (IsCanada()) return design.IsEnvelope() ? "Low building Wind (W)" : "Any building Wind (W)";
   if (design.HasOlderWind()) return GetWindMethodText(design, design.windMethod) + " Wind (W)";
   if (design.IsEnvelope()) return "Envelope Wind (W)";
@@ -71,12 +70,12 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
 }
 
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
-  const LayoutDesignSettings& design = input.GetDesignSettings();
+  const LayoutDesignSettings design = input.GetSettingsOfWind();
   const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
   // Each load case bends the walls in its own way.
   const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
                            (IsUSA() || design.IsEnvelope());
-  return WithoutForces(Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input), factor,
+  return WithoutForces(Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input, design), factor,
                               FormatFactor(design.deadLoadFactor.wind), GetName(diaphragm),
                               byStiffness ? "; Shearline forces due to rigidities from critical load case" : ""));
 }

@@ -148,7 +148,7 @@ KeyBlock ExplainParts(const DrawingInput& input) {
 }
 
 std::string DescribeGenerated(const DrawingInput& input) {
-  const LayoutDesignSettings& design = input.GetDesignSettings();
+  const LayoutDesignSettings design = input.GetSettingsOfWind();
   const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   if (IsCanada()) {
     if (seismic) return "Unfactored generated seismic load";

@@ -5,6 +5,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
@@ -386,6 +387,7 @@ Refusal LayoutEditor::CopyLevelUp() {
 void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   results_ = std::move(results);
   content_.progress.designed = results_.design != nullptr;
+  if (results_.design) content_.structure.generation.redundancyFactor = results_.design->redundancy.GetLargest();
   Announce(hint);
 }
 

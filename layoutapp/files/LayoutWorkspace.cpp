@@ -3,6 +3,7 @@
 #include "building/framing/SheathingTables.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
+#include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/errors/MError.h"
@@ -19,6 +20,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -46,10 +48,15 @@ void LoadFloors(const std::string& folder) {
   TellFailures([&] { FloorLibrary(JoinPath(folder, "Floors.qss")).Load(GetFloorAssemblies()); });
 }
 
-std::set<std::string> GetNames(const WWallArray& walls) {
-  std::set<std::string> names;
-  for (const WShearWall* wall : walls) names.insert(wall->name);
-  return names;
+// As a file of it alone would be: studs know the materials of this window too.
+bool IsBuiltAlike(const WShearWall& one, const WShearWall& other) {
+  const auto write = [](const WShearWall& wall) {
+    StandardWalls alone;
+    alone.walls.AddCopy(wall);
+    alone.NumberGroups();
+    return alone.Write();
+  };
+  return write(one) == write(other);
 }
 
 }  // namespace
@@ -64,7 +71,7 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.Apply();
   LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists name theirs
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
-  storedWalls_ = GetNames(standardWalls.walls);
+  storedWalls_ = standardWalls;
   const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
   productFile_ = std::make_unique<ProductDatabase>(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
   SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
@@ -110,20 +117,32 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   return models;
 }
 
-// Another window of the program may have added some meanwhile.
-void LayoutWorkspace::TakeWallsOfOthers(const StandardWallsFile& file) {
-  if (!FileExists(file.GetPath())) return;
+// Another window of the program may have added walls meanwhile, and changed others. What this one has left alone stays
+// in the file as it is there, but not here, where a building may be built of it.
+StandardWalls LayoutWorkspace::JoinStandardWalls(const StandardWallsFile& file) {
+  constexpr int ChangedElsewhere = 20198;
+  if (!FileExists(file.GetPath())) return standardWalls;
   const StandardWalls there = file.Load(settings.design.o86Edition);
   for (const WShearWall* wall : there.walls)
-    if (!storedWalls_.contains(wall->name) && standardWalls.Find(wall->name) == -1) standardWalls.walls.AddCopy(*wall);
+    if (storedWalls_.Find(wall->name) == -1 && standardWalls.Find(wall->name) == -1) standardWalls.walls.AddCopy(*wall);
   standardWalls.NumberGroups();
+  StandardWalls joined = standardWalls;
+  for (WShearWall* own : joined.walls) {
+    const WShearWall *former = storedWalls_.walls[storedWalls_.Find(own->name)],
+                     *theirs = there.walls[there.Find(own->name)];
+    if (!former || !theirs || IsBuiltAlike(*former, *theirs) || IsBuiltAlike(*own, *theirs)) continue;
+    if (IsBuiltAlike(*own, *former))
+      SetConstruction(*own, GetConstruction(*theirs));
+    else
+      TellUser(Format(LoadText(ChangedElsewhere), own->name), Severity::Warning);
+  }
+  return joined;
 }
 
 void LayoutWorkspace::SaveStandardWalls() {
   const StandardWallsFile file(app_.GetUserDataFolder());
-  TakeWallsOfOthers(file);
-  file.Save(standardWalls);
-  storedWalls_ = GetNames(standardWalls.walls);
+  file.Save(JoinStandardWalls(file));
+  storedWalls_ = standardWalls;
   standardWallsChanged = false;
 }
 

@@ -3,7 +3,6 @@
 // library of standard walls. Starting it loads the materials catalogue.
 #include <array>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "building/structure/FramingEdits.h"
@@ -58,10 +57,10 @@ class LayoutWorkspace {
  private:
   explicit LayoutWorkspace(OXRApp& app);
 
-  void TakeWallsOfOthers(const StandardWallsFile& file);
+  StandardWalls JoinStandardWalls(const StandardWallsFile& file);
 
   OXRApp& app_;
-  std::set<std::string> storedWalls_;  // the names in the library's file as it was read or saved last
+  StandardWalls storedWalls_;  // as they were here when the library's file was read or saved last
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
 };

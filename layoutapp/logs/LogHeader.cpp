@@ -1,5 +1,8 @@
 #include "layoutapp/logs/LogHeader.h"
 
+#include <iomanip>
+#include <sstream>
+
 #include "building/site/SiteTexts.h"
 #include "common/edition/ProgramVersion.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -35,4 +38,15 @@ std::string WriteLogHeader(LogKind kind, const LogInput& input) {
     for (const std::string& line : input.settings.project.Lines)
       if (!line.empty()) text += "\n" + line;
   return text + "\n\nDesign Code: " + GetCode(kind, input) + "\n\n";
+}
+
+std::time_t ReadLogTime(const std::string& log) {
+  constexpr std::string_view before = "\t\t\t";
+  const size_t stamp = log.find(before);
+  if (stamp == std::string::npos) return 0;
+  std::istringstream text(log.substr(stamp + before.size(), 30));
+  std::tm time{};
+  text >> std::get_time(&time, "%b. %d, %Y %H:%M:%S");
+  time.tm_isdst = -1;  // as it was then
+  return text ? std::mktime(&time) : 0;
 }

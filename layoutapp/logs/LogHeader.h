@@ -4,3 +4,4 @@
 
 enum class LogKind { LoadGeneration, Torsion, WallDesign };
 std::string WriteLogHeader(LogKind kind, const LogInput& input);
+std::time_t ReadLogTime(const std::string& log);  // when its run ended; 0 when it doesn't say so

@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "common/edition/Program.h"
+#include "layoutapp/logs/LogHeader.h"
 #include "layoutapp/logs/SeismicLog.h"
 #include "layoutapp/logs/TorsionLog.h"
 #include "layoutapp/logs/WallDesignLog.h"
 #include "layoutapp/logs/WindLog.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
 
 static std::string WriteGenerationLog(const LogInput& input) {
   return WriteWindLog(input) + WriteSeismicLog(input);
@@ -49,4 +53,19 @@ std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const s
         log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
   const auto earlier = results.earlierLogs.find(log.extension);
   return text.empty() && earlier != results.earlierLogs.end() ? earlier->second : text;
+}
+
+std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
+  std::map<std::string, std::string> logs;
+  for (const RunLog& log : GetRunLogs()) {
+    const std::string beside = WithExtension(path, "") + log.extension;
+    try {
+      if (log.ofDesign || !FileExists(beside)) continue;
+      const std::string text = ReadTextFile(beside);
+      // Later than the file: the loads of that run were lost before they were saved.
+      if (ReadLogTime(text) <= GetFileTime(path)) logs[log.extension] = text;
+    } catch (const SuiteError&) {
+    }
+  }
+  return logs;
 }

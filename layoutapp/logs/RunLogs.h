@@ -1,5 +1,6 @@
 #pragma once
 // The logs that the runs write beside a project: which there are, and who makes their text.
+#include <map>
 #include <span>
 #include <string>
 
@@ -18,3 +19,7 @@ const RunLog* FindRunLog(LayoutTab tab);
 // Of load generation the one that tells of the loads as they are, be it of an earlier run. Empty, too, where its run
 // was not made. `path`: of the building.
 std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);
+
+// Of load generation those that lie beside a building's file and tell of its loads, by their extensions. One that can't
+// be read is none.
+std::map<std::string, std::string> ReadRunLogs(const std::string& path);

@@ -200,7 +200,7 @@ class Writer {
       double J = 0;
       for (const LevelAnalysis::Line& line : each.lines)
         if (GetDirection(structure_.lines[static_cast<size_t>(line.line)].GetOrientation()) == each.force.direction)
-          J += line.rigidity * std::pow(line.location - each.rigidityCentre, 2);
+          J += line.rigidity * std::pow(line.lever, 2);
       return writeTorsional(each, J);
     });
     // Lines across the force count with the mean of their rigidities for both sides.
@@ -342,12 +342,11 @@ class Writer {
     for (const LevelAnalysis::Line& line : analysis.lines) {
       const WShearLine& own = structure_.lines[static_cast<size_t>(line.line)];
       const int direction = GetDirection(own.GetOrientation());
-      const LevelAnalysis* along = which.directions[static_cast<size_t>(direction)];
-      const std::string li = along ? units_.WriteLength(line.location - along->rigidityCentre) : "";
-      text += Format("%3s  %10s%10s%10s  %10s %10s %8s%8s%8s\n", own.name, WriteRigidity(analysis, line.rigidity),
-                     WritePlace(line.location, which.level, direction), li, units_.WriteForce(line.total),
-                     units_.WriteForce(line.direct), units_.WriteForce(line.torsional[0]),
-                     units_.WriteForce(line.torsional[1]), units_.WriteForce(line.total - line.direct));
+      text +=
+          Format("%3s  %10s%10s%10s  %10s %10s %8s%8s%8s\n", own.name, WriteRigidity(analysis, line.rigidity),
+                 WritePlace(line.location, which.level, direction), units_.WriteLength(line.lever),
+                 units_.WriteForce(line.total), units_.WriteForce(line.direct), units_.WriteForce(line.torsional[0]),
+                 units_.WriteForce(line.torsional[1]), units_.WriteForce(line.total - line.direct));
     }
     return text;
   }

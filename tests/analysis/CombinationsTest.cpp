@@ -268,6 +268,24 @@ TEST_F(Canada, SoilOnAnOverhangLifts) {
   EXPECT_NEAR(balcony.Analyze().supports[0].uplift, 0.9 * 2250 - 1.5 * 3000, 1);
 }
 
+// Nor does it relieve the span of what stands there.
+TEST_F(Canada, SoilOnAnOverhangMayBeGone) {
+  for (const int type : {L, E}) {
+    TestMember balcony({6000, 3000}, {Uniform(1), Partial(5, 0, 6000, type)});
+    balcony.beam.cantilevers = Cantilevers::Last;
+    balcony.options.standard = OXRDesignCode::CSA;
+    const auto largest = [&] {
+      float moment = 0;
+      for (const WAnalysisResults& at : balcony.Analyze().results)
+        moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
+      return moment;
+    };
+    const float bare = largest();
+    balcony.loads.push_back(Partial(4, 6000, 9000, Ls));
+    EXPECT_NEAR(largest(), bare, 1e-4 * bare) << type;
+  }
+}
+
 TEST_F(Canada, SoilHoldsNothingDown) {
   EXPECT_NEAR(Canadian({Ls, W}, 2020).Analyze().supports[0].uplift, 1.4 * -5 * 120, 0.1);
 

@@ -1,6 +1,7 @@
 #pragma once
 // What a building design found. Constant once the run is over, with the structure that was designed: positions and
 // values hold for that copy, whatever is drawn since. Stored units.
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <vector>
@@ -23,6 +24,7 @@ class RedundancyFactors {
  public:
   float& operator()(int direction, WDiaphragmMode diaphragm) { return values_.at(direction)[Index(diaphragm)]; }
   float operator()(int direction, WDiaphragmMode diaphragm) const { return values_.at(direction)[Index(diaphragm)]; }
+  float GetLargest() const { return std::max({values_[0][0], values_[0][1], values_[1][0], values_[1][1]}); }
   bool operator==(const RedundancyFactors&) const = default;
 
  private:

@@ -29,6 +29,7 @@ struct LevelAnalysis {
     float direct = 0;                  // force by rigidity
     std::array<float, 2> torsional{};  // by T-, by T+
     float total = 0;                   // direct with the torsional one that governs
+    float lever = 0;                   // l, from the centre of the rigidities in its direction
   };
   std::vector<Line> lines;
 };

@@ -10,12 +10,12 @@ namespace {
 
 constexpr int OffsetRaisedText = 19987;
 
-struct OwnValue {
-  std::optional<float> HolddownSettings::*value;
+struct OwnValueRow {
+  HolddownSettings::OwnValue HolddownSettings::*value;
   float inches;  // to start with
   const char *switchKey, *key;
 };
-constexpr OwnValue ownValues[] = {
+constexpr OwnValueRow ownValues[] = {
     {&HolddownSettings::elongation, 0.25f, "Override Elongation", "Elongation"},
     {&HolddownSettings::displacement, 0.5f, "Override Displacement", "Displacement"},
     {&HolddownSettings::shrinkage, 0.1f, "Override Shrinkage", "Shrinkage"},
@@ -44,13 +44,9 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
   key(Key("Dead Load Factor Compression End").Within(0, 1000), self.deadLoad[HolddownSettings::Compression].factor);
   key(Key("Counteracted As Half Segment"), self.counteractedAsRule1);
-  for (const OwnValue& own : ownValues) {
-    std::optional<float>& value = self.*own.value;
-    bool on = value.has_value();
-    float length = value.value_or(Inches(own.inches));
-    key(Key(own.switchKey), on);
-    key(LengthKey(own.key), length);
-    value = on ? std::optional(length) : std::nullopt;
+  for (const OwnValueRow& own : ownValues) {
+    key(Key(own.switchKey), (self.*own.value).on);
+    key(LengthKey(own.key), (self.*own.value).length);
   }
   key(LengthKey("Bolt Slip"), self.boltSlip);
   key(LengthKey("Extra Deformation"), self.extraDeformation);
@@ -60,14 +56,6 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(Key("Alignment"), self.alignment, alignments);
 }
 
-void SerializeOwnValue(CArchive& archive, const OwnValue& own, HolddownSettings& self) {
-  std::optional<float>& value = self.*own.value;
-  bool on = value.has_value();
-  float length = value.value_or(Inches(own.inches));
-  archive& on& length;
-  value = on ? std::optional(length) : std::nullopt;
-}
-
 }  // namespace
 
 HolddownSettings::HolddownSettings()
@@ -75,7 +63,9 @@ HolddownSettings::HolddownSettings()
       addJoistDepth(IsCanada()),
       boltSlip(Inches(1.0f / 16)),
       spareLength(Inches(0.04f)),
-      floorDepthAddend(Inches(4.5f)) {}
+      floorDepthAddend(Inches(4.5f)) {
+  for (const OwnValueRow& own : ownValues) (this->*own.value).length = Inches(own.inches);
+}
 
 bool HolddownSettings::SubtractsOffsets() const {
   return subtractOffsets || IsUSA();
@@ -89,10 +79,8 @@ float HolddownSettings::GetLeastOffset() {
   return Inches(0.75f);
 }
 
-float HolddownSettings::GetStartValue(std::optional<float> HolddownSettings::*own) {
-  for (const OwnValue& candidate : ownValues)
-    if (candidate.value == own) return Inches(candidate.inches);
-  return 0;
+float HolddownSettings::GetAssumed(OwnValue HolddownSettings::*which) const {
+  return *((this->*which ? *this : HolddownSettings()).*which);
 }
 
 void HolddownSettings::TakeStoredOffset(const CArchive& archive, float stored) {
@@ -109,8 +97,8 @@ void HolddownSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WLSavedHolddownSettings", Schema);
   int32_t dropped = 0;
   float retired = 0.19f;
-  for (const OwnValue& own : ownValues)
-    if (s > 1 || own.value != &HolddownSettings::displacement) SerializeOwnValue(archive, own, *this);
+  for (const OwnValueRow& own : ownValues)
+    if (s > 1 || own.value != &HolddownSettings::displacement) archive&(this->*own.value).on&(this->*own.value).length;
   if (s == 2 || s == 3) archive& dropped;
   archive& floorDepthFactor& floorDepthAddend& retired& retired& spareLength& boltSlip& extraDeformation;
 

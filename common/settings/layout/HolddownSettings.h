@@ -1,7 +1,6 @@
 #pragma once
 // Where hold-downs act, how much dead load counts against overturning, and how far they give. Lengths in stored units.
 #include <array>
-#include <optional>
 
 class CArchive;
 class Profile;
@@ -26,8 +25,18 @@ struct HolddownSettings {
   std::array<DeadLoad, 2> deadLoad;  // by End
   bool counteractedAsRule1 = true;   // where dead load outweighs overturning, both ends count half the piece
 
-  // The user's own values in place of the calculated ones.
-  std::optional<float> elongation, displacement, slippage, shrinkage;
+  // A value of the user's in place of the calculated one, kept while it is switched off.
+  struct OwnValue {
+    bool on = false;
+    float length = 0;
+    OwnValue& operator=(float own) { return *this = OwnValue{true, own}; }
+    explicit operator bool() const { return on; }
+    float operator*() const { return length; }
+    bool operator==(const OwnValue&) const = default;
+  };
+  OwnValue elongation, displacement, slippage, shrinkage;
+  // Where nothing can be calculated: the user's value, or the usual one.
+  float GetAssumed(OwnValue HolddownSettings::*which) const;
   float boltSlip = 0;
   float extraDeformation = 0;
   float spareLength = 0;  // kept for files and the profile
@@ -43,8 +52,6 @@ struct HolddownSettings {
   bool operator==(const HolddownSettings&) const = default;
   bool SubtractsOffsets() const;
   static float GetLeastOffset();  // forces at the ends of adjacent walls must not coincide
-  // What one of the user's own values starts with.
-  static float GetStartValue(std::optional<float> HolddownSettings::*own);
 
   void TakeStoredOffset(const CArchive& archive, float stored);  // one of a file; below 0: not set
   void Serialize(CArchive& archive);

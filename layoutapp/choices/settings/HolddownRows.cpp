@@ -63,37 +63,16 @@ SettingRow FactorRow(int control, Settings::End end) {
       });
 }
 
-// One of the user's own values: a tick, and the value that it begins with, or had when the tick was taken off.
-using OwnValue = std::optional<float> Settings::*;
-float GetOwnValue(const LayoutSettingsDraft& draft, OwnValue own) {
-  const float start = (draft.switchedOff.*own).value_or(Settings::GetStartValue(own));
-  return (draft.settings.holddowns.*own).value_or(start);
-}
+// One of the user's own values: a tick, and the value.
+using OwnValue = Settings::OwnValue Settings::*;
 SettingRow SwitchRow(int control, OwnValue own) {
-  return {
-      .control = control,
-      .describe = [=](const auto& draft) { return ShowCheck(control, (draft.settings.holddowns.*own).has_value()); },
-      .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
-        const float value = GetOwnValue(draft, own);
-        draft.switchedOff.*own = value;
-        draft.settings.holddowns.*own = entry.checked ? std::optional(value) : std::nullopt;
-        return {};
-      }};
+  return CheckSetting(
+      control, [=](auto& s) -> auto& { return (s.holddowns.*own).on; });
 }
 SettingRow ValueRow(int control, OwnValue own) {
-  const SettingRow::Condition isOn = [=](const auto& draft) { return (draft.settings.holddowns.*own).has_value(); };
-  const SettingRow row{.control = control,
-                       .describe =
-                           [=](const LayoutSettingsDraft& draft) {
-                             return ShowQuantity(control, LimitedField::Movement(), GetOwnValue(draft, own));
-                           },
-                       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
-                         float typed = 0;
-                         if (Refusal refusal = TakeQuantity(entry, LimitedField::Movement(), typed)) return refusal;
-                         draft.settings.holddowns.*own = typed;
-                         return {};
-                       }};
-  return SettingRow(row).EnabledIf(isOn);
+  return NumberSetting(
+             control, LimitedField::Movement(), [=](auto& s) -> auto& { return (s.holddowns.*own).length; })
+      .EnabledIf([=](const auto& draft) { return (draft.settings.holddowns.*own).on; });
 }
 
 }  // namespace

@@ -21,7 +21,6 @@ struct LayoutSettingsDraft {
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
   float gridOfBuilding = 0;                              // the spacing on which it is drawn, 0 without any block
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
-  HolddownSettings switchedOff = {};                     // the user's own values, while their ticks are off
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
 
   bool HasProprietaryWalls() const;

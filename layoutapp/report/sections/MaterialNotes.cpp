@@ -7,6 +7,7 @@
 #include "building/lines/WShearLine.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -232,27 +233,30 @@ void AddExclusion(SideRemarks& about, std::optional<SideExclusion> excluded, boo
   if (excluded == SideExclusion::SeismicCategory) about.byCategory = true;
 }
 
-// Walls of which no side counts against earthquakes are designed for wind alone.
+// Walls on lines where no side counts against a kind of force are not designed for it.
 void RemarkUndesignedWalls(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
                            std::vector<BySide<SideRemarks>>& remarks) {
-  const auto findGroup = [](const WallResults& wall, bool seismic) {
-    for (const DesignRow row : DesignRows)
-      for (const WDiaphragmMode diaphragm : Diaphragms)
-        if (const int group = wall.designs(row, diaphragm).group; IsSeismic(row) == seismic && group >= 0) return group;
-    return -1;
-  };
-  const auto isForSeismic = [&](const WallResults& wall) { return findGroup(wall, true) >= 0; };
-  if (std::ranges::none_of(design.walls, isForSeismic)) return;
   const WStructure& structure = *design.structure;
   const int category = GetWallCategory(structure.site, settings);
-  for (size_t index = 0; index < design.walls.size(); ++index) {
-    const int group = findGroup(design.walls[index], false);
-    if (group < 0 || isForSeismic(design.walls[index])) continue;
-    const WShearWall& wall = *structure.walls[index];
-    const int line = FindLineOfWall(structure.lines, static_cast<int>(index));
-    const PieceRules rules = GetPieceRules(structure, settings, category, line, wall.level);
-    for (const int side : {0, 1})
-      AddExclusion(remarks.at(group)[side], IsSideExcluded(wall, side, WForceGroup::Seismic, AnyPiece, rules), true);
+  for (const WForceGroup force : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    const auto isDesigned = [force](const WallResults& wall) {
+      for (const DesignRow row : GetRows(force))
+        for (const WDiaphragmMode diaphragm : Diaphragms)
+          if (Includes(wall.designs(row, diaphragm).parts, DesignParts::Shear)) return true;
+      return false;
+    };
+    if (std::ranges::none_of(design.walls, isDesigned)) continue;
+    for (size_t index = 0; index < design.walls.size(); ++index) {
+      const WShearWall& wall = *structure.walls[index];
+      const int line = FindLineOfWall(structure.lines, static_cast<int>(index));
+      if (line < 0 || isDesigned(design.walls[index])) continue;
+      const PieceRules rules = GetPieceRules(structure, settings, category, line, wall.level);
+      for (const WallDesign& own : design.walls[index].designs)
+        for (const int side : {0, 1})
+          if (own.group >= 0)
+            AddExclusion(remarks.at(own.group)[side], IsSideExcluded(wall, side, force, AnyPiece, rules),
+                         force == WForceGroup::Seismic);
+    }
   }
 }
 

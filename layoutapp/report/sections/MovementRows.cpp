@@ -145,7 +145,7 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
 unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& settings) {
   if (end.nailed || end.capacity > 0 || end.device <= 0) return 0;
   for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {
-    const float assumed = HolddownSettings::GetStartValue(own);
+    const float assumed = settings.GetAssumed(own);
     if (!(settings.*own) && (RelativeEqual(end.device, assumed) || RelativeEqual(end.device, 2 * assumed)))
       return end.product.empty() ? NoHolddown : SmallPost;
   }

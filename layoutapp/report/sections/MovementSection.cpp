@@ -313,7 +313,7 @@ std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
 // What the user has entered in place of calculated values.
 std::string GetOverriddenNote(const HolddownSettings& own) {
   struct Component {
-    std::optional<float> HolddownSettings::*value;
+    HolddownSettings::OwnValue HolddownSettings::*value;
     const char* name;
   };
   std::string names;

@@ -266,19 +266,6 @@ bool WLDocument::OnNewDocument() {
   return true;
 }
 
-// Of loads that came with the project. One that can't be read is none.
-static std::map<std::string, std::string> ReadLogs(const std::string& baseName) {
-  std::map<std::string, std::string> logs;
-  for (const RunLog& log : GetRunLogs()) {
-    const std::string path = baseName + log.extension;
-    try {
-      if (!log.ofDesign && FileExists(path)) logs[log.extension] = ReadTextFile(path);
-    } catch (const SuiteError&) {
-    }
-  }
-  return logs;
-}
-
 bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
   OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
@@ -290,7 +277,7 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   hasOldWindLoads_ = opened.hasOldWindLoads;
   view_.elevationLevels = {content_.level, content_.level};
   const bool hasLoads = content_.progress.loadsGenerated;
-  editor_.Reset(hasLoads ? ReadLogs(WithExtension(path, "")) : std::map<std::string, std::string>());
+  editor_.Reset(hasLoads ? ReadRunLogs(path) : std::map<std::string, std::string>());
   KeepSaved(/*changedBeside=*/opened.converted);
   return true;
 }
@@ -320,16 +307,16 @@ void WLDocument::TellNotes() {
   if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 
-// Loads that were made since and never saved there leave none: beside a file stand the logs of its own loads.
-void WLDocument::PutLogsBack(const GenerationResults& ofFile, const LayoutRunPlace& file) const {
-  if (file.path.empty() || ofFile.generation == editor_.GetResults().generation) return;
-  LayoutResults results;
-  static_cast<GenerationResults&>(results) = ofFile;
-  WriteRunLogs(results, file, file.baseName);
+// Runs since it was saved leave none there: beside a file stand the logs of its own loads and of their design.
+void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const {
+  const LayoutResults &now = editor_.GetResults(), &then = ofFile.results;
+  const bool designed = now.design != then.design && now.designState != ofFile.drawing;
+  if (file.path.empty() || (now.generation == then.generation && !designed)) return;
+  WriteRunLogs(then, file, designed ? std::string() : file.baseName);
 }
 
 void WLDocument::OnCloseDocument() {
-  PutLogsBack(saved_.loads, GetRunPlace());
+  PutLogsBack(saved_, GetRunPlace());
   CDocument::OnCloseDocument();
 }
 
@@ -365,7 +352,7 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }
   const LayoutRunPlace former = GetRunPlace();
-  const GenerationResults ofFormer = saved_.loads;
+  const Saved ofFormer = saved_;
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
   if (GetPathName() != former.path) {  // which pages and logs name
     PutLogsBack(ofFormer, former);

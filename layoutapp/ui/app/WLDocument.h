@@ -74,7 +74,6 @@ class WLDocument : public CDocument {
   void FindWrittenTabs();
   void ShowRun(const RunReport& report, LayoutTab first);
   LayoutRunPlace GetRunPlace() const;
-  void PutLogsBack(const GenerationResults& ofFile, const LayoutRunPlace& file) const;
   CFrameWnd* FindFrame(LayoutTab tab) const;
 
   LayoutContent content_;
@@ -89,7 +88,9 @@ class WLDocument : public CDocument {
     int drawing = 0;
     WLoadGenerationPreferences generation;
     BuildingDefaults defaults;
-    GenerationResults loads;
+    LayoutResults results;
   } saved_;
+  void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const;
+
   bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
 };

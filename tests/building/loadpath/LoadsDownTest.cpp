@@ -340,6 +340,24 @@ TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, 0})), 1000, 0.1);
 }
 
+// And one that stands free, below a wall across a hall.
+TEST(LoadsDown, AFreeColumnTakesTheForceInTheWallAboveIt) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house(2);
+  house.AddColumn("c", {240, 120});
+  const int upper = AddWall(house.structure, {240, 60}, {240, 200}, 2);
+  WLoad& post = AddUsualLoad(house.structure, {FramingKind::Wall, upper}, WMemberLoadType::Dead);
+  post.SetDistribution(WDistribution::Point);
+  post.SetMagnitudes(1000);
+  for (const float place : {60.0f, 100.0f}) {  // over the column, and beside it, where nothing is
+    PlaceAlong(post, 140, place, place);
+    const FramingLoads loads = TakeDown(house);
+    const bool borne = place == 60;
+    EXPECT_EQ(loads.lost.empty(), borne);
+    EXPECT_NEAR(SumOnFoundation(loads), borne ? 1000 : 0, 0.1);
+  }
+}
+
 // A wall and a beam that were longer when their loads were entered.
 TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
   const RegionScope us(REGION::USA);

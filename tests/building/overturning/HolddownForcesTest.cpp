@@ -115,6 +115,31 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_TRUE(HasFinding(house.Design(1, WLoadType::WindShear).findings, FindingCode::KindMissing));
 }
 
+// The wind lifts the near end by 322.7 lb and presses the far one, near which 600 lb pull up: 98.3 and 501.7 lb. Dead
+// load on the near third stands there with 5/6. The wall is lifted at the far end only where all of it isn't enough
+// there.
+TEST_F(HolddownForces, LeaveNoEndLiftedThatDeadLoadHolds) {
+  constexpr float lift = 501.7f - 322.7f;
+  const auto addOnThird = [&](float plf, WLoadType type, float from) {
+    AddDead(West, plf, type);
+    WLoad& load = *house.structure.walls[West]->loads[house.structure.walls[West]->loads.GetSize() - 1];
+    load.SetStart(Inches(from));
+    load.SetEnd(Inches(from + 120));
+  };
+  for (const float dead : {100.0f, 300.0f, 1000.0f}) {
+    SCOPED_TRACE(dead);
+    house.structure.walls[West]->loads = {};
+    addOnThird(dead, WLoadType::Dead, 0);
+    addOnThird(100, WLoadType::WindUplift, 240);
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const HolddownResult* near = Find(results, West, WEndSide::Near, DesignRow::WindSide1);
+    const HolddownResult* far = Find(results, West, WEndSide::Far, DesignRow::WindSide1);
+    ASSERT_TRUE(near && far);
+    EXPECT_NEAR(std::max(0.0f, InPounds(far->total)), std::max(0.0f, lift - 0.6f * dead * 10 / 6), 0.5);
+    EXPECT_LE(InPounds(near->total), 0.5);
+  }
+}
+
 // 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is judged by its published capacity; one that has none for the
 // studs there, and an end without any, fail.
 TEST_F(HolddownForces, AreHeldByTheProductsThere) {

@@ -108,6 +108,20 @@ std::vector<uint8_t> WriteOld(int schema) {
   return bytes;
 }
 
+// A building of which a height is lost must not be designed.
+TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
+  const RegionScope scope(REGION::USA);
+  SmallBuilding house(2);
+  WBlock& block = *house.structure.blocks[0];
+  WStorey &storey = house.structure.storeys[1], &ofBlock = block.storeys[0];
+  for (float* number : {&storey.elevation, &storey.floorDepth, &storey.height, &storey.shrinkageLength,
+                        &storey.boltLength, &ofBlock.height, &block.rise, &block.ridgeOffset}) {
+    const SetRevert<float> damaged(*number, std::nanf(""));
+    EXPECT_THROW(Read(Store(house.structure)), ArchiveError);
+  }
+  EXPECT_EQ(Read(Store(house.structure))->GetLevelCount(), 2);
+}
+
 TEST(StructureArchive, EveryOlderFormIsRead) {
   RegionScope us(REGION::USA);
   for (int schema = 0; schema <= 18; ++schema) {

@@ -84,6 +84,10 @@ const Change changes[] = {
     {"own displacement", [](auto& s) { s.holddowns.displacement = 0.4f; }},
     {"own slippage", [](auto& s) { s.holddowns.slippage = 0.5f; }},
     {"own shrinkage", [](auto& s) { s.holddowns.shrinkage = 0.6f; }},
+    {"own shrinkage, switched off",
+     [](auto& s) {
+       s.holddowns.shrinkage = {false, 0.6f};
+     }},
     {"bolts", [](auto& s) { s.holddowns.boltSlip = 0.03125f, s.holddowns.extraDeformation = 0.1f; }},
     {"floor depth", [](auto& s) { s.holddowns.floorDepthFactor = 0.8f, s.holddowns.floorDepthAddend = 3; }},
     {"alignment", [](auto& s) { s.holddowns.alignment = HolddownSettings::Alignment::Centre; }, false},

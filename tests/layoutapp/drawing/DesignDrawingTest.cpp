@@ -98,6 +98,24 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
 
+// Another method that is chosen for the next loads changes nothing about those that are there.
+TEST_F(DesignDrawing, ThePlanNamesTheMethodOfItsWindLoads) {
+  WLoad& wind = *content_.structure.loads.AddNew();
+  wind.SetLoadType(WLoadType::WindShear);
+  for (const auto& [method, key, legend] :
+       {std::tuple(WWindMethod::AsceGeneral, "using Directional method, Case 1", "Directional Case 1 Wind (W)"),
+        {WWindMethod::AsceLowRise, "using Envelope method", "Envelope Wind (W)"}}) {
+    wind.SetWindMethod(method);
+    for (const WWindMethod next : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+      content_.settings.design.windMethod = next;
+      content_.action = LayoutAction::Generation;
+      EXPECT_NE(Read(DescribePlan(Input()).below).find(key), std::string::npos);
+      content_.action = LayoutAction::Loads;
+      EXPECT_NE(Read(DescribePlan(Input()).above).find(legend), std::string::npos);
+    }
+  }
+}
+
 TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
   content_.action = LayoutAction::Loads;
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
@@ -182,6 +200,18 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
             1);
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
+}
+
+// As in the form of the blocks, be distances shown in feet or in inches.
+TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
+  view_.line = FindLineOfWall(content_.structure.lines, 0);
+  options_.elevation[ElevationSwitch::Dimensions] = true;
+  content_.structure.storeys[0].floorDepth = ToInternalLength(11.875f, Imperial, Scale::Inch);
+  for (const FRACTION_FORMAT distances : {FRACTION_FORMAT::Decimal, FRACTION_FORMAT::Fractions}) {
+    const SetRevert shown(Formats.FractionFormat, distances);
+    const std::vector<ShownDimension> found = DescribeElevation(Input()).picture.dimensions;
+    EXPECT_EQ(std::ranges::count(found, "11-7/8 in", &ShownDimension::text), 1);
+  }
 }
 
 TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {

@@ -32,11 +32,12 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   DesignedHouse house;
   house.AddOpening(3, 60, 200, 0, 80);  // the west wall is softer
   house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall against one side
   LayoutResults results;
   const std::string log = Design(house, 100, results);
   const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
   const double F = ReadAfter(text, "): ", "Total Load F"), Kt = ReadAfter(text, "Ktx:", "Total Rigidity"),
-               J = ReadAfter(text, "Jx:", "Torsional Rigidity") + ReadAfter(text, "Jy:", "Torsional Rigidity"),
+               J = ReadAfter(text, "Jtx:", "as used"),
                more = IsUSA() ? ReadAfter(text, "ea): ", "T+ = F*(et + ea)")
                               : ReadAfter(text, "eax): ", "T+ = F*(etx + eax)");
   EXPECT_NE(more, 0);

@@ -49,10 +49,10 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
-// Against wind such a wall resists, and is listed.
+// Listed for the wind that it resists, and in a building that has none.
 TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   const Country usa(REGION::USA);
-  for (const bool bySetting : {false, true}) {
+  for (const auto& [bySetting, windy] : {std::pair(false, true), {true, true}, {false, false}, {true, false}}) {
     ReportHouse house;
     house.settings.woodOnlySeismic = bySetting;
     if (!bySetting) house.content.structure.site.seismic.acceleration[2] = 0.8f;
@@ -62,7 +62,7 @@ TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
     side.fastening.kind = FastenerKind::CoolerNail;
     side.fastening.size = 5;
     side.fastening.edgeSpacing = side.fastening.fieldSpacing = 7;
-    house.GenerateWind();
+    if (windy) house.GenerateWind();
     house.AddQuake(50);
     house.Design();
     ExpectTexts(

@@ -195,6 +195,29 @@ TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
   EXPECT_EQ(saved.Find(dropped), -1);
 }
 
+// Nor may a window take back what another one has changed. Where both have changed a wall, the later one tells.
+TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
+  const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
+  const auto change = [](LayoutWorkspace& workspace, int wall, float spacing) {
+    workspace.standardWalls.walls[wall]->spacing = spacing;
+    workspace.SaveStandardWalls();
+  };
+  const auto getSaved = [&](int wall) { return LayoutWorkspace::Start(app_)->standardWalls.walls[wall]->spacing; };
+  const float former = getSaved(0);
+  change(*other, 0, former / 2);
+  for (const float spacing : {former / 2, former / 4}) {
+    change(*workspace_, 1, spacing);
+    EXPECT_EQ(getSaved(0), former / 2);
+    EXPECT_EQ(getSaved(1), spacing);
+  }
+  EXPECT_EQ(workspace_->standardWalls.walls[0]->spacing, former);
+  EXPECT_TRUE(user_.asked.empty());
+  change(*workspace_, 0, former / 3);
+  EXPECT_EQ(getSaved(0), former / 3);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find(workspace_->standardWalls.walls[0]->name), std::string::npos);
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -221,6 +244,31 @@ TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
   });
   UpdateForces(editor);
   EXPECT_FALSE(editor.GetShownResults());
+}
+
+// Forces that are shown after a change, or of a file, would else be 30 % less than those of its design.
+TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
+  if (IsCanada()) return;
+  WSeismicData& seismic = content_.structure.site.seismic;
+  seismic.acceleration = {1.5f, 0, 0.8f, 0, 0};
+  seismic.SetIrregularity(SiteIrregularity::PlanShape);
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  const auto getFactor = [&] {
+    UpdateForces(editor);
+    const BuildingDesignResults* shown = editor.GetShownResults();
+    return shown ? shown->redundancy(0, WDiaphragmMode::Flexible) : 0;
+  };
+  EXPECT_EQ(getFactor(), 1);
+  ASSERT_EQ(RunLayoutDesign(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_EQ(getFactor(), 1.3f);
+  editor.Change(LayoutHint::ModelChanged, [](LayoutContent&) -> Refusal { return {}; });
+  ASSERT_FALSE(editor.AreResultsCurrent());
+  EXPECT_EQ(getFactor(), 1.3f);
+
+  const std::string path = Place().baseName + ".qswu";
+  WriteLayoutFile(path, editor.GetContent());
+  EXPECT_EQ(ReadLayoutFile(path, workspace_->settings).content.structure.generation.redundancyFactor, 1.3f);
 }
 
 // Strength-level wind is 1 / 0.6 of what older files hold.

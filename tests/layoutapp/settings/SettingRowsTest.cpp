@@ -238,7 +238,7 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   tick(false);
   EXPECT_FALSE(draft.settings.holddowns.shrinkage);
   tick(true);
-  EXPECT_EQ(draft.settings.holddowns.shrinkage, 0.03f);
+  EXPECT_EQ(*draft.settings.holddowns.shrinkage, 0.03f);
 }
 
 // 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.

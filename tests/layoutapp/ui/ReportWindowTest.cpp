@@ -1,5 +1,8 @@
 // The design report in its window: pages, one sheet, jumps, switches, files.
+#include <filesystem>
+
 #include "common/ui/ReportView.h"
+#include "layoutapp/logs/RunLogs.h"
 #include "platform/core/File.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
@@ -77,6 +80,36 @@ TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
     ASSERT_TRUE(app_->OpenDocumentFile(path));
     EXPECT_EQ(Doc().GetLogText(LayoutTab::WindLog), ofFile) << savedElsewhere;
   }
+}
+
+// As after a crash: nobody closed the building.
+TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  Design();
+  const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
+  ASSERT_TRUE(Doc().DoSave(path));
+  EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
+  std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) - std::chrono::minutes(2));
+  EXPECT_FALSE(ReadRunLogs(path).contains(".tvw"));
+}
+
+// A design of what was never saved, too.
+TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
+                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  Design();
+  const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu"), log = PathOf("house.tor");
+  ASSERT_TRUE(Doc().DoSave(path));
+  const std::string ofFile = ReadTextFile(log);
+  Doc().Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    content.structure.walls[0]->type = WallType::NotShearWall;
+    return {};
+  });
+  Window().Run([&] { Doc().Design(); });
+  ASSERT_NE(ReadTextFile(log), ofFile);
+  const ScriptedUser leaves{Answer::No};
+  Window().Choose(ID_FILE_CLOSE).Settle();
+  EXPECT_EQ(ReadTextFile(log), ofFile);
 }
 
 // A section leaves the report with its switch, and the menu with it.

@@ -52,7 +52,6 @@ TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
         {30})
       .data.cambered = true;
   if (IsUSA()) return;
-  Doc().GetDocumentSettings().gravity.O86Version = 2024;
   Uniform(Type::Dead, 100);
   Uniform(Type::Live, 200);
   const Drawing drawing = Record(RunAndShowDiagrams());
@@ -93,6 +92,18 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
   EXPECT_DOUBLE_EQ(jump[0].x, jump[1].x);
   EXPECT_NEAR((jump->x - start.x) / (end.x - start.x), 0.25, 0.001);
   EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
+}
+
+TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
+  Beam({16, 36});
+  Uniform(Type::Dead, 300);
+  Point(Type::Dead, 2000, 8);
+  Point(Type::Dead, 3000, 16);  // on a support
+  const WSPictureView& view = RunAndShowDiagrams();
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
+  const std::string texts = TextsOf(Record(view));
+  for (const char* force : IsUSA() ? std::array{"2000 lbs", "3000 lbs"} : std::array{"12.46 kN", "18.68 kN"})  // 1.4 D
+    EXPECT_LABEL(texts, force);
 }
 
 // In Canada the permanent deflection governs here, under another combination than the total one.
