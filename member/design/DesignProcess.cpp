@@ -205,7 +205,7 @@ bool DesignProcess::Design() {
     Place();
     return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
   };
-  bool settled = false, lists = false;
+  bool settled = false, lists = false, soughtLighter = false;
   Place();
   const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
   for (int pass = 0; pass < passes && !settled; ++pass) {
@@ -221,6 +221,12 @@ bool DesignProcess::Design() {
     // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
     lists = lists || takeBearingsOfBest();
     if (!lists) continue;
+    if (pass > 0 && !std::exchange(soughtLighter, true))
+      if (std::optional<WProduct> lighter = FindLighterSection(task, found_)) {
+        found_.passing.assign(1, std::move(*lighter));
+        lists = takeBearingsOfBest();
+        continue;
+      }
     if (tookOthers && found_.lightest && task.designAlone) {
       std::optional<WProduct> alone = task.designAlone(*found_.lightest);
       if (!alone) {
@@ -300,6 +306,7 @@ bool DesignProcess::Passes(const WProduct& product) {
 
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   if (member_.HasAutoEccentricityLoad()) FollowSizeOf(choice);
+  if (choice.material->materialType == MaterialType::IJoist && !member_.GetSection()) FollowSeriesOf(choice);
   TakeStiffnessOf(choice);
   return current_->run;
 }
@@ -318,6 +325,13 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   }
   AnalyzePlaced();
   analysed_.push_back(current_);
+}
+
+// Its maker lists on which lengths it bears, and one of them may have to be chosen.
+void DesignProcess::FollowSeriesOf(const CatalogueChoice& choice) {
+  if (member_.data.unknownBearingRule < UnknownBearingRule::NextListed) return;
+  work_.data.product.CopySelection(choice.MakeProduct());
+  if (current_->run.analysis) DescribeRun();
 }
 
 // None where forces don't depend on it.

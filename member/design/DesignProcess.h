@@ -36,6 +36,7 @@ class DesignProcess {
   void DescribeRun();
   const DesignRun& RunFor(const CatalogueChoice& choice);
   void FollowSizeOf(const CatalogueChoice& choice);
+  void FollowSeriesOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
   ExplicitStiffness GetStiffnessInFire(const Candidate& candidate) const;
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);

@@ -117,6 +117,21 @@ class Search {
     if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
   }
 
+  // The lightest of those that only just fail on the bearings of the section that was found, but pass on their own.
+  std::optional<WProduct> FindLighter() {
+    std::optional<WProduct> lighter;
+    float least = result_.lightest->GetWeightPerLength();
+    ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
+      if (choice.GetWeightPerLength() >= least || !IsOffered(choice) || !NearlyPasses(choice)) return SearchStep::Next;
+      std::optional<WProduct> product = task_.designAlone(choice);
+      if (!product) return SearchStep::Next;
+      lighter.swap(product);
+      least = choice.GetWeightPerLength();
+      return SearchStep::Next;
+    });
+    return lighter;
+  }
+
   void List() {
     const CatalogueChoice& lightest = *result_.lightest;
     const float least = lightest.GetWeightPerLength();
@@ -168,6 +183,15 @@ class Search {
     return {};
   }
 
+  bool NearlyPasses(const CatalogueChoice& choice) {
+    constexpr float margin = 0.05f;  // of its ratios, what a longer or shorter bearing may change
+    const DesignRun& run = task_.runFor(choice);
+    if (!run.analysis) return false;
+    if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;
+    CandidateResults results;
+    return CheckMemberDesign(*lenient_, rules_, MakeCandidate(run, rules_, choice), results, &result_.weakPlaces);
+  }
+
   void NoteConnectorFault(const CandidateResults& results) {
     const FasteningStatus status = results.governing.fastening.status;
     if (status != FasteningStatus::Good) result_.connectorFault = status;
@@ -179,6 +203,7 @@ class Search {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
+    if (run.member.fire.OpensJoints(choice.plies)) return {};  // alone it would count as one that the user answers for
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
     ++designedInVain_;
@@ -228,6 +253,7 @@ class Search {
   SearchResult& result_;
   const DesignRules& rules_ = CurrentRules();
   int designedInVain_ = 0;
+  std::optional<DesignRun> lenient_;
 };
 
 }  // namespace
@@ -248,6 +274,10 @@ SearchResult SearchSection(const SearchTask& task) {
   else
     Search(task, result).CheckGiven();
   return result;
+}
+
+std::optional<WProduct> FindLighterSection(const SearchTask& task, SearchResult& result) {
+  return result.lightest && task.designAlone ? Search(task, result).FindLighter() : std::nullopt;
 }
 
 void ListOtherSections(const SearchTask& task, SearchResult& result) {

@@ -32,6 +32,8 @@ struct SearchResult {
 
 // Finds the lightest section alone.
 SearchResult SearchSection(const SearchTask& task);
+// A still lighter one, as it is designed alone, where the bearings of the lightest kept it out.
+std::optional<WProduct> FindLighterSection(const SearchTask& task, SearchResult& result);
 // Adds those that a report offers beside it. Each goes through all checks, which takes many times as long.
 void ListOtherSections(const SearchTask& task, SearchResult& result);
 // What the makers of some products rule out whatever the loads.

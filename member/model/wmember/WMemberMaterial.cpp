@@ -147,8 +147,7 @@ bool WMember::IsMaterialOptionOn(const WGravityDesignSettings& settings) const {
 }
 
 bool WMember::IsCamberAllowed(const WGravityDesignSettings& settings) const {
-  return IsCanada() && settings.IsCodeEditionAtLeast(2020) && data.databaseType == DatabaseType::Beam && !IsCLT() &&
-         !IsSteel();
+  return IsCanada() && settings.NBCversion >= 2020 && data.databaseType == DatabaseType::Beam && !IsCLT() && !IsSteel();
 }
 
 bool WMember::IsBeamWithGlobalOption() const {

@@ -430,10 +430,7 @@ void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
 
 class EveryInput : public WholeMember {
  protected:
-  explicit EveryInput(REGION region) : WholeMember(region, BearingLength::Unknown) {
-    settings_.gravity.O86Version = 2024;
-    settings_.gravity.NBCversion = 2020;
-  }
+  explicit EveryInput(REGION region) : WholeMember(region, BearingLength::Unknown) {}
 
   void ExpectEachToCount(const std::vector<Input>& inputs) {
     for (const Input& input : inputs) {

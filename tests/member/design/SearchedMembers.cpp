@@ -59,15 +59,16 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     return given;
   }
 
+  static float Inches(float value) { return IsUSA() ? value : 25.4f * value; }
+  static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
+  static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
+
   int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
 
  private:
   size_t Pick(size_t count) { return random_() % count; }
   bool OneIn(size_t count) { return Pick(count) == 0; }
   float Between(float least, float most) { return least + (most - least) * static_cast<float>(Pick(1000)) / 1000; }
-  static float Inches(float value) { return IsUSA() ? value : 25.4f * value; }
-  static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
-  static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
 
   void ChooseSettings() {
     settings_ = {};
@@ -183,6 +184,10 @@ std::string Name(const WProduct& product) {
                 product.GetSection()->b, product.GetSection()->d);
 }
 
+float GetFirstBearing(const WProduct& product) {
+  return product.GetDesignResults(WDesignResults::Governing)->bearing.supports[0].length;
+}
+
 std::array<float, 6> ListedRatios(const WProduct& product) {
   const MemberDesignData& found = *product.GetDesignResults(WDesignResults::Governing);
   return {std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio),
@@ -225,8 +230,10 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
-      const bool burnsInPlies = choice.plies > 1 && open->data.fireDesign.exposedSides > 0;  // only given ones may
-      if (listed == list.end() && burnsInPlies) return SearchStep::Next;
+      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // only given ones may burn
+        EXPECT_TRUE(listed == list.end()) << Name(product);
+        return SearchStep::Next;
+      }
       const WMember alone = DesignAlone(*open, choice);
       if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused
       EXPECT_EQ(alone.results.passed, listed != list.end())
@@ -249,6 +256,46 @@ TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
   beam.data.depth.from = 0;
   MErrorArray log;
   EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Designed);
+}
+
+// The lightest is wider than the one that the search meets first: its bearings are shorter, and so is its span.
+TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
+  WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);
+  beam.SetMaterial(IsUSA() ? "Glulam" : "Lumber-soft");
+  beam.SetSpecies(IsUSA() ? "Southern Pine" : "S-P-F");
+  beam.ClearWidth();
+  beam.data.width = beam.data.depth = {};
+  Load(beam, Dead, WDistribution::Line, PoundsPerFoot(IsUSA() ? 182 : 123.15f));
+  WBeam searched = beam;
+  Design(searched);
+  const float least = FindLightestProduct(searched.results.candidates)->GetWeightPerLength();
+  ForEachChoice(beam, settings_, [&](const CatalogueChoice& choice) {
+    if (choice.GetWeightPerLength() < least && choice.GetWeightPerLength() > 0.9f * least)
+      EXPECT_FALSE(DesignAlone(beam, choice).results.passed) << Name(choice.MakeProduct());
+    return SearchStep::Next;
+  });
+}
+
+// Every series of I-joists is listed for bearing lengths of its own.
+TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
+  for (const float load : {80.0f, 120.0f, 200.0f}) {
+    WJoist joist;
+    joist.SetUsage(Usage::FloorJoist);
+    joist.SetMaterial(IsUSA() ? "I-joists PRI" : "I-joist generic");
+    joist.ClearWidth();
+    joist.data.width = joist.data.depth = {};
+    joist.data.spanType = SpanType::Full;
+    joist.data.unknownBearingRule = UnknownBearingRule::NextListed;
+    Span(joist, {0, Inches(140)}, 1);
+    Load(joist, Live, WDistribution::Line, PoundsPerFoot(load));
+    WMember searched = joist;
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(searched, settings_, log), DesignOutcome::Designed) << load;
+    for (const WProduct& listed : searched.results.candidates) {
+      const WMember alone = DesignAlone(joist, CatalogueChoice(listed));
+      EXPECT_FLOAT_EQ(GetFirstBearing(listed), GetFirstBearing(alone.data.product)) << load << ", " << Name(listed);
+    }
+  }
 }
 
 // Its bearings would be longer than the member.

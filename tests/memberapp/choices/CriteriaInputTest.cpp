@@ -161,6 +161,12 @@ TEST_F(USColumnCriteria, AWallPanelBurnsFromOneSideAndAStudIsHeldByItsSheathing)
   EXPECT_EQ(Text(ColumnForm::WidthBracing), "At ends");
 }
 
+TEST_F(CanadianCriteria, ABeamMayBeCamberedByTheBuildingCodeOf2020) {
+  EXPECT_TRUE(Field(CriteriaForm::Cambered).enabled);
+  content_.settings.gravity.NBCversion = 2015;
+  EXPECT_FALSE(Field(CriteriaForm::Cambered).enabled);
+}
+
 TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
   content_.settings.gravity.FireMethod = 0;
   Set(ProductForm::Material, "Glulam");

@@ -507,7 +507,6 @@ TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
 
 // A design of the answer would be without a limit or a weakness of the member.
 TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
-  Workspace().settings.gravity.O86Version = IsCanada() ? 2024 : -1;
   const auto comesBack = [&](const std::string& material, const auto& describe,
                              const std::function<void(WMemberData&)>& choose) {
     MemberContent content = Read(

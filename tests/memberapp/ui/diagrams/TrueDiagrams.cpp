@@ -52,7 +52,6 @@ TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
         {30})
       .data.cambered = true;
   if (IsUSA()) return;
-  Doc().GetDocumentSettings().gravity.O86Version = 2024;
   Uniform(Type::Dead, 100);
   Uniform(Type::Live, 200);
   const Drawing drawing = Record(RunAndShowDiagrams());
