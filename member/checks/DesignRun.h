@@ -179,6 +179,7 @@ struct FireExposure {
   std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
   bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }
+  bool OpensJoints(int plies) const { return method != FireMethod::None && plies > 1 && !ratesPlies; }
 };
 
 // The member as its design sees it, taken from it once before the first candidate.

@@ -126,8 +126,9 @@ std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, co
 }
 
 float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening) {
-  return opening.HasInitialStart() ? opening.GetLocation(WLoadEnd::Start) + member.GetLeftOverhang()
-                                   : opening.GetStart();
+  const float level =
+      opening.HasInitialStart() ? opening.GetLocation(WLoadEnd::Start) + member.GetLeftOverhang() : opening.GetStart();
+  return level / member.GetSlopeCosine();
 }
 
 HoleRuleSet GetHoleRuleSet(const WMember& member) {

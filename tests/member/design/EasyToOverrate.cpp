@@ -590,6 +590,16 @@ TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
   EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::NoSection);
 }
 
+TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
+  WBeam beam = BracedBeam(Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.25f, 2), 144);
+  beam.data.width = beam.data.depth = {};
+  beam.data.plies = {1, 5};
+  Line(beam, Live, 20);
+  Burn(beam, 3, 30);
+  EXPECT_GT(beam.results.candidates.size(), 1u);
+  for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
+}
+
 // 600 lb at each end, on 3.5 x 3.5 in but for the wide column.
 TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   settings_.analysis.ManualSelfWeight = true;
