@@ -76,7 +76,9 @@ class IPlate {
   void WriteStrength(JointReport& report, int indent) const;
   void WriteSizeLine(JointReport& report, int count) const;
 
-  int CountNextToWeld() const;  // fasteners that hold the plate against a force that pulls it off
+  // Of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge, ascending.
+  std::vector<float> GetHeightsNextToWeld() const;
+  int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
   // What a plate with fasteners adds.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
