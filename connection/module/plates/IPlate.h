@@ -50,6 +50,7 @@ class IPlate {
   PlateForces forces;
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float weldBottom = 0;                // face plates: above their Bottom edge
+  float woodEdgeDistance = 0;          // face plates: of the fasteners next to that weld, on the girder
   float tensionResistance = 0, shearResistance = 0;
   float bendingResistance = 0;  // face plates: to the force that pulls them off the wood
 
