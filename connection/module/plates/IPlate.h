@@ -80,6 +80,7 @@ class IPlate {
   // Of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge, ascending.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
+  float GetHeldWeldLength() const;  // of the part that passes such a force on to them
   // What a plate with fasteners adds.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
@@ -92,7 +93,6 @@ class IPlate {
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 
  private:
-  float GetHeldWeldLength() const;
   float GetBendingResistance(const ModuleSettings& settings) const;
 
   std::array<float, 4> edgeDistances_{};
