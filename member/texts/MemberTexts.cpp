@@ -139,9 +139,9 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
   if (at.support.type == SupportType::OtherNonWood && member.IsWallStud()) return "";
   std::string length = GetBearingLengthText(at);
   if (at.support.bearingLength < 0)
-    length = member.IsWallStud()
-                 ? "stud thickness"
-                 : "column " + std::string(member.GetLoadedFace() == LoadedFace::Depth ? "depth (d)" : "width (b)");
+    length = member.IsWallStud() ? "stud thickness"
+                                 : std::string(member.IsSlab() ? "panel " : "column ") +
+                                       (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
   return "; Bearing length = " + length;
 }
 
