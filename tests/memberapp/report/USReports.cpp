@@ -126,7 +126,7 @@ TEST_F(USReports, IJoistWithAHole) {
   StandOn(joist, SupportType::Wall);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72);
-  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft;\n",
+  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft from left end;\n",
                                  "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
                                  "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
