@@ -139,9 +139,10 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
   if (at.support.type == SupportType::OtherNonWood && member.IsWallStud()) return "";
   std::string length = GetBearingLengthText(at);
   if (at.support.bearingLength < 0)
-    length = member.IsWallStud() ? "stud thickness"
-                                 : std::string(member.IsSlab() ? "panel " : "column ") +
-                                       (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
+    length = member.IsWallStud()
+                 ? "stud thickness"
+                 : std::string(member.IsSlab() ? "panel " : "column ") +
+                       (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
   return "; Bearing length = " + length;
 }
 

@@ -444,9 +444,9 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
   Span(joist, {0, 18, 162}, 2, Cantilevers::First);
   Load(joist, Live, WDistribution::Point, 1600)->SetStart(0);
   joist.iJoist.reinforcement.kind = ReinforcementKind::PanelSidesUnknown;
-  EXPECT_TRUE(Reads(Run(joist), {"DESIGN SECTION",
-                                 "2-sides 15/32\" plywood cantilever reinforcement, 42\" long at left end, 0.131\"",
-                                 "diameter nails at 6\""}));
+  EXPECT_TRUE(Reads(
+      Run(joist), {"DESIGN SECTION", "2-sides 15/32\" plywood cantilever reinforcement, 42\" long at left end, 0.131\"",
+                   "diameter nails at 6\""}));
 }
 
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
