@@ -262,7 +262,7 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
   // Minimum loads come from nowhere, the critical ones from all sides.
   if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum) || input.ShowsCriticalOnly()) return;
   // The low-rise methods load one direction at a time; otherwise wind on both is shown at once.
-  const bool lowRise = input.GetDesignSettings().IsEnvelope(),
+  const bool lowRise = input.GetSettingsOfWind().IsEnvelope(),
              both = lowRise && input.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth),
              northSouth = input.Shows(LoadDisplay::Plan, LoadOption::LowRiseNorthSouth);
   const Extent extent = GetWallExtent(input);
