@@ -129,7 +129,9 @@ struct DesignSupport {
   float location = 0;
   float bearingLength = 0;    // known before the design, 0 not
   bool isConnection = false;  // the member frames into it
-  bool bracesMember = true;   // against buckling
+  // Of a connection: wood beyond its outer fasteners, from the underside to the lowest and from the top to the highest.
+  float belowFasteners = 0, aboveFasteners = 0;
+  bool bracesMember = true;  // against buckling
   DesignNotch notch{};
   DesignBearing bearing{};
 

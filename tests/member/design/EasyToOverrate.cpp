@@ -925,4 +925,42 @@ TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
       }
 }
 
+// The fasteners begin 0.4 d above the underside and end 0.2 d below the top. Pressed down, the beam carries with the
+// depth above the lowest of them; lifted, with that below the highest. TQR 3.4.3.3: near the end (de / d)³ is left.
+void HangBetweenFasteners(WBeam& beam, float d) {
+  for (int i : {0, 1}) {
+    beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
+    WNotch& distances = beam.beam->notches.emplace_back();
+    distances.kind = NotchKind::Bottom;
+    distances.support = i;
+    distances.depth = 0.4f * d;
+    distances.length = 0.2f * d;
+  }
+}
+
+TEST_F(OverratedInTheUS, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {10.0f, -10.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+    HangBetweenFasteners(beam, 11.25f);
+    Line(beam, Wind, load);
+    const MemberDesignData found = Design(beam);
+    EXPECT_TRUE(found.notch.accepted);
+    EXPECT_NEAR(found.shear.notchFactor, load > 0 ? 0.216f : 0.512f, 0.001f);
+  }
+}
+
+TEST_F(OverratedInCanada, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {1.0f, -1.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
+    Line(beam, Wind, load);
+    const float whole = Design(beam).shear.resistance;
+    HangBetweenFasteners(beam, 286);
+    const MemberDesignData found = Design(beam);
+    EXPECT_TRUE(found.notch.accepted);
+    EXPECT_NEAR(found.shear.resistance / whole, load > 0 ? 0.6f : 0.8f, 0.001f);
+  }
+}
+
 }  // namespace
