@@ -160,7 +160,8 @@ class LineStruts {
     for (const Taker& taker : takers_) {
       for (bool atEnd : {false, true}) {
         const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
-        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond)) edges.push_back(MakeEdge(taker, position, atEnd));
+        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond))
+          edges.push_back(MakeEdge(taker, position, atEnd));
       }
       const WShearWall& wall = *run_.structure.walls[taker.wall];
       if (wall.type != WallType::ForceTransfer) continue;

@@ -107,8 +107,8 @@ TEST(ShearReport, LetsNoPassingForceHideAFailure) {
   results.settings.design = house.input.settings.design;
   content.structure = house.structure;
   int loaded = 0;
-  for (const ShearRow& row :
-       GetShearRows(BuildingReportInput(content, results, {}), {ReportPart::Governing, WDiaphragmMode::Flexible}, false))
+  for (const ShearRow& row : GetShearRows(BuildingReportInput(content, results, {}),
+                                          {ReportPart::Governing, WDiaphragmMode::Flexible}, false))
     if (row.ratio.value_or(0) > 0) {
       EXPECT_TRUE(row.HasFailed()) << row.label;
       ++loaded;
