@@ -73,12 +73,24 @@ int IPlate::CountNextToWeld() const {
   }));
 }
 
+// Each fastener next to the weld holds as much of it as lies within its distance from it. They stand in ascending
+// order.
+float IPlate::GetHeldWeldLength() const {
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner);
+  float held = 0, next = weldBottom;
+  for (const PlatePoint& p : GetFastenerLayout().centres) {
+    if (p.x > toWeld + ModuleTolerance) continue;
+    const float from = std::max(next, p.y - toWeld);
+    next = std::max(from, std::min(weldBottom + weldLength, p.y + toWeld));
+    held += next - from;
+  }
+  return held;
+}
+
 // The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld
-// alone: a thinner one would bend at the fasteners too, and pry them out. Each fastener holds as much of it as lies
-// within its distance from the weld.
+// alone: a thinner one would bend at the fasteners too, and pry them out.
 float IPlate::GetBendingResistance(const ModuleSettings& settings) const {
-  const float toWeld = GetEdgeDistance(PlateEdge::Inner), span = toWeld - GetFastenerLayout().diameter / 2;
-  const float held = std::min(weldLength, 2 * toWeld * static_cast<float>(CountNextToWeld()));
+  const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2, held = GetHeldWeldLength();
   return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (4 * span) / 1000;
 }
 

@@ -76,6 +76,7 @@ class IPlate {
   void WriteStrength(JointReport& report, int indent) const;
   void WriteSizeLine(JointReport& report, int count) const;
 
+  int CountNextToWeld() const;  // fasteners that hold the plate against a force that pulls it off
   // What a plate with fasteners adds.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
@@ -86,9 +87,9 @@ class IPlate {
   void SetSizeAround(float rowLength, float rowSpread, float newThickness);
   // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
-  int CountNextToWeld() const;  // fasteners that hold the plate against a force that pulls it off
 
  private:
+  float GetHeldWeldLength() const;
   float GetBendingResistance(const ModuleSettings& settings) const;
 
   std::array<float, 4> edgeDistances_{};
