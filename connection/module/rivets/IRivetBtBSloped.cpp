@@ -73,7 +73,9 @@ JointRefusal IRivetBtBSloped::CheckConnection() const {
 }
 
 JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
-  const IRivetSkewed group(GetTask(), joint, pass.lengthLimit);
+  RivetTask task = GetTask();
+  task.leastPulled = pass.leastPulled;
+  const IRivetSkewed group(task, joint, pass.lengthLimit);
   if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
   const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
   const bool fromTop = secondPass && details_.edgeEndDistance == 0;

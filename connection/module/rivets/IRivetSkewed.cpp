@@ -105,7 +105,7 @@ int IRivetSkewed::CountPulled(const IRivetDetails& layout) const {
     const float height = lowest + static_cast<float>(i) * pitch;
     if (height >= -RivetWeldMargin && height <= joint_.purlin.depth + RivetWeldMargin) ++levels;
   }
-  return levels * layout.rowsPerPlate;
+  return levels < task.leastPulled ? 0 : levels * layout.rowsPerPlate;
 }
 
 // Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.

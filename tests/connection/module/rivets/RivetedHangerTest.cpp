@@ -250,6 +250,19 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 4);
 }
 
+// 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5 kN need 172 mm. The plate ends 12 mm beyond
+// its rivets, so that eleven are needed at 15 mm.
+TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
+  RivetedHanger hanger;
+  hanger.GetJoint().purlin = CanadianGlulam(130, 304);
+  hanger.GetJoint().Place(10, 0);
+  hanger.Load(10, 10);
+  hanger.Face().GetDetails().plateThickness = 3.175f;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
+}
+
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
   RivetedHanger hanger;
   hanger.GetJoint().girder.serviceCode = ServiceCode::CanadaWetBoth;
