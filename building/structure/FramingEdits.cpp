@@ -107,6 +107,8 @@ bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to) {
   if ((isStart ? length - along : along) <= GetPlanTolerance()) return false;
   const WPoint end = Interpolate(line.from, line.to, along / length);
   isStart ? beam.SetPoint1(end) : beam.SetPoint2(end);
+  const float before = static_cast<float>(length), now = beam.GetPlanLength();
+  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
   return true;
 }
 

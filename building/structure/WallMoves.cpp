@@ -8,6 +8,8 @@
 #include "building/walls/WallConstruction.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -295,6 +297,9 @@ class MovePlan {
       return WPoint(end.x, end.y, corner.z);
     });
     wall.RemoveOpeningsOutside();
+    if (parallel || GetProgramId() != ProgramId::ShearWalls) return;  // elsewhere they don't stand by their distance
+    const auto added = static_cast<float>(-PlanAxis(old.from, old.to).Along(segment.from));
+    for (WLoad* load : wall.loads) load->FollowLength(old.GetLength(), segment.GetLength(), added);
   }
 
   const WStructure& structure_;

@@ -207,10 +207,6 @@ class WLoad : public CObject, public WPolygon {
   void SetInitialStart(float start) { initialStart_ = start; }
   void SetInitialEnd(float end) { initialEnd_ = end; }
   bool HasInitialStart() const { return initialStart_ != -1; }
-  bool GetLineEndFlag(WLoadEnd end) const {
-    return followsLine_[static_cast<int>(end)];
-  }  // that end moves with its line
-  void SetLineEndFlag(bool set, WLoadEnd end) { followsLine_[static_cast<int>(end)] = set; }
 
   // Loads of members.
   WLoadOrientation GetOrientation() const { return orientation_; }
@@ -266,8 +262,9 @@ class WLoad : public CObject, public WPolygon {
                    bool setExtent);  // a building face, a wall line, a roof panel's edge
   void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
   void PlaceOnBeam(const std::string& description);                         // over its whole length
-  // Follows a wall or member that became longer or shorter; false when the load stands beyond it now and must go.
-  bool FitToLine(const WLine& line);
+  // After an end of the wall or member was moved on which the load stands by its distance from the low end, there by
+  // `added`: it stays where it is, but for an end that reached to that of the line.
+  void FollowLength(float before, float now, float added);
   void InitGeneratedDeadLoad(WLoadSource source);  // of the roof or of snow
 
   // Derived.
@@ -414,7 +411,6 @@ class WLoad : public CObject, public WPolygon {
   float area_ = 0;
   WWindMethod windMethod_ = WWindMethod::None;
   unsigned flagBits_ = 0;
-  std::array<bool, 2> followsLine_{};
   bool defaultMark_ = false;
   float spacing_ = 0;
   int alternative_ = 0, orderIndex_ = -1;

@@ -1,4 +1,5 @@
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/loads/WLoad.h"
 
 namespace {
@@ -51,14 +52,16 @@ void WLoad::PlaceOnBeam(const std::string& description) {
   name_ = description;
 }
 
-bool WLoad::FitToLine(const WLine& line) {
-  const float length = line.GetLength(), start = GetLocation(WLoadEnd::Start), end = GetLocation(WLoadEnd::End);
-  if (start > length) return false;
-  if (end > length || (end < length && GetLineEndFlag(WLoadEnd::End))) SetLocation(length, WLoadEnd::End);
-  const auto pointAt = [&](float distance) { return line.GetPointAtShare(length == 0 ? 0 : distance / length); };
-  line_.SetPoint1(pointAt(start));
-  line_.SetPoint2(pointAt(GetLocation(WLoadEnd::End)));
-  return true;
+void WLoad::FollowLength(float before, float now, float added) {
+  const float tolerance = GetPlanTolerance();
+  const auto follow = [&](float place) {
+    return place <= tolerance ? 0 : place >= before - tolerance ? now : place + added;
+  };
+  const float start = follow(GetStart()), end = follow(GetEnd());
+  const bool isGone = GetEnd() > GetStart() && end <= start;
+  SetStart(isGone ? GetStart() + added : start);
+  SetEnd(isGone ? GetEnd() + added : end);
+  SetLocations(GetStart(), GetEnd());
 }
 
 void WLoad::InitGeneratedDeadLoad(WLoadSource source) {

@@ -129,7 +129,9 @@ struct DesignSupport {
   float location = 0;
   float bearingLength = 0;    // known before the design, 0 not
   bool isConnection = false;  // the member frames into it
-  bool bracesMember = true;   // against buckling
+  // Of a connection: wood beyond its outer fasteners, from the underside to the lowest and from the top to the highest.
+  float belowFasteners = 0, aboveFasteners = 0;
+  bool bracesMember = true;  // against buckling
   DesignNotch notch{};
   DesignBearing bearing{};
 
@@ -178,6 +180,7 @@ struct FireExposure {
   std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
   bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }
+  bool OpensJoints(int plies) const { return method != FireMethod::None && plies > 1 && !ratesPlies; }
 };
 
 // The member as its design sees it, taken from it once before the first candidate.

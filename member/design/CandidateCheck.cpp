@@ -200,8 +200,7 @@ class CandidateCheck {
   bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;
-    const bool opensJoints = candidate_.plies > 1 && !run_.member.fire.ratesPlies;  // between the plies
-    if (method == FireMethod::Unrated || opensJoints) {
+    if (method == FireMethod::Unrated || run_.member.fire.OpensJoints(candidate_.plies)) {
       results_.fire.passed = false;
       if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, LoadText(UnratedText));
       return RecordCheck(false);

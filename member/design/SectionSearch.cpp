@@ -203,6 +203,7 @@ class Search {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
+    if (run.member.fire.OpensJoints(choice.plies)) return {};  // alone it would count as one that the user answers for
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
     ++designedInVain_;

@@ -1,5 +1,7 @@
 #include "memberapp/document/Run.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/Program.h"
@@ -135,7 +137,9 @@ bool NeedsNoLoad(const MemberContent& content) {
 bool CanRun(const MemberContent& content) {
   const WMember& member = content.GetMember();
   if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
-  if (member.GetAllLoads().IsEmpty() && !NeedsNoLoad(content)) return false;
+  const WLoadArray loads = member.GetAllLoads();  // among them openings and points of interest, which weigh nothing
+  const auto isLoad = [](const WLoad* load) { return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest; };
+  if (std::ranges::none_of(loads, isLoad) && !NeedsNoLoad(content)) return false;
   return !HasChangingDepth(member) || IsFullyGiven(member);
 }
 

@@ -122,6 +122,10 @@ class ShearCheck {
   float NetArea(const CSAShearSection& section) const;
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
   float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / notchedDepth_; }
+  // At a connection the depth counts from the loaded edge to the farthest fastener.
+  float PartWithinFasteners(const CSAShearSection& section) const {
+    return std::max(0.0f, 1 - section.beyondFasteners / notchedDepth_);
+  }
   float Volume() const;
   float TotalLoadResistance(const CSAShearSection& section, float duration);
   Verdict CheckSolid(const CSAShearSection& section) const;
@@ -148,10 +152,10 @@ class ShearCheck {
 };
 
 float ShearCheck::NetArea(const CSAShearSection& section) const {
-  if (service_.IsPanel()) return GetGrossArea(service_, candidate_);  // of a strip, whatever its planks' width
+  const float area = GetGrossArea(service_, candidate_) * PartWithinFasteners(section);
+  if (service_.IsPanel()) return area;  // of a strip, whatever its planks' width
   const float x = run_.curves[design_.entry].spans[span_].shears[section.point].x;
-  return std::min(GetGrossArea(service_, candidate_),
-                  GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
+  return std::min(area, GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
 }
 
 // Vr of a member without notches. O86 6.5.4.3, 7.5.7.3.
@@ -292,7 +296,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
   const float whole = Resistance(design_, section);
-  shear.netSectionFactor = whole > 0 ? verdict.resistance / whole : 1;
+  shear.netSectionFactor = (whole > 0 ? verdict.resistance / whole : 1) * PartWithinFasteners(section);
   shear.entry = design_.entry;
   shear.span = span_;
   shear.point = section.point;
@@ -309,7 +313,8 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
     const bool worseAcross = across_ && section.DemandAcross() > worst.DemandAcross();
-    if (&section != &worst && !section.IsNotched() && !worseAcross) continue;
+    const bool isWhole = !section.IsNotched() && section.beyondFasteners <= 0;
+    if (&section != &worst && isWhole && !worseAcross) continue;
     const Verdict verdict = isGlulam_ ? CheckGlulam(section) : CheckSolid(section);
     Judge(section, verdict);
     const bool hasRule = !isGlulam_ || run_.gravity.IsCodeEditionAtLeast(2014);

@@ -43,6 +43,7 @@ class SectionFinder {
         section.shearAcross = ShearAt(atRight ? span.length - across : across);
     }
     section.notch = NotchAt(support, atRight);
+    section.beyondFasteners = GetDepthBeyondFasteners(run_, candidate_, entry_, support);
     return section;
   }
 

@@ -18,6 +18,7 @@ struct CSAShearSection {
     float fromCentre = 0;  // of the bearing to the edge of the notch
     bool onTensionFace = false;
   } notch{};
+  float beyondFasteners = 0;  // of the depth, at a connection
 
   bool IsNotched() const { return notch.depth > 0; }
   float Demand() const { return shear / duration.factor; }

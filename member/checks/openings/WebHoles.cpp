@@ -39,7 +39,7 @@ void DescribeSupports(const WMember& member, HoleSite& site) {
 void DescribeNotches(const WMember& member, HoleSite& site) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const HoleSite::Support& at = site.supports[i];
-    if (at.isFree || member.GetNotchDepthAt(i) <= DefaultTolerance) continue;
+    if (at.isFree || !member.HasNotchAt(i)) continue;
     const float bearing = IsCanada() && member.IsEndSupport(i) ? at.end - at.start : 0;
     const float beyond = std::max(member.GetNotchLengthAt(i) - bearing, 0.0f);
     site.notches.push_back({at.start - beyond, at.end + beyond});
@@ -126,8 +126,9 @@ std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, co
 }
 
 float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening) {
-  return opening.HasInitialStart() ? opening.GetLocation(WLoadEnd::Start) + member.GetLeftOverhang()
-                                   : opening.GetStart();
+  const float level =
+      opening.HasInitialStart() ? opening.GetLocation(WLoadEnd::Start) + member.GetLeftOverhang() : opening.GetStart();
+  return level / member.GetSlopeCosine();
 }
 
 HoleRuleSet GetHoleRuleSet(const WMember& member) {

@@ -17,7 +17,7 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member);
 
 DesignedHole DescribeWebHole(const WLoad& load);  // in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
-float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // to its centre, however it was typed
+float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // along it, to the opening's centre
 HoleRuleSet GetHoleRuleSet(const WMember& member);                            // None: no rule covers openings in it
 HoleSite DescribeHoleSite(const WMember& member);
 std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null without openings

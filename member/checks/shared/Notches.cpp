@@ -220,6 +220,11 @@ bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int s
   return support < std::ssize(reactions) && reactions[support].Total(candidate.weight) < -Tiny;
 }
 
+float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+  const DesignSupport& at = run.member.supports[support];
+  return IsLifted(run, candidate, entry, support) ? at.aboveFasteners : at.belowFasteners;
+}
+
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const DesignedMember& member = run.member;
   const DesignSupport& at = member.supports[support];

@@ -63,9 +63,23 @@ float GlulamFactor(const TQRCase& design, bool notched) {
   return reduced && (notched || design.combination.hasImpact) ? ImpactOrNotch : 1;
 }
 
+// Near the end of the member the wood beyond the fasteners splits off like that beside a notch. TQR 3.4.3.3.
+Section ConnectedEnd(const TQRCase& design, int support) {
+  const DesignedMember& member = design.run.member;
+  const float beyond = GetDepthBeyondFasteners(design.run, design.candidate, design.entry, support);
+  Section end{.glulamFactor = GlulamFactor(design, beyond > 0)};
+  if (!(beyond > 0)) return end;
+  const float depth = GetNotchedDimension(member.service, design.candidate),
+              location = member.supports[support].location;
+  const bool nearEnd = std::min(location, member.Length() - location) < NearMemberEnd * depth;
+  end.factor = TQRNotchFactor(depth, depth - beyond, depth, nearEnd);
+  return end;
+}
+
 Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int support) {
   const DesignedMember& member = design.run.member;
   const DesignSupport& at = member.supports[support];
+  if (at.isConnection) return ConnectedEnd(design, support);
   Section end{.glulamFactor = GlulamFactor(design, at.HasNotch())};
   if (!at.HasNotch()) return end;
   const float depth = GetNotchedDimension(member.service, design.candidate);
@@ -73,14 +87,11 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   const float bearing = support < std::ssize(results.bearing.supports) ? results.bearing.supports[support].length : 0;
   if (at.notch.tapered && at.notch.length + bearing > 0) notch *= at.notch.length / (at.notch.length + bearing);
 
-  const float toMemberEnd = std::min(at.location, member.Length() - at.location);
-  const bool tension = at.isConnection ? toMemberEnd < NearMemberEnd * depth
-                                       : IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
+  const bool tension = IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
   end.notchKind = tension ? NotchedFace::Tension : NotchedFace::Compression;
-  const float extent = at.isConnection ? depth : at.notch.length;
-  end.factor = TQRNotchFactor(depth, depth - notch, extent, tension);
+  end.factor = TQRNotchFactor(depth, depth - notch, at.notch.length, tension);
   end.interiorNotch = !member.IsEndSupport(support);
-  end.longNotch = extent > depth - notch;
+  end.longNotch = at.notch.length > depth - notch;
   return end;
 }
 

@@ -167,7 +167,11 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
     support.location = inPlan[i] / designed.slopeCosine;
     support.bearingLength = bearing[i];
     support.isConnection = member.IsConnection(i);
-    support.notch = DescribeNotch(member.GetNotchAt(i));
+    const WNotch* notch = member.GetNotchAt(i);
+    if (!support.isConnection)
+      support.notch = DescribeNotch(notch);
+    else if (notch)  // whose record holds the two distances
+      support.belowFasteners = notch->depth, support.aboveFasteners = notch->length;
     support.bearing = DescribeBearing(member, i, settings);
     support.bracesMember = IsBracedAt(member, i);
   }

@@ -94,12 +94,6 @@ bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
   return ListsEdgewiseShear(member) || (LogRefusal(member, DesignRefusal::NoEdgewiseShear, log), false);
 }
 
-bool HasCutNotch(const WMember& member) {
-  for (int i = 0; i <= member.GetSpanCount(); ++i)
-    if (member.HasNotchAt(i) && !member.IsConnection(i)) return true;
-  return false;
-}
-
 // What no form offers for a product, since its listed values do not cover it, may still stand in a file.
 bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   const MaterialType type = member.GetMaterialType();
@@ -109,7 +103,7 @@ bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   if (conceptMode || !(iJoist || member.IsSteel() || member.IsSlab())) return true;
   if (member.data.orientationAngle > 0.001f && !member.IsGlulamSlab())
     return LogRefusal(member, DesignRefusal::TurnedProduct, log), false;
-  return !HasCutNotch(member) || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
+  return !member.HasNotches() || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
 }
 
 // A building searches the sizes of each group, never its wood.

@@ -46,13 +46,14 @@ WNotch WMember::GetCutNotch(int support) const {
 }
 
 bool WMember::HasNotches() const {
-  return beam && std::ranges::any_of(beam->notches, IsCut);
+  return beam && std::ranges::any_of(beam->notches, [this](const WNotch& notch) { return HasNotchAt(notch.support); });
 }
 
 bool WMember::HasNotchAt(int support, NotchReach reach) const {
   if (reach == NotchReach::IntoSpan && !IsNotchLoadInside(support)) return false;
-  return beam && std::ranges::any_of(beam->notches,
-                                     [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
+  if (!beam || IsConnection(support)) return false;  // whose record holds the distances of its fasteners
+  return std::ranges::any_of(beam->notches,
+                             [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
 }
 
 bool WMember::HasInteriorNotch() const {

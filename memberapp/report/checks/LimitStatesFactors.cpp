@@ -114,7 +114,7 @@ class CSAFactorRows {
       row.system = checked_.IsCheckedByForces() ? 1 : SystemFactor(Factors::BendingAndShear, axis);
     row.size = ShownIf(!checked_.IsCheckedByForces() && !IsPemroseLamMember(input_.member),
                        second ? shear.sizeFactorWeak : shear.sizeFactor);
-    if (!second) row.notch = ShownIf(false, input_.member.HasNotches() ? shear.netSectionFactor : 1);
+    if (!second) row.notch = ShownIf(false, shear.netSectionFactor);
     if (!second && shear.glulam.loadCoefficient > 0) row.product = shear.glulam.loadCoefficient;
     rows_.push_back(std::move(row));
   }

@@ -116,7 +116,7 @@ void PrintOpenings(const ReportInput& input, ReportSection& out) {
         IsPemroseLamDryBeam(input.member)
             ? Format(", %s from the bottom", Trim(FormatSizeText(hole.centreHeight, {.label = true})))
             : "";
-    out.Print("       Opening:         %s, %s (%s), at %.2f %s%s;\n", load->GetName(), size,
+    out.Print("       Opening:         %s, %s (%s), at %.2f %s from left end%s;\n", load->GetName(), size,
               GetUnitText(ReportUnit::Size),
               InReportUnit(ReportUnit::Length, GetDistanceFromMemberEnd(input.member, *load)),
               GetUnitText(ReportUnit::Length), height);

@@ -149,6 +149,7 @@ void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
     if (site.IsGlulam()) panel.AddText(check.name, {ReportFont::MediumBold});
     panel.blocks.emplace_back(MakeTable(GetColumns(check, site.isBeam), lines));
   }
+  panel.AddText(LoadText(SummaryText::AlongMember));
   if (!IsStandardEdition()) return;
   const bool anySmall = CountLargeWebHoles(input.member) < std::ssize(GetWebHoles(input.member));
   panel.AddText(LoadText(SummaryText::HoleFactor) + " " +

@@ -8,6 +8,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
@@ -93,7 +94,8 @@ std::string DescribeReinforcedOpening(const ReportInput& input) {
   const WMember& member = input.member;
   const WLoadArray windows = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
   if (windows.IsEmpty()) return "";
-  std::string text = Format(LoadText(SummaryText::ReinforcedOpening), FormatDistance(windows[0]->GetStart()));
+  std::string text =
+      Format(LoadText(SummaryText::ReinforcedOpening), FormatDistance(GetDistanceFromMemberEnd(member, *windows[0])));
   if (member.iJoist.reinforcedOpenings) text += "; " + LoadText(SummaryText::OpeningPlywood);
   if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()); floor && floor->strapping.strongbackRows > 0)
     text += " " + Format(LoadText(SummaryText::Strongbacks), floor->strapping.strongbackRows,

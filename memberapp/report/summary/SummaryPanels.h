@@ -27,6 +27,7 @@ enum : int {
   SectionFails = 2992,
   HoleFactor = 4411,
   SmallHoles = 4412,
+  AlongMember = 64862,
   OpeningStandard = 1495,
   ReinforcedOpening = 846,
   OpeningPlywood = 847,

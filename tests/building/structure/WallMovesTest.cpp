@@ -4,6 +4,8 @@
 
 #include "building/structure/NewWalls.h"
 #include "building/structure/WallMoves.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -212,6 +214,23 @@ TEST_F(WallMoves, OpeningsGoWithTheirWall) {
   EXPECT_EQ(structure.walls[1]->openings.size(), 1u);
   ASSERT_FALSE(MoveAcross(structure, 0, 320, rules));
   EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached it
+}
+
+// The west wall follows the north one out and the south one in; what stands in its middle stays there.
+TEST_F(WallMoves, LoadsOnAWallStayWhereTheyStand) {
+  const SetRevert program(RunningProgram, ProgramId::ShearWalls);
+  WShearWall& west = *structure.walls[3];
+  for (const auto& [start, end] : {std::pair(100.0f, 200.0f), {300.0f, 360.0f}}) {
+    WLoad& load = *west.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetStart(start);
+    load.SetEnd(end);
+  }
+  ASSERT_FALSE(MoveAcross(structure, 0, 400, rules));
+  ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
+  EXPECT_EQ(west.loads[0]->GetStart(), 40);
+  EXPECT_EQ(west.loads[0]->GetEnd(), 140);
+  EXPECT_EQ(west.loads[1]->GetStart(), 240);
+  EXPECT_EQ(west.loads[1]->GetEnd(), 340);
 }
 
 TEST_F(WallMoves, JoistAreasFollowTheirWall) {

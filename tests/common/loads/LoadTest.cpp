@@ -398,22 +398,23 @@ TEST(LoadArray, TheResultantOfACoupleIsItsFarSide) {
   EXPECT_EQ(loads.GetMinIntensity(WMemberLoadType::Wind, WDistribution::Line), 0);
 }
 
-TEST(Load, FollowsItsWall) {
+// One end of a wall that was 1000 long is moved, by `added` the low one.
+TEST(Load, FollowsTheEndsOfItsWall) {
   struct Case {
-    float length;
-    bool follows, stays;
-    float end;
+    float start, end, now, added, startNow, endNow;
   };
-  for (const Case& c : {Case{10, false, true, 8}, Case{6, false, true, 6}, Case{1, false, false, 8},
-                        Case{12, true, true, 12}, Case{12, false, true, 8}}) {
-    WLoad load = MakeLoad(WDistribution::Line, 2, 8, 1, 1);
-    load.SetLocations(2, 8);
-    load.SetLineEndFlag(c.follows, WLoadEnd::End);
-    EXPECT_EQ(load.FitToLine(WLine(WPoint(100, 0), WPoint(100 + c.length, 0))), c.stays);
-    EXPECT_EQ(load.GetLocation(WLoadEnd::End), c.end);
-    if (!c.stays) continue;
-    EXPECT_FLOAT_EQ(load.GetLine().GetPoint2().x, 100 + c.end);
+  for (const Case& c :
+       {Case{200, 800, 1400, 0, 200, 800}, Case{200, 1000, 1400, 0, 200, 1400}, Case{200, 1000, 600, 0, 200, 600},
+        Case{200, 800, 1400, 400, 600, 1200}, Case{0, 800, 1400, 400, 0, 1200}, Case{800, 1000, 600, 0, 800, 1000}}) {
+    WLoad load = MakeLoad(WDistribution::Line, c.start, c.end, 1, 1);
+    load.FollowLength(1000, c.now, c.added);
+    EXPECT_EQ(load.GetStart(), c.startNow);
+    EXPECT_EQ(load.GetEnd(), c.endNow);
+    EXPECT_EQ(load.GetLocation(WLoadEnd::End), c.endNow);
   }
+  WLoad force = MakeLoad(WDistribution::Point, 1000, 1000, 1, 1);
+  force.FollowLength(1000, 600, 0);
+  EXPECT_EQ(force.GetEnd(), 600);
 }
 
 TEST(LoadTexts, ColumnsOfTheLoadList) {

@@ -590,6 +590,16 @@ TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
   EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::NoSection);
 }
 
+TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
+  WBeam beam = BracedBeam(Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.25f, 2), 144);
+  beam.data.width = beam.data.depth = {};
+  beam.data.plies = {1, 5};
+  Line(beam, Live, 20);
+  Burn(beam, 3, 30);
+  EXPECT_GT(beam.results.candidates.size(), 1u);
+  for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
+}
+
 // 600 lb at each end, on 3.5 x 3.5 in but for the wide column.
 TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   settings_.analysis.ManualSelfWeight = true;
@@ -913,6 +923,44 @@ TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
         ASSERT_EQ(StoreAndRead(column)->GetSection(), &section)
             << section.b << ' ' << section.d << ' ' << section.listedT;
       }
+}
+
+// The fasteners begin 0.4 d above the underside and end 0.2 d below the top. Pressed down, the beam carries with the
+// depth above the lowest of them; lifted, with that below the highest. TQR 3.4.3.3: near the end (de / d)³ is left.
+void HangBetweenFasteners(WBeam& beam, float d) {
+  for (int i : {0, 1}) {
+    beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
+    WNotch& distances = beam.beam->notches.emplace_back();
+    distances.kind = NotchKind::Bottom;
+    distances.support = i;
+    distances.depth = 0.4f * d;
+    distances.length = 0.2f * d;
+  }
+}
+
+TEST_F(OverratedInTheUS, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {10.0f, -10.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+    HangBetweenFasteners(beam, 11.25f);
+    Line(beam, Wind, load);
+    const MemberDesignData found = Design(beam);
+    EXPECT_TRUE(found.notch.accepted);
+    EXPECT_NEAR(found.shear.notchFactor, load > 0 ? 0.216f : 0.512f, 0.001f);
+  }
+}
+
+TEST_F(OverratedInCanada, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {1.0f, -1.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
+    Line(beam, Wind, load);
+    const float whole = Design(beam).shear.resistance;
+    HangBetweenFasteners(beam, 286);
+    const MemberDesignData found = Design(beam);
+    EXPECT_TRUE(found.notch.accepted);
+    EXPECT_NEAR(found.shear.resistance / whole, load > 0 ? 0.6f : 0.8f, 0.001f);
+  }
 }
 
 }  // namespace

@@ -230,8 +230,10 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
-      const bool burnsInPlies = choice.plies > 1 && open->data.fireDesign.exposedSides > 0;  // only given ones may
-      if (listed == list.end() && burnsInPlies) return SearchStep::Next;
+      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // only given ones may burn
+        EXPECT_TRUE(listed == list.end()) << Name(product);
+        return SearchStep::Next;
+      }
       const WMember alone = DesignAlone(*open, choice);
       if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused
       EXPECT_EQ(alone.results.passed, listed != list.end())

@@ -292,6 +292,18 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
   EXPECT_EQ(Last().GetName(), "Web hole1");
 }
 
+TEST_F(BeamLoads, OpeningsAndPointsOfInterestAreNoLoads) {
+  ChooseIJoist();
+  Open(LoadPage::WebHoles);
+  ASSERT_EQ(Add("", "Round", {"4", "5"}), "");
+  Open(LoadPage::PointsOfInterest);
+  ASSERT_EQ(Add("", "", {"4"}), "");
+  EXPECT_FALSE(CanRun(content_));
+  Open();
+  ASSERT_EQ(Add("Dead", "Full Uniform Area", {"10"}), "");
+  EXPECT_TRUE(CanRun(content_));
+}
+
 // With the bearing lengths known they are typed from the joist's end.
 TEST_F(BeamLoads, AWebHoleIsListedWhereItWasTypedAfterARun) {
   ChooseIJoist();

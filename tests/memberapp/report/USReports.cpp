@@ -126,7 +126,7 @@ TEST_F(USReports, IJoistWithAHole) {
   StandOn(joist, SupportType::Wall);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72);
-  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft;\n",
+  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft from left end;\n",
                                  "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
                                  "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
@@ -441,6 +441,17 @@ TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   Load(joist, Live, WDistribution::Point, 1720)->SetStart(201.75f);
   EXPECT_TRUE(
       Reads(Run(joist), {"Reinforce | None 1-Side", "Fasteners and", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
+}
+
+// Whoever builds the joist has to know the piece on which it depends, also where the design chose it.
+TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+  Span(joist, {0, 18, 162}, 2, Cantilevers::First);
+  Load(joist, Live, WDistribution::Point, 1600)->SetStart(0);
+  joist.iJoist.reinforcement.kind = ReinforcementKind::PanelSidesUnknown;
+  EXPECT_TRUE(Reads(
+      Run(joist), {"DESIGN SECTION", "2-sides 15/32\" plywood cantilever reinforcement, 42\" long at left end, 0.131\"",
+                   "diameter nails at 6\""}));
 }
 
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {

@@ -107,7 +107,7 @@ std::string DescribeBearingWidth(const WMember& member, const WSupportingMember*
 }
 
 std::string DescribeNotch(const MemberElevation& e, int node) {
-  if (!e.member.HasNotchAt(node) || e.member.IsConnection(node)) return {};
+  if (!e.member.HasNotchAt(node)) return {};
   if (e.depth <= 0 ||
       (e.member.GetUnknownBearings()[node] && (IsUSA() || e.member.GetNotchAt(node)->IsAsLongAsBearing())))
     return LoadText(PictureText::Notched);

@@ -174,7 +174,7 @@ float MemberElevation::GetNotchLength(int node) const {
 }
 
 std::optional<MemberElevation::Cut> MemberElevation::GetCut(int node) const {
-  if (depth <= 0 || !member.HasNotchAt(node) || member.IsConnection(node)) return {};
+  if (depth <= 0 || !member.HasNotchAt(node)) return {};
   const Bearing& bearing = nodes[node];
   const float extent = std::min(GetNotchLength(node), length);
   const bool onTop = member.GetNotchAt(node)->kind == NotchKind::Top;

@@ -86,6 +86,7 @@ TEST_F(WebHoles, AreMeasuredAlongASlope) {
   const float level = DescribeOpenings(joist_)->holes[0].x;
   joist_.data.slopeAngle = 60;
   EXPECT_NEAR(DescribeOpenings(joist_)->holes[0].x, 2 * level, 0.001f);
+  EXPECT_NEAR(GetDistanceFromMemberEnd(joist_, *GetWebHoles(joist_)[0]), 2 * 64.5f, 0.001f) << "as it is cut";
 }
 
 TEST_F(WebHoles, LeaveAPartOfTheShear) {
