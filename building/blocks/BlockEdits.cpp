@@ -26,7 +26,7 @@ void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
     for (size_t side = 0; side < blocks[i]->panels.size(); ++side)
       blocks[i]->panels[side].overhang = before[i]->panels[side].overhang;
   for (WBlock* block : blocks) {
-    block->BuildRoofPanels();
+    FitRoof(*block, false);
     block->UpdateBuildingFaces();
   }
 }

@@ -229,7 +229,7 @@ void WBlockArray::JoinChildRoofs(WBlock& block, bool onlyJoined, std::vector<con
     const int side = child->GetContactSide(block);
     const bool isJoined = side >= 0 && child->panels[side].type == WRoofPanelType::Joined;
     if (!onlyJoined || isJoined) JoinRoofTo(*child, block, true, true);
-    JoinChildRoofs(*child, false, joined);
+    JoinChildRoofs(*child, onlyJoined, joined);
   }
 }
 

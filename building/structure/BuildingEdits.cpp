@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/geometry/PlanSegments.h"
@@ -15,6 +16,7 @@ void FitBlocksToWalls(WStructure& structure) {
     structure.blocks.UpdateGeometry(*block, true);
     if (linked && !structure.blocks.AreAllLinked()) *block = before;
   }
+  FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
 namespace {

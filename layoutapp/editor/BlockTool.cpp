@@ -141,9 +141,15 @@ void BlockTool::Draw(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const int storeys = content.action == LayoutAction::Roofs ? content.level : 0;
-    const WBlock* block = structure.blocks.AddNewBlock(rectangle.low, rectangle.high, structure.storeys, storeys,
-                                                       GetRoofDefaults(content.settings.buildingDefaults));
+    WBlock* block = structure.blocks.AddNewBlock(rectangle.low, rectangle.high, structure.storeys, storeys,
+                                                 GetRoofDefaults(content.settings.buildingDefaults));
     if (!block) return LoadText(NotBesideOneBlock);
+    if (content.action == LayoutAction::Roofs) {
+      const bool matchOverhangs = editor_.GetRoofChoices().matchOverhangs;
+      for (WBlock* neighbour : structure.blocks.GetNeighbours(*block))
+        structure.blocks.JoinRoofTo(*block, *neighbour, true, matchOverhangs);
+      FitAllRoofs(structure.blocks, matchOverhangs);
+    }
     LayoutSelection selection;
     selection.block = structure.blocks.IndexOf(block);
     editor_.Select(selection);

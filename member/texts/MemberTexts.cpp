@@ -141,7 +141,8 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
   if (at.support.bearingLength < 0)
     length = member.IsWallStud()
                  ? "stud thickness"
-                 : "column " + std::string(member.GetLoadedFace() == LoadedFace::Depth ? "depth (d)" : "width (b)");
+                 : std::string(member.IsSlab() ? "panel " : "column ") +
+                       (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
   return "; Bearing length = " + length;
 }
 

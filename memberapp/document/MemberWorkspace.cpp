@@ -193,6 +193,6 @@ void MemberWorkspace::SaveDefaultMembers() const {
   defaultMembers.Save(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
 }
 
-void MemberWorkspace::SaveFloorLibrary() const {
+void MemberWorkspace::SaveFloorLibrary() {
   if (floorLibrary_) floorLibrary_->Save(GetFloorAssemblies());
 }

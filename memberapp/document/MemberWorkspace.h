@@ -49,7 +49,7 @@ class MemberWorkspace {
   void SavePercentLive(float share);                                   // of the live load that is sustained
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
-  void SaveFloorLibrary() const;  // nothing where none was loaded
+  void SaveFloorLibrary();  // nothing where none was loaded
 
  private:
   explicit MemberWorkspace(OXRApp& app);

@@ -44,6 +44,7 @@ void WriteDesignSection(const ReportInput& input, ReportSection& out) {
   if (!plies.empty()) out.Record(CsvLabel::Plies, {plies});
   RecordSectionDetails(input, out);
   out.EndRow();
+  out.AddParagraph(DescribeReinforcement(input));
   if (!input.SectionFails()) out.AddParagraph(LoadText(SectionPassesText));
   PrintResultSummary(input, out);
   PrintFailedCriteria(input, out);

@@ -56,6 +56,7 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
   int withdrawalDuration = 101;
+  int leastPulled = 0;            // fasteners that this load must reach, in each plate
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa

@@ -227,6 +227,10 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   std::vector<Level> levels = GetSearchOrder();
   levels.insert(levels.begin(), {EachOf(&DowelLayout::thickness, GetThicknesses(seed)),
                                  EachOf(&DowelLayout::diameter, GetDiameters(seed, smallerSizesToo))});
+  if (task.leastPulled > 0)
+    levels.emplace_back([this](DowelLayout& trial, int index) {
+      return index == 0 && CountPulled(trial) >= task.leastPulled ? SearchStep::Try : SearchStep::End;
+    });
   SearchOutcome<DowelLayout> outcome;
   // Where nothing suffices, fasteners that would shear off come before those that the wood does not hold.
   const auto getRatio = [&](const DowelLayout& trial) {

@@ -23,7 +23,9 @@ std::unique_ptr<IBolt> IBoltBtBSloped::MakeGroup(const IBoltDetails&) const {
 }
 
 DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
-  return IBoltSkewed(GetTask(), joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
+  DowelTask task = GetTask();
+  task.leastPulled = pass.leastPulled;
+  return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
 }
 
 JointRefusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
@@ -64,7 +66,9 @@ std::unique_ptr<IBolt> ILagScrewBtBSloped::MakeGroup(const IBoltDetails&) const 
 DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
   DowelLayout seed = ToLayout(screwDetails_);
   seed.screwLength = screwDetails_.lagScrewLength;
-  return ILagScrewSkewed(GetTask(), joint, pass.lengthLimit).SelectFasteners(seed, pass.lengthLimit == 0);
+  DowelTask task = GetTask();
+  task.leastPulled = pass.leastPulled;
+  return ILagScrewSkewed(task, joint, pass.lengthLimit).SelectFasteners(seed, pass.lengthLimit == 0);
 }
 
 void ILagScrewBtBSloped::TransferResultsToDetails() {

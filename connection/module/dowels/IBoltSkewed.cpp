@@ -71,16 +71,10 @@ FacePlatePlace IBoltSkewed::PlaceFacePlate(const DowelLayout& layout) const {
   return {GetSteelMinimumEdgeDistance(layout.diameter) + highestBottom - bottom, bottom - joint_.depthBelowPurlin};
 }
 
-// The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside it.
 int IBoltSkewed::CountPulled(const DowelLayout& layout) const {
   const FacePlatePlace place = PlaceFacePlate(layout);
-  const float lowest = place.plateOffset + place.bottomDistance, reach = GetSteelEdgeDistance(layout.diameter);
-  int count = 0;
-  for (int i = 0; i < layout.perRow; ++i) {
-    const float height = lowest + static_cast<float>(i) * layout.spacing;
-    if (height >= -reach && height <= joint_.purlin.depth + reach) ++count;
-  }
-  return count;
+  return joint_.CountPulled(place.plateOffset + place.bottomDistance, layout.perRow, layout.spacing,
+                            GetSteelEdgeDistance(layout.diameter));
 }
 
 DepthCase IBoltSkewed::ClassifyLoadCase() const {

@@ -70,22 +70,37 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   return Design();
 }
 
-// The search takes the thinnest plates that the wood and the fasteners allow. Where these are too weak as steel,
-// thicker ones are tried, unless the user has chosen.
+// The search takes the thinnest plates and the fewest fasteners that the wood and the fasteners allow. Where the plates
+// are too weak as steel, thicker ones are tried, or more fasteners where the user has chosen the thickness.
 JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignWithGivenDetails();
+  if (refusal || !selectionAdequate_ || !hanger_->MayPassWithThickerPlates()) return refusal;
+  const bool passes = IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
+  return passes ? JointRefusal() : DesignWithGivenDetails();
+}
+
+bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
-  if (refusal || !IsNil(thickness) || !selectionAdequate_ || !hanger_->MayPassWithThickerPlates()) return refusal;
   const float thinnest = hanger_->face.thickness;
   for (const float thicker : GetPlateThicknesses(joint_.settings)) {
     if (thicker <= thinnest + joint_.settings.GetTolerance(JointQuantity::PlateThickness)) continue;
     const SetRevert<float> tried(thickness, thicker);
-    if (!DesignWithGivenDetails() && selectionAdequate_ && hanger_->IsAdequate()) return {};
+    if (!DesignWithGivenDetails() && selectionAdequate_ && hanger_->IsAdequate()) return true;
   }
-  return DesignWithGivenDetails();
+  return false;
 }
 
-JointRefusal IConnector::DesignWithGivenDetails() {
+// Each fastener next to a side plate holds a part of the face plate against bending.
+bool IConnector::PassesWithMorePulled() {
+  const auto count = [&] { return hanger_->face.CountNextToWeld(); };
+  for (int pulled = count() + 1; hanger_->face.CheckStrength(joint_.settings).bendingFails; ++pulled) {
+    if (DesignWithGivenDetails(pulled) || !selectionAdequate_ || count() < pulled) return false;
+    if (hanger_->IsAdequate()) return true;
+  }
+  return false;
+}
+
+JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
   hanger_.reset();
   if (JointRefusal refusal = CheckPlateThickness()) return refusal;
   for (IMethod* group : {face_.get(), side_.get()}) {
@@ -93,23 +108,33 @@ JointRefusal IConnector::DesignWithGivenDetails() {
     group->GetPlate().steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
     group->GetPlate().forces = joint_.GetPlateForces(group->role);
   }
-  if (JointRefusal refusal = SelectFaceFasteners()) return refusal;
-  const IPlate& facePlate = face_->GetPlate();
-  const float facePlateTop = face_->outcome.plateOffset + facePlate.length;
-  if (JointRefusal refusal = side_->SelectFasteners({.facePlate = &facePlate, .facePlateTop = facePlateTop}))
-    return refusal;
+  if (JointRefusal refusal = SelectFaceFasteners(leastPulled)) return refusal;
+  if (JointRefusal refusal = side_->SelectFasteners(MakeSidePass())) return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
   hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
   return {};
 }
 
+// The weld may run along all of the face plates that is beside the purlin.
+DesignPass IConnector::MakeSidePass() {
+  IPlate& facePlate = face_->GetPlate();
+  const float bottom = face_->outcome.plateOffset, top = bottom + facePlate.length;
+  facePlate.weldBottom = std::max(-bottom, 0.0f);
+  facePlate.weldLength = std::min(top, joint_.purlin.depth) - std::max(bottom, 0.0f);
+  const std::vector<float> pulled = facePlate.GetHeightsNextToWeld();
+  return {.facePlate = &facePlate,
+          .facePlateTop = top,
+          .pulledMiddle = pulled.empty() || !joint_.HasPullout() ? 0 : bottom + (pulled.front() + pulled.back()) / 2};
+}
+
 // Face plates that end at the purlin's bottom come first; only then may they reach below it.
-JointRefusal IConnector::SelectFaceFasteners() {
+JointRefusal IConnector::SelectFaceFasteners(int leastPulled) {
   if (joint_.depthBelowPurlin > ModuleTolerance) {
-    const JointRefusal refusal = face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin});
+    const JointRefusal refusal =
+        face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin, .leastPulled = leastPulled});
     if (!refusal && face_->outcome.selectionAdequate) return {};
   }
-  return face_->SelectFasteners({});
+  return face_->SelectFasteners({.leastPulled = leastPulled});
 }
 
 std::vector<IMethod*> IConnector::GetLoadedGroups() const {

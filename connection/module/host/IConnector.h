@@ -49,8 +49,11 @@ class IConnector {
  private:
   JointRefusal CheckConnection() const;
   JointRefusal CheckPlateThickness() const;
-  JointRefusal DesignWithGivenDetails();
-  JointRefusal SelectFaceFasteners();
+  JointRefusal DesignWithGivenDetails(int leastPulled = 0);
+  bool PassesWithThickerPlates();
+  bool PassesWithMorePulled();
+  JointRefusal SelectFaceFasteners(int leastPulled);
+  DesignPass MakeSidePass();
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;

@@ -32,8 +32,10 @@ struct AdjustmentFactors {
 // What a search is run with.
 struct DesignPass {
   float lengthLimit = 0;              // face plates: the depth below the purlin, kept free of plate; 0 on the last pass
+  int leastPulled = 0;                // face plates: fasteners next to each side plate that a pull-out load must reach
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
   float facePlateTop = 0;             // above the purlin's bottom
+  float pulledMiddle = 0;             // likewise, of the face fasteners that hold a pull-out load; 0 without one
 };
 
 // What SelectFasteners leaves, beside the plate and the result details.

@@ -66,19 +66,30 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
   if (role == PlateRole::Face) bendingResistance = GetBendingResistance(settings);
 }
 
-int IPlate::CountNextToWeld() const {
+std::vector<float> IPlate::GetHeightsNextToWeld() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner), reach = toWeld + ModuleTolerance;
-  return static_cast<int>(std::ranges::count_if(GetFastenerLayout().centres, [&](const PlatePoint& p) {
-    return p.x < reach && p.y > weldBottom - reach && p.y < weldBottom + weldLength + reach;
-  }));
+  std::vector<float> heights;
+  for (const PlatePoint& p : GetFastenerLayout().centres)
+    if (p.x < reach && p.y > weldBottom - reach && p.y < weldBottom + weldLength + reach) heights.push_back(p.y);
+  return heights;
+}
+
+// Each fastener holds as much of the weld as lies within its distance from it.
+float IPlate::GetHeldWeldLength() const {
+  const float toWeld = GetEdgeDistance(PlateEdge::Inner);
+  float held = 0, next = weldBottom;
+  for (const float height : GetHeightsNextToWeld()) {
+    const float from = std::max(next, height - toWeld);
+    next = std::max(from, std::min(weldBottom + weldLength, height + toWeld));
+    held += next - from;
+  }
+  return held;
 }
 
 // The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld
-// alone: a thinner one would bend at the fasteners too, and pry them out. Each fastener holds as much of it as lies
-// within its distance from the weld.
+// alone: a thinner one would bend at the fasteners too, and pry them out.
 float IPlate::GetBendingResistance(const ModuleSettings& settings) const {
-  const float toWeld = GetEdgeDistance(PlateEdge::Inner), span = toWeld - GetFastenerLayout().diameter / 2;
-  const float held = std::min(weldLength, 2 * toWeld * static_cast<float>(CountNextToWeld()));
+  const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2, held = GetHeldWeldLength();
   return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (4 * span) / 1000;
 }
 

@@ -194,10 +194,13 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});
   SearchOutcome<ShearPlateLayout> outcome;
-  // Where nothing suffices, bolts that would break come before shear plates that the wood does not hold.
+  // Where nothing suffices, bolts that would break come before a girder that is too weak in shear, and both before
+  // shear plates that the wood does not hold.
   const auto getRatio = [&](const ShearPlateLayout& trial) {
     const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
-    if (wood > 1) return 1 + wood;
+    if (wood > 1) return 2 + wood;
+    if (const auto shear = CheckMemberShear(trial); shear && !shear->Passes())
+      return 3 - shear->effectiveDepth / shear->requiredDepth;
     return steel > 1 ? 2 - 1 / steel : wood;
   };
   SearchLayouts(levels, seed, getRatio, outcome);

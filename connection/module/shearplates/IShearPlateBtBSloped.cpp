@@ -50,7 +50,7 @@ bool IShearPlateBtBSloped::AreDetailsComplete() const {
 }
 
 JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
-  const IShearPlateSkewed group(joint, pass.lengthLimit > 0);
+  const IShearPlateSkewed group(joint, pass);
   ShearPlateSelection selection = group.SelectFasteners(GetGivenLayout());
   if (selection.refusal)
     return selection.refusal->headline == Headline::InvalidGeometry ? RefuseDetailsOf(role) : selection.refusal;

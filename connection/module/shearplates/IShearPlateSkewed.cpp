@@ -35,14 +35,15 @@ ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayo
   return r;
 }
 
-IShearPlateSkewed::IShearPlateSkewed(const IBeamToBeamSloped& joint, bool abovePurlinBottom)
+IShearPlateSkewed::IShearPlateSkewed(const IBeamToBeamSloped& joint, const DesignPass& pass)
     : IShearPlateCombined({.settings = joint.settings,
                            .member = joint.girder,
                            .load = joint.GetGravityLoad(),
                            .angle = joint.GetLoadAngle(),
                            .groups = IBeamToBeamSloped::FacePlateCount}),
       joint_(joint),
-      abovePurlinBottom_(abovePurlinBottom) {}
+      abovePurlinBottom_(pass.lengthLimit > 0),
+      leastPulled_(pass.leastPulled) {}
 
 JointRefusal IShearPlateSkewed::CheckConnection() const {
   if (JointRefusal refusal = IShearPlate::CheckConnection()) return refusal;
@@ -78,7 +79,8 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   if (!joint_.FitsMinimumLength(layout.GetPlateWidth())) return NoRoom;
   const float plates = static_cast<float>(task.groups);
   const float shear = task.load / plates / static_cast<float>(layout.total);
-  const float tension = joint_.GetPulloutLoad() / plates / static_cast<float>(layout.GetRowCount(0));
+  const float tension =
+      joint_.HasPullout() ? joint_.GetPulloutLoad() / plates / static_cast<float>(CountPulled(layout)) : 0;
   const float grip = joint_.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
   return GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
       .GetRatio(shear, tension);
@@ -151,7 +153,10 @@ std::vector<IShearPlate::Level> IShearPlateSkewed::GetSearchOrder() const {
     if (trial.edgeDistance == 0) trial.edgeDistance = PlaceGroup(trial);
     return trial.edgeDistance >= GetMinEdgeDistance(trial) - tolerance ? SearchStep::Try : SearchStep::End;
   };
-  return {rowSpacings, spacings, edgeDistance};
+  const Level isHeld = [this](ShearPlateLayout& trial, int index) {
+    return index == 0 && CountPulled(trial) >= leastPulled_ ? SearchStep::Try : SearchStep::End;
+  };
+  return {rowSpacings, spacings, edgeDistance, isHeld};
 }
 
 DepthCase IShearPlateSkewed::ClassifyLoadCase() const {
@@ -169,6 +174,13 @@ DepthCase IShearPlateSkewed::ClassifyLoadCase() const {
 
 std::optional<MemberShearCheck> IShearPlateSkewed::CheckMemberShear(const ShearPlateLayout& layout) const {
   return MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
+}
+
+int IShearPlateSkewed::CountPulled(const ShearPlateLayout& layout) const {
+  const FacePlatePlace place = PlaceFacePlate(layout);
+  const float shift = layout.IsShortRow(0) ? layout.GetShortRowShift() : 0;
+  return joint_.CountPulled(place.plateOffset + place.bottomDistance + shift, layout.GetRowCount(0), layout.spacing,
+                            GetShearPlateEdgeDistance(layout.GetSize()));
 }
 
 // Heights count from the purlin's bottom.

@@ -4,6 +4,7 @@
 // Depths are measured square to the grain from the girder's lower, loaded edge. The edge distance is that of the uphill
 // plate's lowest outer shear plate; the downhill plate's highest outer one is the nearest to the upper edge.
 #include "connection/module/dowels/IBoltSkewed.h"
+#include "connection/module/host/IMethod.h"
 #include "connection/module/shearplates/IShearPlate.h"
 
 class IBeamToBeamSloped;
@@ -20,8 +21,7 @@ class IShearPlateCombined : public IShearPlate {
 
 class IShearPlateSkewed : public IShearPlateCombined {
  public:
-  // `abovePurlinBottom`: no face plate may reach below the purlin.
-  explicit IShearPlateSkewed(const IBeamToBeamSloped& joint, bool abovePurlinBottom = false);
+  explicit IShearPlateSkewed(const IBeamToBeamSloped& joint, const DesignPass& pass = {});
 
   JointRefusal CheckConnection() const override;
   // The plate ends flush with the purlin where the shear plates and the girder's edge allow it.
@@ -49,8 +49,10 @@ class IShearPlateSkewed : public IShearPlateCombined {
   float GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const;
   Span GetSpacingsToTry(ShearPlateLayout layout) const;
   float PlaceGroup(const ShearPlateLayout& layout) const;
+  int CountPulled(const ShearPlateLayout& layout) const;
   DepthCase ClassifyLoadCase() const;
 
   const IBeamToBeamSloped& joint_;
-  bool abovePurlinBottom_;
+  const bool abovePurlinBottom_;  // no face plate may reach below the purlin
+  const int leastPulled_;
 };

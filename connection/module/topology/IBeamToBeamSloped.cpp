@@ -197,6 +197,15 @@ bool IBeamToBeamSloped::FitsMinimumLength(float plateWidth) const {
   return GetVerticalDepth() - below - std::max(fall, offset) >= settings.minWeldLength;
 }
 
+int IBeamToBeamSloped::CountPulled(float lowest, int count, float spacing, float toWeld) const {
+  int pulled = 0;
+  for (int i = 0; i < count; ++i) {
+    const float height = lowest + static_cast<float>(i) * spacing;
+    if (height >= -toWeld && height <= purlin.depth + toWeld) ++pulled;
+  }
+  return pulled;
+}
+
 float IBeamToBeamSloped::GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance,
                                                  float thickness) const {
   if (IsNil(sine)) return NoLimit;

@@ -36,6 +36,9 @@ class IBeamToBeamSloped {
 
   // Is there room for the shortest weld beside a face plate of this width?
   bool FitsMinimumLength(float plateWidth) const;
+  // Of the fasteners next to a side plate, `lowest` above the purlin's bottom and up: how many hold a pull-out load.
+  // The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside it.
+  int CountPulled(float lowest, int count, float spacing, float toWeld) const;
   // Greatest width and length of a face plate whose other size is given. `woodDistance`: from the outermost fastener
   // to the girder's edge; `steelDistance`: to the plate's edge.
   float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;

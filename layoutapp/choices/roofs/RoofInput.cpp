@@ -129,15 +129,10 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
     WBlockArray& blocks = content.structure.blocks;
     WBlock& block = *blocks.GetAt(position);
     if (Refusal refusal = change(blocks, block)) return refusal;
-    block.BuildRoofPanels();
-    if (matchOverhangs && !block.IsFlatRoof()) block.MatchHipEaves(GetFirstPlane(block));
+    FitRoof(block, matchOverhangs && !block.IsFlatRoof());
     FitAllRoofs(blocks, input.editor.GetRoofChoices().matchOverhangs);
     return {};
   });
-}
-
-void FitHips(WBlock& block) {
-  for (int side = 0; side < 4; ++side) block.AdjustHipSlope(side, true);
 }
 
 bool CanBeVertical(const WBlock& block, int side, const RoofChoices& choices) {
@@ -177,7 +172,6 @@ Refusal SetRidgeElevation(WBlock& block, float elevation) {
   if (elevation < block.GetEaveElevation()) return LoadText(RidgeBelowEaves);
   block.rise = elevation - block.GetEaveElevation();
   block.RecomputePlaneSlopes();
-  FitHips(block);
   return {};
 }
 
@@ -197,7 +191,6 @@ void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingD
                            false);
     if (follows) panel.slope = opposite.slope;
   }
-  FitHips(block);
 }
 
 void SetFlat(WBlock& block, bool flat) {
@@ -319,7 +312,6 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
         if (!location) return SetRidgeElevation(changed, value);
         changed.SetRidgeCoordinate(value);
         changed.RecomputePlaneSlopes();
-        FitHips(changed);
         return {};
       });
     }

@@ -44,6 +44,16 @@ WFloorArray ReadFloors(std::span<const uint8_t> content) {
   }
 }
 
+std::vector<uint8_t> WriteFloors(const WFloorArray& floors) {
+  std::vector<uint8_t> content;
+  CArchive archive(content);
+  uint8_t first = marker;
+  int32_t schema = WFloor::Class().schema;
+  std::vector<WFloor> written = floors;
+  archive& first& schema& written;
+  return content;
+}
+
 }  // namespace
 
 void FloorLibrary::Load(WFloorArray& floors) {
@@ -55,6 +65,7 @@ void FloorLibrary::Load(WFloorArray& floors) {
   }
   try {
     floors = ReadFloors(ReadFile(path_));
+    kept_ = WriteFloors(floors);
   } catch (const SuiteError&) {
     unreadable_ = true;
     if (floors.empty()) floors.AddDefaultFloor();
@@ -62,15 +73,12 @@ void FloorLibrary::Load(WFloorArray& floors) {
   }
 }
 
-void FloorLibrary::Save(const WFloorArray& floors) const {
+void FloorLibrary::Save(const WFloorArray& floors) {
   if (unreadable_) return;
-  std::vector<uint8_t> content;
-  CArchive archive(content);
-  uint8_t first = marker;
-  int32_t schema = WFloor::Class().schema;
-  std::vector<WFloor> written = floors;
-  archive& first& schema& written;
+  std::vector<uint8_t> content = WriteFloors(floors);
+  if (content == kept_ && std::filesystem::exists(path_)) return;
   SaveFile(path_, content);
+  kept_ = std::move(content);
 }
 
 WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename, bool byName) {

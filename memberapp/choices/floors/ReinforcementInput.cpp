@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/units/Lengths.h"
+#include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -69,14 +70,15 @@ void ChangeMaterial(WReinforcement& reinforcement, int line) {
 
 // --- the page of the beam form ---
 
-// Panels reach two feet along a cantilever, and a shorter one than 5 in has no room for their nails.
-bool HasReinforceableCantilever(const WMember& member) {
-  const auto fits = [&](int span) {
-    const float length = member.GetSpanLength(span);
-    return member.GetSpanKind(span) != SpanKind::Ordinary && length >= Inches(5) - 0.001f &&
-           length < Inches(24) - 0.001f;
+bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
+  const auto isOne = [&](int span) {
+    return member.GetSpanKind(span) != SpanKind::Ordinary && fits(member.GetSpanLength(span));
   };
-  return member.GetSpanCount() > 1 && (fits(0) || fits(member.GetSpanCount() - 1));
+  return member.GetSpanCount() > 1 && (isOne(0) || isOne(member.GetSpanCount() - 1));
+}
+// A new choice is not offered for the full two feet.
+bool IsReinforceable(float cantilever) {
+  return FitsEnteredReinforcement(cantilever) && cantilever < Inches(24) - 0.001f;
 }
 
 std::string Summarize(const WReinforcement& reinforcement) {
@@ -120,9 +122,11 @@ FieldStates DescribePage(const MemberInput& input) {
   const bool iJoist = UsesEditionIJoistData(member.GetMaterialType()), standard = !HasEditionFloorInputs();
   const bool listed = !standard && iJoist && GetEdition().reinforcementInForms;
   // One that was chosen can always be taken off again.
-  const bool offered = iJoist && (HasReinforceableCantilever(member) || reinforcement.kind != ReinforcementKind::None);
+  const bool offered =
+      iJoist && (HasCantilever(member, IsReinforceable) || reinforcement.kind != ReinforcementKind::None);
+  const bool counted = offered && HasCantilever(member, FitsEnteredReinforcement);
   return {ShowControl(Group).ShownIf(standard || listed),
-          ShowText(Summary, offered ? Summarize(reinforcement) : LoadText(NotReinforceable)).ShownIf(standard),
+          ShowText(Summary, counted ? Summarize(reinforcement) : LoadText(NotReinforceable)).ShownIf(standard),
           ShowControl(Edit).EnabledIf(offered).ShownIf(standard),
           ShowCodes(ReinforcementPageForm::Kind, FillReinforcementList(), static_cast<int>(reinforcement.kind))
               .ShownIf(listed),

@@ -95,6 +95,8 @@ TEST(BlockRoof, AnEndThatNoRoofOrWallMeetsIsAGable) {
     blocks.AddNewBlock({1000, -6000}, {9000, 0}, MakeStoreys(2), 1, middle);
     blocks.AddNewBlock({2000, -12000}, {7000, -6000}, MakeStoreys(2), levels, gable);
     FitAllRoofs(blocks);
+    EXPECT_EQ(blocks[2]->panels[0].type, WRoofPanelType::Gable) << "until the user joins it";
+    blocks.JoinRoofs(false);
     return blocks;
   };
   const float rise = 2500 * std::tan(std::numbers::pi_v<float> / 6);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingEdits.h"
@@ -8,6 +10,7 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
+#include "building/structure/WallMoves.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/RegionScope.h"
 
@@ -325,6 +328,30 @@ TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
   const int interior = Draw({10, 0}, {10, 24});
   EXPECT_TRUE(DeleteWall(structure, interior));
   EXPECT_EQ(GetLength(1), 128);
+}
+
+// 40 x 24 ft with hips of 30 degrees: as it gets 16 ft long they would meet below the ridge.
+TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
+  WBlock& house = *structure.blocks[0];
+  house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});
+  ASSERT_TRUE(structure.blocks.AddNewBlock({0, -120}, {96, 0}, structure.storeys, 1, {WRoofStyle::Gable, 60, 0}));
+  WBlock& wing = *structure.blocks[1];
+  ASSERT_TRUE(structure.blocks.JoinRoofTo(wing, house, true, false));
+  const WallMoveRules rules{6, 6};
+  ASSERT_FALSE(MoveAcross(structure, 1, 16 * Foot, rules));
+  FitBlocksToWalls(structure);
+  ASSERT_EQ(house.GetWidthX(), 16 * Foot);
+  for (const int side : {1, 3}) {
+    EXPECT_EQ(house.panels[side].type, WRoofPanelType::Hip);
+    EXPECT_EQ(house.panels[side].slope, 50) << "at least atan(12 tan 30 / 8) = 40.9";
+  }
+  EXPECT_NEAR(wing.rise, 48 * std::tan(std::numbers::pi_v<float> / 3), 0.1f);
+  // A lower house draws the roof of the wing down.
+  ASSERT_FALSE(MoveAcross(structure, 0, 12 * Foot, rules));
+  FitBlocksToWalls(structure);
+  ASSERT_EQ(house.GetDepthY(), 12 * Foot);
+  EXPECT_NEAR(house.rise, 72 * std::tan(std::numbers::pi_v<float> / 6), 0.1f);
+  EXPECT_NEAR(wing.rise, house.rise, 0.1f);
 }
 
 TEST_F(DrawnWalls, TheWholeBuildingMoves) {

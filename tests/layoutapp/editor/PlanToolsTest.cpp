@@ -190,6 +190,21 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), 1)});
 }
 
+TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
+  Drag({0, 0}, {40, 24});
+  Drag({10, -8}, {20, 0});
+  EXPECT_NE(Building().blocks[1]->panels[0].type, WRoofPanelType::Joined);
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  editor_.Select({});
+  Drag({16, 32}, {30, 24});
+  ASSERT_EQ(Building().blocks.GetSize(), 3);
+  const WBlock& porch = *Building().blocks[2];
+  EXPECT_EQ(porch.ridge, WRidge::AlongY);
+  EXPECT_EQ(porch.panels[2].type, WRoofPanelType::Joined);
+  EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);
+}
+
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};

@@ -106,6 +106,22 @@ TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
       << "a free end is no support";
 }
 
+TEST(MemberTexts, AColumnBearsOverTheSideThatWasChosen) {
+  const Country us(REGION::USA);
+  WColumn column;
+  column.BuildSupportList({0, 96}, 1, Cantilevers::None);
+  column.CreateSupportingMembers();
+  WSupportingMember& base = *column.GetSupportAt(0);
+  base.SetSupportType(SupportType::Beam);
+  for (const LoadedFace face : {LoadedFace::Width, LoadedFace::Depth}) {
+    column.column->loadedFace = face;
+    base.SetBearingLength(BearingLength::SupportWidth);
+    EXPECT_TRUE(DescribeSupports(column, true).text.ends_with("; Bearing length = column width (b)"));
+    base.SetBearingLength(BearingLength::SupportDepth);
+    EXPECT_TRUE(DescribeSupports(column, true).text.ends_with("; Bearing length = column depth (d)"));
+  }
+}
+
 TEST(MemberTexts, EachCandidateHasItsLine) {
   const Country us(REGION::USA);
   WBeam beam;

@@ -234,6 +234,18 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
 }
 
+TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotNamed) {
+  AddSpans({"1.5", "12"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"I-joists PRI"});
+  Set(SpanForm::Cantilevers, "Left");
+  Member().iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
+  EXPECT_EQ(Text(ReinforcementPageForm::Summary), "One side: Plywood sheathing.");
+  Set(SpanForm::Cantilevers, "None");
+  EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("For I-joists with a cantilever from 5 in"));
+  EXPECT_TRUE(Field(ReinforcementPageForm::Edit).enabled);
+}
+
 // The design takes it for one; so do the drawing and the report.
 TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
   AddSpans({"4"});

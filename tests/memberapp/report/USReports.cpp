@@ -438,6 +438,17 @@ TEST_F(USReports, FastenersOfAReinforcedCantilever) {
       Reads(Run(joist), {"Reinforce | None 1-Side", "Fasteners and", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
 }
 
+// Whoever builds the joist has to know the piece on which it depends, also where the design chose it.
+TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+  Span(joist, {0, 18, 162}, 2, Cantilevers::First);
+  Load(joist, Live, WDistribution::Point, 1600)->SetStart(0);
+  joist.iJoist.reinforcement.kind = ReinforcementKind::PanelSidesUnknown;
+  EXPECT_TRUE(Reads(
+      Run(joist), {"DESIGN SECTION", "2-sides 15/32\" plywood cantilever reinforcement, 42\" long at left end, 0.131\"",
+                   "diameter nails at 6\""}));
+}
+
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
   MemberContent content(DocumentKind::Beam, settings);
   content.GetMember() = MakeFloorBeam();

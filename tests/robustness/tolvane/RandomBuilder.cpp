@@ -102,6 +102,7 @@ std::vector<uint8_t> Store(const WStructure& structure) {
   LayoutContent content;
   content.structure = structure;
   content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
+  content.structure.generation.redundancyFactor = 1;      // follows the last design
   return Store(std::move(content));
 }
 

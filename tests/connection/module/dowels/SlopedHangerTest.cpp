@@ -312,19 +312,47 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
 
 // The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
 // = 1416 lb in, and 1416 / 1 lb for each plate.
-TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesAreTaken) {
+TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
   TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
   IBoltDetails& details = hanger.Face().GetDetails();
-  for (const float given : {Inch / 4, 0.0f}) {
-    details.plateThickness = given;
+  const struct {
+    float given;
+    int perRow;
+    float thickness, pounds;
+  } cases[] = {{Inch / 4, 2, Inch / 4, 1416}, {0, 0, Inch * 3 / 8, 1416 * 2.25f}, {Inch / 4, 0, Inch / 4, 2915}};
+  for (const auto& c : cases) {
+    details.plateThickness = c.given;
+    details.perRow = c.perRow;
     ASSERT_FALSE(hanger.Design());
     const IPlate& plate = hanger.GetHanger()->face;
     EXPECT_TRUE(hanger.IsSelectionAdequate());
-    EXPECT_EQ(hanger.IsDesignAdequate(), given == 0);
-    EXPECT_EQ(details.plateThickness, given);
-    EXPECT_FLOAT_EQ(plate.thickness, (given == 0 ? 6 : 4) * Inch / 16);
-    EXPECT_NEAR(Lb(plate.bendingResistance), given == 0 ? 1416 * 2.25f : 1416, 2);
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), given != 0);
+    EXPECT_EQ(hanger.IsDesignAdequate(), c.perRow == 0);
+    EXPECT_EQ(details.plateThickness, c.given);
+    EXPECT_FLOAT_EQ(plate.thickness, c.thickness);
+    EXPECT_NEAR(Lb(plate.bendingResistance), c.pounds, 2);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), c.perRow != 0);
+  }
+}
+
+// Of a plate that is welded along 15 in, with a bolt 1 in from its end: three bolts 2.25 in apart hold 1 + 4.5 + 1.375
+// in, two that stand 9 in apart 1 + 3 x 1.375 in.
+TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
+  for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {
+    IBoltPlate plate(PlateRole::Face);
+    plate.steel = {0, "", 245, 400};
+    plate.SetEdgeDistance(PlateEdge::Inner, 1.375f * Inch);
+    plate.SetEdgeDistance(PlateEdge::Bottom, (14 - spacing * static_cast<float>(count - 1)) * Inch);
+    plate.SetEdgeDistance(PlateEdge::Top, Inch);
+    plate.SetLayout(
+        {.diameter = 0.75f * Inch, .rows = 1, .perRow = count, .spacing = spacing * Inch, .thickness = Inch / 4});
+    plate.weldLength = 15 * Inch;
+    plate.ComputeResistances(ReadModuleSettings(""), GlulamMember(5, 24));
+    EXPECT_NEAR(Lb(plate.bendingResistance), 0.6f * 35534 * held * 0.0625f / 4, 2) << count;
+    IPlate side(PlateRole::Side), seat(PlateRole::Bearing);
+    side.SetSize(100, 100, plate.thickness);
+    side.forces.tension = 100;
+    EXPECT_NEAR(CheckEccentricWeld(side, plate, &seat, ReadModuleSettings("")).weldSize,
+                std::max(Inch / 8, 100000 / (held * Inch) / (102 * 1.5f)), 0.01f);
   }
 }
 

@@ -91,6 +91,39 @@ TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   EXPECT_FLOAT_EQ(centres.at(2).y, (centres[0].y + centres[1].y) / 2);
 }
 
+TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
+  const struct {
+    float gravity, pullout, edgeDistance, thickness;  // lb; in
+  } cases[] = {
+      {4000, 0, 2.75f, 0},     // the girder's shear needs a deeper group
+      {2000, 2000, 2.75f, 0},  // one would stand far below the purlin
+      {1000, 5000, 0, 0.35f},  // one does not hold the plate against bending
+  };
+  for (const auto& c : cases) {
+    hanger.Load(c.gravity, c.pullout);
+    details.edgeDistance = c.edgeDistance * Inch;
+    details.plateThickness = c.thickness * Inch;
+    details.perRow = 1;
+    Capacity();
+    EXPECT_TRUE(selection.resistance.capacity >= Kn(c.gravity));
+    EXPECT_FALSE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << c.gravity;
+    details.perRow = 0;
+    Capacity();
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << c.gravity << hanger.Report();
+  }
+}
+
+// 17 in is 5.26 in higher, upright, than flush with the purlin: 1.5 + 5.26 in above its bottom.
+TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
+  hanger.Load(1000, 1000);
+  Give(1, 1, 1, 0, 0);
+  details.edgeDistance = 17 * Inch;
+  Capacity();
+  const Hanger& result = *hanger.GetHanger();
+  EXPECT_NEAR((result.plateOffset + result.face.GetHeightsNextToWeld().at(0)) / Inch, 6.76f, 0.02f);
+  for (const PlatePoint& bolt : result.side.GetFastenerLayout().centres) EXPECT_NEAR(bolt.y / Inch, 6.76f, 0.02f);
+}
+
 TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
   Give(1, 1, 1, 0, 0);
   details.plateThickness = Inch / 4;

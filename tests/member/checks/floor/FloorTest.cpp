@@ -208,6 +208,18 @@ TEST_F(FloorFile, IsNotReplacedWhenItCannotBeRead) {
   EXPECT_EQ(ReadFile(path), before);
 }
 
+TEST_F(FloorFile, KeepsWhatAnotherWindowAdded) {
+  FloorLibrary first(path), second(path);
+  WFloorArray floors, same, read;
+  first.Load(floors);
+  second.Load(same);
+  floors.AddDefaultFloor().name = "Kitchen";
+  first.Save(floors);
+  second.Save(same);  // as it closes
+  FloorLibrary(path).Load(read);
+  EXPECT_EQ(read.size(), 2u);
+}
+
 TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
   WFloorArray library;
   library.AddDefaultFloor();
