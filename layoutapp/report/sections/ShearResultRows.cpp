@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <tuple>
 
 #include "building/capacity/LineStrength.h"
 #include "building/capacity/SideStrength.h"
@@ -144,8 +145,9 @@ class ShearRows {
     if (wind && wind->ratio) wind->marks |= WindGoverns;
     if (seismic && seismic->ratio) seismic->marks |= SeismicGoverns;
     if (!wind || !seismic) return wind ? wind : seismic;
-    const auto rank = [](const ShearRow& row) {
-      return std::pair(row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0), std::abs(row.force.value_or(0)));
+    const auto rank = [](const ShearRow& row) {  // panels that buckle fail below their capacity too
+      return std::tuple(row.HasFailed(), row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0),
+                        std::abs(row.force.value_or(0)));
     };
     return rank(*seismic) > rank(*wind) ? seismic : wind;
   }

@@ -69,6 +69,17 @@ TEST_F(Details, AStoredLengthOfNextToNothingIsNotGiven) {
   EXPECT_EQ(read.diameter, 0);
 }
 
+TEST_F(Details, StoredSizesOfRivetsMayBeRoundedToInches) {
+  IRivetDetails stored, read;
+  stored.rivetLength = 2.5625f * Inch, stored.spacingPar = 19 * Inch / 32, stored.spacingPerp = 1.25f * Inch;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  stored.Serialize(storing, {});
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  read.Serialize(loading, {});
+  EXPECT_EQ(std::tuple(read.rivetLength, read.spacingPar, read.spacingPerp), std::tuple(65, 15, 32));
+}
+
 TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
   const DetailsNeeds across{.edgeDistance = true};
   IRivetDetails rivets;

@@ -88,6 +88,34 @@ TEST(ShearReport, ShowsEachWallThatFails) {
   }
 }
 
+// Panels that buckle in an earthquake fail below their capacity: the wind that uses more of it doesn't hide that.
+TEST(ShearReport, LetsNoPassingForceHideAFailure) {
+  const Country canada(REGION::Canada);
+  DesignedHouse house;
+  BuildingDesignResults design = house.Design(100, WLoadType::WindShear);
+  for (WallResults& wall : design.walls)
+    for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+      WallDesign& shaken = wall.designs(GetRow(WForceGroup::Seismic, side), WDiaphragmMode::Flexible);
+      shaken = wall.designs(GetRow(WForceGroup::Wind, side), WDiaphragmMode::Flexible);
+      shaken.ratio /= 2;
+      shaken.shear = CheckStatus::Failed;
+      shaken.sides[0].buckles = true;
+    }
+  LayoutContent content;
+  LayoutResults results;
+  results.design = std::make_shared<BuildingDesignResults>(design);
+  results.settings.design = house.input.settings.design;
+  content.structure = house.structure;
+  int loaded = 0;
+  for (const ShearRow& row : GetShearRows(BuildingReportInput(content, results, {}),
+                                          {ReportPart::Governing, WDiaphragmMode::Flexible}, false))
+    if (row.ratio.value_or(0) > 0) {
+      EXPECT_TRUE(row.HasFailed()) << row.label;
+      ++loaded;
+    }
+  EXPECT_GT(loaded, 0);
+}
+
 // Whoever reads no more than the first page knows that the building fails, and why.
 TEST(BuildingReport, BeginsWithTheVerdict) {
   const Country canada(REGION::Canada);
