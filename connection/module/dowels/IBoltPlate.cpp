@@ -89,7 +89,8 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .maxSize = GetMaxWasherSize(),
                            .bearingStrength = GetWoodBearingStrength(member, forces.normalDuration, settings),
                            .Fy = steel.Fy,
-                           .forShearPlate = holdsShearPlates},
+                           .forShearPlate = holdsShearPlates,
+                           .roomAtEdge = 2 * woodEdgeDistance},
                           settings);
 }
 

@@ -34,6 +34,7 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   IBoltDetails details = GetUserDetails();
   details.plateThickness = pass.facePlate->thickness;
   pulledHeight_ = joint.HasPullout() ? std::min(pass.facePlateTop, joint.purlin.depth) : 0;
+  pulledMiddle_ = pass.pulledMiddle;
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
@@ -45,7 +46,7 @@ JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
     selection = MakeGroup(details, shares[i]).SelectFasteners(ToLayout(details), i + 1 == shares.size());
   if (JointRefusal refusal = Adopt(selection, {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;
-  LayOutSidePlates(MakeGroup(details, shares.back()), selection_.layout, true);
+  LayOutSidePlates(MakeGroup(details, shares.back()), selection_.layout);
   return {};
 }
 
@@ -72,17 +73,19 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
     if (!group.Fits(layout) || (given.diameter == 0 && !keepsGivenSpacings(layout))) continue;
     selection_ = {};
     outcome = {.selectionAdequate = true};
-    LayOutSidePlates(group, layout, false);
+    LayOutSidePlates(group, layout);
     return {};
   }
   return RefuseDetails();
 }
 
-// The plate stands on the seat and begins at the purlin's end.
-void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred) {
-  const float steel = GetSteelMinimumEdgeDistance(layout.diameter);
+// The plate stands on the seat and begins at the purlin's end. As far as the purlin allows, its bolts stand beside
+// those of the face plates that are pulled: else these would have to hold a moment too.
+void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout) {
+  const float steel = GetSteelMinimumEdgeDistance(layout.diameter), edge = group.GetOuterEdgeDistance(layout);
   const float spare = group.room.leastPlateWidth - layout.GetRowSpread();
-  const float bottom = std::max(group.GetOuterEdgeDistance(layout), centred ? spare / 2 : 0);
+  const float highest = joint.purlin.depth - edge - layout.GetRowSpread();
+  const float bottom = std::max(edge, std::min(highest, pulledMiddle_ - layout.GetRowSpread() / 2));
   plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
   plate_.SetEdgeDistance(PlateEdge::Top, std::max(steel, spare - bottom));
   plate_.SetEdgeDistance(PlateEdge::Inner, std::max(layout.endDistance, group.GetPlateEndDistance(layout.diameter)));

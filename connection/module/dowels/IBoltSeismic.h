@@ -22,7 +22,7 @@ class IBoltSeismic : public DowelMethod {
   IBoltPar MakeGroup(const IBoltDetails& details, float heightShare) const;
   JointRefusal DesignSidePlates(const IBoltDetails& details);
   JointRefusal LayOutWithoutLoad(const IBoltDetails& details);
-  void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred);
+  void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout);
 
-  float pulledHeight_ = 0;  // over which the face plates hold the pull-out load
+  float pulledHeight_ = 0, pulledMiddle_ = 0;  // where the face plates hold the pull-out load; 0 without one
 };

@@ -109,13 +109,22 @@ JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
     group->GetPlate().forces = joint_.GetPlateForces(group->role);
   }
   if (JointRefusal refusal = SelectFaceFasteners(leastPulled)) return refusal;
-  const IPlate& facePlate = face_->GetPlate();
-  const float facePlateTop = face_->outcome.plateOffset + facePlate.length;
-  if (JointRefusal refusal = side_->SelectFasteners({.facePlate = &facePlate, .facePlateTop = facePlateTop}))
-    return refusal;
+  if (JointRefusal refusal = side_->SelectFasteners(MakeSidePass())) return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
   hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
   return {};
+}
+
+// The weld may run along all of the face plates that is beside the purlin.
+DesignPass IConnector::MakeSidePass() {
+  IPlate& facePlate = face_->GetPlate();
+  const float bottom = face_->outcome.plateOffset, top = bottom + facePlate.length;
+  facePlate.weldBottom = std::max(-bottom, 0.0f);
+  facePlate.weldLength = std::min(top, joint_.purlin.depth) - std::max(bottom, 0.0f);
+  const std::vector<float> pulled = facePlate.GetHeightsNextToWeld();
+  return {.facePlate = &facePlate,
+          .facePlateTop = top,
+          .pulledMiddle = pulled.empty() || !joint_.HasPullout() ? 0 : bottom + (pulled.front() + pulled.back()) / 2};
 }
 
 // Face plates that end at the purlin's bottom come first; only then may they reach below it.

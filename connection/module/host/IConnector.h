@@ -53,6 +53,7 @@ class IConnector {
   bool PassesWithThickerPlates();
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);
+  DesignPass MakeSidePass();
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;

@@ -35,6 +35,7 @@ struct DesignPass {
   int leastPulled = 0;                // face plates: fasteners next to each side plate that a pull-out load must reach
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
   float facePlateTop = 0;             // above the purlin's bottom
+  float pulledMiddle = 0;             // likewise, of the face fasteners that hold a pull-out load; 0 without one
 };
 
 // What SelectFasteners leaves, beside the plate and the result details.

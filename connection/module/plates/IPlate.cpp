@@ -66,22 +66,21 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
   if (role == PlateRole::Face) bendingResistance = GetBendingResistance(settings);
 }
 
-int IPlate::CountNextToWeld() const {
+std::vector<float> IPlate::GetHeightsNextToWeld() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner), reach = toWeld + ModuleTolerance;
-  return static_cast<int>(std::ranges::count_if(GetFastenerLayout().centres, [&](const PlatePoint& p) {
-    return p.x < reach && p.y > weldBottom - reach && p.y < weldBottom + weldLength + reach;
-  }));
+  std::vector<float> heights;
+  for (const PlatePoint& p : GetFastenerLayout().centres)
+    if (p.x < reach && p.y > weldBottom - reach && p.y < weldBottom + weldLength + reach) heights.push_back(p.y);
+  return heights;
 }
 
-// Each fastener next to the weld holds as much of it as lies within its distance from it. They stand in ascending
-// order.
+// Each fastener holds as much of the weld as lies within its distance from it.
 float IPlate::GetHeldWeldLength() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
   float held = 0, next = weldBottom;
-  for (const PlatePoint& p : GetFastenerLayout().centres) {
-    if (p.x > toWeld + ModuleTolerance) continue;
-    const float from = std::max(next, p.y - toWeld);
-    next = std::max(from, std::min(weldBottom + weldLength, p.y + toWeld));
+  for (const float height : GetHeightsNextToWeld()) {
+    const float from = std::max(next, height - toWeld);
+    next = std::max(from, std::min(weldBottom + weldLength, height + toWeld));
     held += next - from;
   }
   return held;

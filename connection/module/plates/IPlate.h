@@ -50,6 +50,7 @@ class IPlate {
   PlateForces forces;
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float weldBottom = 0;                // face plates: above their Bottom edge
+  float woodEdgeDistance = 0;          // face plates: of the fasteners next to that weld, on the girder
   float tensionResistance = 0, shearResistance = 0;
   float bendingResistance = 0;  // face plates: to the force that pulls them off the wood
 
@@ -76,7 +77,10 @@ class IPlate {
   void WriteStrength(JointReport& report, int indent) const;
   void WriteSizeLine(JointReport& report, int count) const;
 
-  int CountNextToWeld() const;  // fasteners that hold the plate against a force that pulls it off
+  // Of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge, ascending.
+  std::vector<float> GetHeightsNextToWeld() const;
+  int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
+  float GetHeldWeldLength() const;  // of the part that passes such a force on to them
   // What a plate with fasteners adds.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
@@ -89,7 +93,6 @@ class IPlate {
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 
  private:
-  float GetHeldWeldLength() const;
   float GetBendingResistance(const ModuleSettings& settings) const;
 
   std::array<float, 4> edgeDistances_{};

@@ -72,8 +72,8 @@ PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const 
   const float along = load / length;  // N/mm
   float across = 0;
   if (bearing) {
-    const float arm = std::min(side.length, bearing->length) / 2;
-    across = load * arm / (length * length / 6) + side.forces.tension * 1000 / length;
+    const float arm = std::min(side.length, bearing->length) / 2, pulled = face.GetHeldWeldLength();
+    across = load * arm / (length * length / 6) + side.forces.tension * 1000 / (pulled > 0 ? pulled : length);
   }
   const float increase = 1 + 0.5f * std::pow(std::sin(std::atan2(across, along)), 1.5f);
   return CheckWeldSize(std::hypot(along, across) / (settings.weldStrength * increase), length, side.thickness,

@@ -19,7 +19,8 @@ enum : int {
   Resistances,
   RequiredTooLarge,
   SmallestUsed,
-  Checked
+  Checked,
+  PassesEdge = 1079
 };
 }
 
@@ -60,16 +61,20 @@ float GetLeastWasherSize(float boltDiameter) {
 
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) {
   Washer washer = GetLeastWasher(demand);
-  const auto fits = [&] { return washer.size <= demand.maxSize + ModuleTolerance; };
+  const auto fits = [&] {
+    washer.passesEdge = washer.size > demand.roomAtEdge + ModuleTolerance;
+    return !washer.passesEdge && washer.size <= demand.maxSize + ModuleTolerance;
+  };
   washer.adequate = fits();
   if (!washer.adequate || IsNil(demand.load)) return washer;
 
   const float hole = QuarterPi * demand.holeDiameter * demand.holeDiameter;
+  const float leastSize = washer.size;
   const float neededArea = demand.load * 1000 / demand.bearingStrength + hole;
-  washer.size = std::max(washer.size, std::sqrt(neededArea / QuarterPi));
+  washer.size = std::max(leastSize, std::sqrt(neededArea / QuarterPi));
   if (!fits()) {
     washer.square = true;
-    washer.size = std::sqrt(neededArea);
+    washer.size = std::max(leastSize, std::sqrt(neededArea));
     washer.adequate = fits();
     if (!washer.adequate) return washer;
   }
@@ -93,7 +98,9 @@ void Washer::WriteSizeLine(JointReport& report, int indent) const {
 
 void Washer::WriteReport(JointReport& report, int indent) const {
   const bool loaded = !IsNil(load);
-  if (!adequate) {
+  if (passesEdge) {
+    report.Line(indent, WasherText::PassesEdge, RoundUp(report, size, JointQuantity::PlateSize));
+  } else if (!adequate) {
     report.Line(indent, loaded ? WasherText::RequiredTooLarge : WasherText::MinimumTooLarge,
                 RoundUp(report, size, JointQuantity::PlateSize));
     report.Line(indent + 3, WasherText::Remedy);

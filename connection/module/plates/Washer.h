@@ -10,13 +10,15 @@ struct WasherDemand {
   float bearingStrength = 0;  // of the wood: GetWoodBearingStrength
   float Fy = 0;               // of the plate steel
   bool forShearPlate = false;
+  float roomAtEdge = 1000;  // between the edges of the wood
 };
 
 struct Washer {
   bool square = false;
   float size = 0, thickness = 0;
   float load = 0, bearingResistance = 0, bendingResistance = 0;
-  bool adequate = false;  // else a backing plate takes their place
+  bool adequate = false;    // else a backing plate takes their place
+  bool passesEdge = false;  // of the wood
 
   void WriteSizeLine(JointReport& report, int indent) const;
   void WriteReport(JointReport& report, int indent) const;

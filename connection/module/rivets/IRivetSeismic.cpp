@@ -41,7 +41,7 @@ JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   if (JointRefusal refusal = Adopt(joint.HasPullout() ? DesignSidePlate(details) : CheckSidePlate(details),
                                    {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;
-  SizePlate(selection_.layout);
+  SizePlate(selection_.layout, pass.pulledMiddle);
   return {};
 }
 
@@ -65,11 +65,13 @@ RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
   return {.layout = IRivet::WithLeastPattern(details), .adequate = true};
 }
 
-// The plate stands on the seat and begins at the purlin's end. Loaded rows keep to its middle where they can.
-void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
-  const float spare =
-      joint.settings.heightFactor * joint.purlin.depth - GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
-  const float bottom = std::max(RivetEdgeDistance, joint.HasPullout() ? spare / 2 : 0);
+// The plate stands on the seat and begins at the purlin's end. As far as the purlin allows, its rivets stand beside
+// those of the face plates that are pulled.
+void IRivetSeismic::SizePlate(const IRivetDetails& layout, float pulledMiddle) {
+  const float depth = joint.purlin.depth, spread = GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
+  const float spare = joint.settings.heightFactor * depth - spread;
+  const float bottom =
+      std::max(RivetEdgeDistance, std::min(depth - RivetEdgeDistance - spread, pulledMiddle - spread / 2));
   plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
   plate_.SetEdgeDistance(PlateEdge::Top, std::max(RivetSteelMargin, spare - bottom));
   plate_.SetEdgeDistance(PlateEdge::Inner, layout.edgeEndDistance);

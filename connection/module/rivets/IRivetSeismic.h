@@ -19,5 +19,5 @@ class IRivetSeismic : public RivetMethod {
   IRivetPar MakeGroup(float heightShare) const;
   RivetSelection DesignSidePlate(const IRivetDetails& details) const;
   RivetSelection CheckSidePlate(IRivetDetails details) const;
-  void SizePlate(const IRivetDetails& layout);
+  void SizePlate(const IRivetDetails& layout, float pulledMiddle);
 };

@@ -67,6 +67,7 @@ void Hanger::FinishPlateGeometry() {
   bearingToSide = CheckTransverseWeld(bearing, side, settings);
   sideToFace = CheckEccentricWeld(side, face, &bearing, settings);
   face.weldSize = side.weldSize = sideToFace.weldSize;
+  face.woodEdgeDistance = GetWoodEdgeDistance();
   face.ComputeResistances(settings, joint.girder);
   side.ComputeResistances(settings, joint.purlin);
 }
@@ -108,6 +109,18 @@ void Hanger::EnlargeForNetArea() {
   const float sideGrowth = std::min(GetNetAreaGrowth(side), std::max(0.0f, (joint.purlin.depth - side.width) / 2));
   side.Grow(PlateEdge::Top, sideGrowth);
   side.Grow(PlateEdge::Bottom, sideGrowth);
+}
+
+// Of the fasteners that a pull-out load reaches, in both face plates.
+float Hanger::GetWoodEdgeDistance() const {
+  const float inner = joint.settings.plateClearance / 2 + side.thickness + face.GetEdgeDistance(PlateEdge::Inner);
+  float least = joint.girder.depth;
+  for (const float height : face.GetHeightsNextToWeld())
+    for (const float x : {-inner, joint.purlin.breadth + inner}) {
+      const float depth = (joint.depthBelowPurlin + plateOffset + height) * joint.cosine - x * joint.sine;
+      least = std::min({least, depth, joint.girder.depth - depth});
+    }
+  return least + joint.settings.GetTolerance(JointQuantity::Spacing);
 }
 
 bool Hanger::IsAdequate() const {

@@ -30,4 +30,5 @@ class Hanger {
   void FinishPlateGeometry();
   float FitWeldLength();
   void EnlargeForNetArea();
+  float GetWoodEdgeDistance() const;
 };

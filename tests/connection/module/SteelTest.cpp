@@ -121,6 +121,11 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   EXPECT_NEAR(washer.size, 76.91, 0.01);
   demand.maxSize = 76;
   EXPECT_FALSE(DesignWasher(demand, us).adequate);
+  demand.maxSize = 305;
+  demand.roomAtEdge = 76;
+  EXPECT_TRUE(!DesignWasher(demand, us).adequate && DesignWasher(demand, us).passesEdge);
+  demand.roomAtEdge = 77;
+  EXPECT_TRUE(DesignWasher(demand, us).adequate && !DesignWasher(demand, us).passesEdge);
 }
 
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {

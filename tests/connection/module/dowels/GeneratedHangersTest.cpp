@@ -30,7 +30,7 @@ void ExpectInsidePlate(const IPlate& plate) {
 void ExpectInsideGirder(const Hanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
-  const float washer = fasteners.washerSize / 2 - 2;  // one that has to be larger than the least may stand out by this
+  const float washer = fasteners.washerSize / 2;
   ExpectFacePlatesOnGirder(hanger, 4 * fasteners.diameter, std::max(1.5f * fasteners.diameter, washer));
   if (fasteners.shape != FastenerShape::LagScrew) return;
   const float penetration = fasteners.length - hanger.face.thickness;

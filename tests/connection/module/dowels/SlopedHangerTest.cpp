@@ -348,6 +348,11 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
     plate.weldLength = 15 * Inch;
     plate.ComputeResistances(ReadModuleSettings(""), GlulamMember(5, 24));
     EXPECT_NEAR(Lb(plate.bendingResistance), 0.6f * 35534 * held * 0.0625f / 4, 2) << count;
+    IPlate side(PlateRole::Side), seat(PlateRole::Bearing);
+    side.SetSize(100, 100, plate.thickness);
+    side.forces.tension = 100;
+    EXPECT_NEAR(CheckEccentricWeld(side, plate, &seat, ReadModuleSettings("")).weldSize,
+                std::max(Inch / 8, 100000 / (held * Inch) / (102 * 1.5f)), 0.01f);
   }
 }
 

@@ -113,6 +113,17 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
   }
 }
 
+// 17 in is 5.26 in higher, upright, than flush with the purlin: 1.5 + 5.26 in above its bottom.
+TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
+  hanger.Load(1000, 1000);
+  Give(1, 1, 1, 0, 0);
+  details.edgeDistance = 17 * Inch;
+  Capacity();
+  const Hanger& result = *hanger.GetHanger();
+  EXPECT_NEAR((result.plateOffset + result.face.GetHeightsNextToWeld().at(0)) / Inch, 6.76f, 0.02f);
+  for (const PlatePoint& bolt : result.side.GetFastenerLayout().centres) EXPECT_NEAR(bolt.y / Inch, 6.76f, 0.02f);
+}
+
 TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
   Give(1, 1, 1, 0, 0);
   details.plateThickness = Inch / 4;
