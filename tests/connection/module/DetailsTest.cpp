@@ -177,6 +177,10 @@ TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
 TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EditedConnector bolts(FastenerKind::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");
+  for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both shown as 5/16
+    bolts.editor.Type(Side, Thickness, typed);
+    EXPECT_NEAR(bolts.GetFaceGroup().GetDetails().plateThickness / Inch, inches, 1e-5f);
+  }
   bolts.editor.Type(Side, Thickness, "0.375");
   for (const char* nonsense : {"thick", "-2", "99999999"}) bolts.editor.Type(Face, Thickness, nonsense);
   EXPECT_EQ(bolts.Line(Face, Thickness).shown, "3/8");
