@@ -15,7 +15,9 @@ struct Taker {
   int wall = -1, piece = -1;  // position among the pieces of the wall; -1: all of it
   float start = 0, end = 0;
   float counted = 0;  // of its length
-  float force = 0;
+  float force = 0;    // none where others of the line hold it
+
+  bool IsIdle() const { return force <= DefaultTolerance; }
 };
 
 struct Edge {
@@ -37,7 +39,7 @@ class LineStruts {
   void Run() {
     const LineLevelResults& results = run_.At(line_, level_);
     const float force = std::abs(results.force(row_, diaphragm_));
-    if (takers_.empty() || force <= DefaultTolerance || end_ <= start_) return;
+    if (std::ranges::all_of(takers_, &Taker::IsIdle) || force <= DefaultTolerance || end_ <= start_) return;
     flow_ = force / (end_ - start_);
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
@@ -77,7 +79,7 @@ class LineStruts {
       for (const SegmentResults& segment : segments) {
         const SegmentCase& each = segment.cases(row_, diaphragm_);
         const float force = std::abs(each.designShear) * each.length;
-        if (each.counts && force > DefaultTolerance)
+        if (each.counts && each.length > DefaultTolerance)
           takers_.push_back({wall, own.type == WallType::Segmented ? segment.index : -1, segment.start, segment.end,
                              each.length, force});
       }
@@ -150,14 +152,16 @@ class LineStruts {
   std::vector<Edge> FindEdges() const {
     std::vector<Edge> edges;
     const float near = GetLengthStep();
-    const auto isTaken = [&](float position) {
-      return std::any_of(takers_.begin(), takers_.end(),
-                         [&](const Taker& taker) { return taker.start < position && position < taker.end; });
+    const auto takesOver = [&](const Taker& from, float position) {
+      return std::ranges::any_of(takers_, [&](const Taker& taker) {
+        return (from.IsIdle() || !taker.IsIdle()) && taker.start < position && position < taker.end;
+      });
     };
     for (const Taker& taker : takers_) {
       for (bool atEnd : {false, true}) {
         const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
-        if (beyond > start_ && beyond < end_ && !isTaken(beyond)) edges.push_back(MakeEdge(taker, position, atEnd));
+        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond))
+          edges.push_back(MakeEdge(taker, position, atEnd));
       }
       const WShearWall& wall = *run_.structure.walls[taker.wall];
       if (wall.type != WallType::ForceTransfer) continue;

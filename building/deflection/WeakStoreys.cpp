@@ -1,10 +1,23 @@
 // US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, SDPWS 4.1.8.
 #include <algorithm>
+#include <cmath>
 
 #include "building/lateral/DesignSteps.h"
 #include "common/units/Tolerances.h"
 
 namespace {
+// From the loads of the storey and of those above. Under rigid diaphragms the forces of its shear lines add up to more:
+// each line is designed for the torsion that is worst for it.
+float GetStoreyForce(const LateralRun& run, const StoreyResults& storey, int direction, DesignRow row,
+                     WDiaphragmMode diaphragm) {
+  if (diaphragm == WDiaphragmMode::Rigid)
+    for (const LoadCentre& loads : storey.loadCentres)
+      if (loads.force.direction == direction && loads.force.GetRow() == row)
+        return std::abs(loads.total) * run.Settings().seismicLoadFactor;
+  return storey.shear(row, diaphragm)[static_cast<size_t>(direction)] /
+         std::max(run.results.redundancy(direction, diaphragm), 1.0f);
+}
+
 StoreyStrengthRatio CompareWithStoreyAbove(const LateralRun& run, int level, int direction, DesignRow row,
                                            WDiaphragmMode diaphragm) {
   const auto& storeys = run.results.storeys;
@@ -12,8 +25,7 @@ StoreyStrengthRatio CompareWithStoreyAbove(const LateralRun& run, int level, int
   StoreyStrengthRatio result{.level = level, .direction = direction, .row = row, .diaphragm = diaphragm};
   result.strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
   result.above = above.capacity(row, diaphragm)[static_cast<size_t>(direction)];
-  result.shear = storey.shear(row, diaphragm)[static_cast<size_t>(direction)] /
-                 std::max(run.results.redundancy(direction, diaphragm), 1.0f);
+  result.shear = GetStoreyForce(run, storey, direction, row, diaphragm);
   result.ratio = result.above > 0 ? result.strength / result.above : 1;
   constexpr float beyondAny = 1000;
   if (result.shear > 0) result.demand = result.strength > 0 ? result.shear / result.strength : beyondAny;

@@ -32,7 +32,7 @@ std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& 
     choice.settings.format.UnitSystem = Imperial;
     choice.settings.format.ForceUnits = Scale::Pound;
   }
-  const SetRevert<UNIT_SYSTEM> system(DisplayUnitSystem, choice.settings.format.UnitSystem);
+  const AppliedSettings applied(choice.settings);
   const BuildingReportInput input(content, results, choice);
   std::string text;
   if (!input.design) return text;

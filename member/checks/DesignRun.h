@@ -116,7 +116,7 @@ struct DesignBearing {
   bool widthAlongGrain = false;     // under a column: its width lies along the grain of the support, not its depth
   bool atEndOfSupport = false;      // or where that is highly stressed: no wood beside the bearing helps it
   struct Hanger {
-    float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
+    float capacity = 0, steel = 0;  // of wood and fasteners; of the plates, whatever the duration, 0 none
     bool dependsOnDuration = true;
     float shortTerm = 0, longTerm = 0;  // Canada: beside the capacity of standard term, 0 not given
   };
@@ -151,6 +151,7 @@ struct DeflectionLimits {
   std::optional<float> absolute{};                 // a length
   bool cambered = false;                           // against dead load: only live load is limited
   float cantileverLive = 0, cantileverTotal = 0, cantileverPermanent = 0;  // 0: half the ratios of the spans
+  float cantileverAbsolute = 0;                                            // beside `absolute`. 0: none
   float creepShare = 0;  // Canadian panels: percent of live load that is sustained
 };
 

@@ -33,6 +33,7 @@ inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
 bool CanBeBuiltUp(const WMember& member);
+int GetMostOfferedPlies(const WMember& member);  // of its size
 // Over an interior support the top edge is in tension; glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
 // Of deflection: as a member of another type, or when I-joists take the place of others.

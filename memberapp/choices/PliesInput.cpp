@@ -10,16 +10,9 @@ namespace {
 enum PliesText : int { NoNailsInFourPlies = 27106, RangeReversed = 27110 };
 constexpr int MostNailedPlies = 3;
 
-int GetMostPlies(const WMember& member) {
-  const int most = member.GetDefaultMaxPlies();
-  if (!UsesEditionIJoistData(member.GetMaterialType())) return most;
-  const std::string series = member.GetGrade() ? member.GetGrade()->name : "";
-  return std::min(most, GetMostJoistPlies(member.GetMaterial()->multiPly, series, member.iJoist.header));
-}
-
 std::vector<CodedText> ListPlies(const WMember& member, int chosen) {
   std::vector<CodedText> lines{{AnyPlies, "?"}};
-  const int fewest = member.GetMinimumPlies(), most = GetMostPlies(member);
+  const int fewest = member.GetMinimumPlies(), most = GetMostOfferedPlies(member);
   for (int plies = fewest; plies <= most; ++plies) lines.push_back({plies, Format("%d", plies)});
   if (chosen != AnyPlies && (chosen < fewest || chosen > most)) lines.push_back({chosen, Format("%d", chosen)});
   return lines;
@@ -94,7 +87,7 @@ void LimitPlies(MemberInput& input) {
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
   if (EditionHas(EditionTrait::SingleBeamsOnly)) std::ranges::replace(data.plies, AnyPlies, 1);  // nobody is asked
   for (int& plies : data.plies)
-    if (plies != AnyPlies) plies = std::max(std::min(plies, GetMostPlies(member)), member.GetMinimumPlies());
+    if (plies != AnyPlies) plies = std::max(std::min(plies, GetMostOfferedPlies(member)), member.GetMinimumPlies());
 }
 
 void FollowPlies(MemberInput& input) {
@@ -109,5 +102,12 @@ void FollowPlies(MemberInput& input) {
 }
 
 }  // namespace
+
+int GetMostOfferedPlies(const WMember& member) {
+  const int most = member.GetDefaultMaxPlies();
+  if (!UsesEditionIJoistData(member.GetMaterialType())) return most;
+  const std::string series = member.GetGrade() ? member.GetGrade()->name : "";
+  return std::min(most, GetMostJoistPlies(member.GetMaterial()->multiPly, series, member.iJoist.header));
+}
 
 const InputSubject PliesInput{DescribePlies, ApplyPlies, FollowPlies};

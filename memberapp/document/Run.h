@@ -76,7 +76,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
 
 // The settings of a design, with those of now for all that its reports alone ask for: units, titles, notes, options.
 WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now);
-// Makes the reports of results in hand anew, which hold as they did: by these settings, under the document's new name.
+// Makes the reports anew of results that hold as they did: by these settings, under the document's new name.
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log);
 

@@ -1,4 +1,6 @@
 // Material, species, grade and sizes.
+#include <algorithm>
+
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
@@ -158,7 +160,12 @@ void ReadPlies(TransferFields& fields, WMember& member) {
   } else if (data.builtUpFastener == BuiltUpFastener::NoPlies) {
     data.builtUpFastener = BuiltUpFastener::Nailed;
   }
-  if (data.plies[0] != AnyPlies && data.plies[1] < data.plies[0])
+  const int fewest = member.GetMinimumPlies();
+  if (!fields.Has(plyKeys[0])) data.plies = {std::max(data.plies[0], fewest), std::max(data.plies[1], fewest)};
+  const auto [from, to] = data.plies;  // a search leaves out by itself what is not made
+  if (from != AnyPlies && (from > GetMostOfferedPlies(member) || to < fewest))
+    fields.Refuse(plyKeys[0], TransferProblem::OutOfRange);
+  else if (from != AnyPlies && to < from)
     fields.Refuse(plyKeys[1], TransferProblem::OutOfRange);
   data.product.plies = data.plies[0] == data.plies[1] && data.plies[0] != AnyPlies ? data.plies[0] : 0;
 }

@@ -23,6 +23,12 @@ std::optional<float> ReadTyped(const DetailsLine& line, std::string_view typed, 
   return length && *length >= 0 && *length <= IDetails::LargestLength ? length : std::nullopt;
 }
 
+// Plates are ordered by what is shown. No thicker one may be calculated.
+float LimitToShown(float thickness, const ConnectorFormats& formats) {
+  const std::string shown = formats.BareLength(thickness, JointQuantity::PlateThickness, FormatUse::Input);
+  return std::min(thickness, formats.ParseLength(shown).value_or(thickness));
+}
+
 }  // namespace
 
 DetailsEditor::DetailsEditor(IConnector& connector)
@@ -52,7 +58,9 @@ void DetailsEditor::Choose(PlateRole role, DetailsField field, int choice) {
 void DetailsEditor::Type(PlateRole role, DetailsField field, std::string_view text) {
   const std::optional<DetailsLine> line = FindEnabledLine(role, field);
   if (!line || line->typing == DetailsLine::Typing::None || text == line->shown) return;
-  if (const auto value = ReadTyped(*line, text, connector_.GetJoint().settings.formats)) Set(role, field, *value, true);
+  const ConnectorFormats& formats = connector_.GetJoint().settings.formats;
+  if (const auto value = ReadTyped(*line, text, formats))
+    Set(role, field, field == DetailsField::Thickness ? LimitToShown(*value, formats) : *value, true);
 }
 
 void DetailsEditor::Set(PlateRole role, DetailsField field, float value, bool typed) {

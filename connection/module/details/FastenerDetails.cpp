@@ -5,6 +5,7 @@
 #include "connection/module/details/DowelSizes.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/plates/PlateSteel.h"
+#include "connection/module/rivets/RivetTables.h"
 #include "platform/core/Archive.h"
 
 namespace {
@@ -38,6 +39,7 @@ void IDetails::Serialize(CArchive& archive, const ModuleSettings& settings) {
     // A search takes anything but 0 for a given length.
     for (const Field& field : fields)
       if (const auto* length = std::get_if<float*>(&field); length && !IsGiven(**length)) **length = 0;
+    TakeListedSizes();
   } catch (const ArchiveError&) {
     // What was read of a damaged record must not reach a design.
     for (size_t i = 0; i < fields.size(); ++i)
@@ -67,6 +69,18 @@ std::vector<IDetails::Field> ILagScrewDetails::GetStoredFields() {
 std::vector<IDetails::Field> IRivetDetails::GetStoredFields() {
   return {&rowsPerPlate,   &perRow,         &rivetLength,     &spacingPerp, &spacingPar,
           &plateThickness, &maxPlateLength, &edgeEndDistance, &steelGrade};
+}
+
+// Details that were chosen in inches: 2-9/16 in for 65 mm.
+void IRivetDetails::TakeListedSizes() {
+  constexpr float Rounding = 0.5f;
+  const auto take = [](float& size, std::span<const float> listed) {
+    for (const float exact : listed)
+      if (std::abs(size - exact) <= Rounding) size = exact;
+  };
+  take(rivetLength, RivetLengths);
+  take(spacingPar, ParSpacings);
+  take(spacingPerp, PerpSpacings);
 }
 
 std::vector<IDetails::Field> IShearPlateDetails::GetStoredFields() {

@@ -32,6 +32,7 @@ struct IRivetDetails : IDetails {
 
  protected:
   std::vector<Field> GetStoredFields() override;
+  void TakeListedSizes() override;
 };
 
 struct IShearPlateDetails : IDetails {

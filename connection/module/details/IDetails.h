@@ -40,4 +40,5 @@ struct IDetails {
   using Field = std::variant<int*, float*>;
   virtual std::vector<Field> GetStoredFields() = 0;  // in the order of the archive
   virtual bool HasKnownCodes() const { return true; }
+  virtual void TakeListedSizes() {}  // for stored ones that were rounded
 };

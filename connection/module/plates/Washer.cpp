@@ -69,11 +69,12 @@ Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) 
   if (!washer.adequate || IsNil(demand.load)) return washer;
 
   const float hole = QuarterPi * demand.holeDiameter * demand.holeDiameter;
+  const float leastSize = washer.size;
   const float neededArea = demand.load * 1000 / demand.bearingStrength + hole;
-  washer.size = std::max(washer.size, std::sqrt(neededArea / QuarterPi));
+  washer.size = std::max(leastSize, std::sqrt(neededArea / QuarterPi));
   if (!fits()) {
     washer.square = true;
-    washer.size = std::sqrt(neededArea);
+    washer.size = std::max(leastSize, std::sqrt(neededArea));
     washer.adequate = fits();
     if (!washer.adequate) return washer;
   }

@@ -110,27 +110,35 @@ std::vector<float> IRivet::GetDistances(const IRivetDetails& layout) const {
   return layout.edgeEndDistance > 0 ? std::vector{layout.edgeEndDistance} : GetEdgeEndChoices(layout);
 }
 
-// The last of the distances at which the layout fits; 0 when there is none.
-float IRivet::FindStrongestDistance(const IRivetDetails& layout, const std::vector<float>& distances) const {
+// At the last of the distances at which the layout fits, or at an earlier one where more rivets are pulled.
+float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
-  const auto found = std::find_if(distances.rbegin(), distances.rend(), [&](float distance) {
-    return distance >= range.least - tolerance && distance <= range.most + tolerance;
-  });
-  return found == distances.rend() ? 0 : *found;
+  float least = Unresisted;
+  int mostPulled = -1;
+  for (auto distance = distances.rbegin(); distance != distances.rend(); ++distance) {
+    if (*distance < range.least - tolerance || *distance > range.most + tolerance) continue;
+    layout.edgeEndDistance = *distance;
+    const RivetPlace place = GetPlace(layout);
+    if (place.pulled <= mostPulled) continue;
+    mostPulled = place.pulled;
+    const RivetResistance resistance = ComputeRivetResistance(task, layout, place);
+    least = std::min(least, resistance.GetRatio(task));
+    if (mostPulled == layout.rowsPerPlate * layout.perRow || resistance.GetLateralRatio(task) >= least) break;
+  }
+  return least;
 }
 
 // Of the layouts that complete the outer choices: the least ratio, or 1 where that is less. Those that reach it at
-// their strongest distance are listed. What cannot reach `toBeat` is left out.
+// one of the distances are listed. What cannot reach `toBeat` is left out.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);
   const float leastRivets = task.GetLoad() / GetStrengthOfOneRivet(task, chosen);
   float best = Unresisted;
-  const auto rate = [&](IRivetDetails layout) {
+  const auto rate = [&](const IRivetDetails& layout) {
     if (leastRivets > std::min(best, toBeat) * Rounding * layout.rowsPerPlate * layout.perRow) return Unresisted;
-    layout.edgeEndDistance = FindStrongestDistance(layout, distances);
-    if (layout.edgeEndDistance == 0) return Unresisted;
-    const float ratio = std::max(GetRatio(layout), 1.0f);
+    const float ratio = std::max(FindLeastRatio(layout, distances), 1.0f);
+    if (ratio == Unresisted) return Unresisted;
     if (ratio < best) strongest.clear();
     if (ratio <= best) strongest.push_back(layout);
     best = std::min(best, ratio);
@@ -141,8 +149,8 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
   return best;
 }
 
-// There are up to two million layouts. Since a layout is strongest at the last distance at which it fits, the outer
-// choices are judged by that distance alone, and all distances are walked only for the layouts that win.
+// There are up to two million layouts. Since a layout is mostly strongest at the last distance at which it fits, the
+// outer choices are judged by few distances, and all are walked only for the layouts that win.
 std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),
@@ -157,7 +165,7 @@ std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
   for (const float distance : GetDistances(*winner.layout))
     for (IRivetDetails layout : strongest) {
       layout.edgeEndDistance = distance;
-      if (Fits(layout) && GetRatio(layout) <= winner.ratio) return layout;
+      if (Fits(layout) && ComputeResistance(layout).GetRatio(task) <= winner.ratio) return layout;
     }
   return {};
 }
@@ -167,9 +175,11 @@ RivetSelection IRivet::SelectFasteners(const IRivetDetails& details) const {
   if (GetMaterialFactorH(task.member) == 0) return {Refuse(Headline::InternalError, RivetText::NothingResists)};
   const std::optional<IRivetDetails> layout = Search(details);
   if (!layout) return {Refuse(Headline::InvalidGeometry, RivetText::NoRoom, ModuleText(RivetText::SelectionNotValid))};
+  const RivetResistance resistance = ComputeResistance(*layout);
+  if (resistance.withdrawal == 0) return {Refuse(Headline::InvalidGeometry, RivetText::NonePulled)};
   const std::optional<RivetShearCheck> shear = CheckMemberShear(*layout);
   return {.layout = *layout,
-          .resistance = ComputeRivetResistance(task, *layout),
+          .resistance = resistance,
           .shear = shear,
-          .adequate = GetRatio(*layout) <= 1 && (!shear || shear->passes)};
+          .adequate = resistance.GetRatio(task) <= 1 && (!shear || shear->passes)};
 }

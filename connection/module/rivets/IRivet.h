@@ -46,11 +46,14 @@ class IRivet {
     std::vector<Level> outer, inner;
   };
   virtual SearchOrder GetSearchOrder() const = 0;
-  // In the order of the search. A later one never makes a layout weaker.
+  // In the order of the search. A later one never makes a layout weaker laterally.
   virtual std::vector<float> GetEdgeEndChoices(const IRivetDetails& layout) const = 0;
   virtual RivetDistanceRange GetFittingDistances(const IRivetDetails& layout) const { return GetEdgeEndRange(layout); }
   virtual bool Fits(const IRivetDetails& layout) const = 0;
   virtual std::optional<RivetShearCheck> CheckMemberShear(const IRivetDetails&) const { return {}; }
+  virtual RivetPlace GetPlace(const IRivetDetails& layout) const {
+    return {layout.edgeEndDistance, layout.rowsPerPlate * layout.perRow};
+  }
 
   Level Rows() const;
   Level PerRow() const;
@@ -68,8 +71,10 @@ class IRivet {
   Level RivetLengthsFor(const IRivetDetails& details) const;
   std::vector<float> GetDistances(const IRivetDetails& layout) const;
   bool IsTabulated(const IRivetDetails& details) const;
-  float GetRatio(const IRivetDetails& layout) const { return ComputeRivetResistance(task, layout).GetRatio(task); }
-  float FindStrongestDistance(const IRivetDetails& layout, const std::vector<float>& distances) const;
+  RivetResistance ComputeResistance(const IRivetDetails& layout) const {
+    return ComputeRivetResistance(task, layout, GetPlace(layout));
+  }
+  float FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const;
   float RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                     std::vector<IRivetDetails>& strongest) const;
   std::optional<IRivetDetails> Search(const IRivetDetails& details) const;

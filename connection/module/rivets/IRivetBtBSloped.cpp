@@ -1,5 +1,7 @@
 #include "connection/module/rivets/IRivetBtBSloped.h"
 
+#include <algorithm>
+
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/rivets/IRivetSkewed.h"
 #include "connection/module/rivets/RivetTables.h"
@@ -26,18 +28,19 @@ JointRefusal CheckMember(const RivetTask& task) {
 }
 
 // When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
-// A long row needs more distance from there, and is tried when no short one suffices.
+// A long row needs more distance from there, and is tried when no short one suffices. Where the purlin hangs lower, a
+// pull-out load needs them beside it.
 RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivetDetails& details) {
   const auto selectAtTop = [&](IRivetDetails layout) {
     layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
     return group.SelectFasteners(layout);
   };
+  const auto getRatio = [&](const RivetSelection& s) { return s.resistance.GetRatio(group.task); };
   const RivetSelection shortRows = selectAtTop(details);
-  if (shortRows.refusal || shortRows.resistance.GetRatio(group.task) <= 1) return shortRows;
+  if (getRatio(shortRows) <= 1) return shortRows;
   const RivetSelection anyRows = group.SelectFasteners(details);
   if (anyRows.refusal) return shortRows;
-  const RivetSelection longRows = selectAtTop(anyRows.layout);
-  return longRows.resistance.GetRatio(group.task) < shortRows.resistance.GetRatio(group.task) ? longRows : shortRows;
+  return std::ranges::min({shortRows, selectAtTop(anyRows.layout), anyRows}, {}, getRatio);
 }
 
 }  // namespace
@@ -70,7 +73,9 @@ JointRefusal IRivetBtBSloped::CheckConnection() const {
 }
 
 JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
-  const IRivetSkewed group(GetTask(), joint, pass.lengthLimit);
+  RivetTask task = GetTask();
+  task.leastPulled = pass.leastPulled;
+  const IRivetSkewed group(task, joint, pass.lengthLimit);
   if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
   const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
   const bool fromTop = secondPass && details_.edgeEndDistance == 0;

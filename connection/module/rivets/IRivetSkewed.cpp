@@ -3,16 +3,24 @@
 #include <algorithm>
 
 #include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/host/ModuleSettings.h"
 #include "connection/module/rivets/RivetTables.h"
 #include "connection/module/rivets/RivetTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
+
+IRivetSkewed::IRivetSkewed(const RivetTask& task, const IBeamToBeamSloped& joint, float lengthLimit)
+    : IRivetPerp(task),
+      joint_(joint),
+      lengthLimit_(lengthLimit),
+      shownStep_(2 * task.settings.GetTolerance(JointQuantity::Spacing)) {}
 
 bool IRivetSkewed::IsSteepSlope() const {
   return task.rowsAlongGrain;
 }
 
+// As it is shown, since the holes are drilled by that: along a row even small differences would add up.
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
-  return spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine);
+  return std::round(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_) * shownStep_;
 }
 
 float IRivetSkewed::GetRowPitch(const IRivetDetails& layout) const {
@@ -67,13 +75,10 @@ float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
   return lengthLimit_ > 0 ? std::min(room, GetEdgeAtLengthLimit(layout)) : room;
 }
 
-// The limit for shear is an estimate; the layout that is found has its own check.
 float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float depth = joint_.girder.depth;
-  const float reach =
-      joint_.purlin.breadth / 2 + GetInnerRowDistance(layout) + GetRowSpan(layout.rowsPerPlate, GetInRowPitch(layout));
   const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
-  const float forShear = std::max(depth - reach * joint_.tangent - GetRequiredDepth(), least);
+  const float forShear = std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least);
   const float inGirder = depth - GetRowLength(layout) * joint_.cosine - 2 * GetOuterRowDistance(layout) * joint_.sine;
   return std::min({forShear, GetEdgeAtLengthLimit(layout), inGirder});
 }
@@ -84,12 +89,35 @@ float IRivetSkewed::GetEffectiveDepth(const IRivetDetails& layout) const {
          (GetOuterRowDistance(layout) + joint_.purlin.breadth / 2) * joint_.sine;
 }
 
-// Below their rivets the plates reach down to the purlin's bottom, as far as the uphill one stays on the girder.
 // Heights count from the girder's lower edge at the purlin's downhill face.
+float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
+  return (joint_.girder.depth - layout.edgeEndDistance) / joint_.cosine - GetOuterRowDistance(layout) * joint_.tangent -
+         GetRowLength(layout);
+}
+
+// The weld runs along all of the plate that stands beside the purlin, and reaches as far beyond the purlin as the first
+// rivets are beside it.
+int IRivetSkewed::CountPulled(const IRivetDetails& layout) const {
+  if (IsNil(task.withdrawalLoad)) return layout.rowsPerPlate * layout.perRow;
+  const float lowest = GetLowestRivet(layout) - joint_.depthBelowPurlin, pitch = GetInRowPitch(layout);
+  int levels = 0;
+  for (int i = 0; i < layout.perRow; ++i) {
+    const float height = lowest + static_cast<float>(i) * pitch;
+    if (height >= -RivetWeldMargin && height <= joint_.purlin.depth + RivetWeldMargin) ++levels;
+  }
+  return levels < task.leastPulled ? 0 : levels * layout.rowsPerPlate;
+}
+
+// Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.
+RivetPlace IRivetSkewed::GetPlace(const IRivetDetails& layout) const {
+  const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
+  return {layout.edgeEndDistance + uphill * joint_.sine, CountPulled(layout)};
+}
+
+// Below their rivets the plates reach down to the purlin's bottom, as far as the uphill one stays on the girder.
 IRivetSkewed::PlatePlace IRivetSkewed::LayOutFacePlate(const IRivetDetails& layout) const {
   const float outerRow = GetOuterRowDistance(layout);
-  const float lowestRivet =
-      (joint_.girder.depth - layout.edgeEndDistance) / joint_.cosine - outerRow * joint_.tangent - GetRowLength(layout);
+  const float lowestRivet = GetLowestRivet(layout);
   const float uphillCorner = (joint_.purlin.breadth + outerRow + RivetSteelMargin) * joint_.tangent;
   const float bottom = std::min(lowestRivet - RivetSteelMargin, std::max(joint_.depthBelowPurlin, uphillCorner));
   return {lowestRivet - bottom, bottom - joint_.depthBelowPurlin};

@@ -8,8 +8,7 @@ class IBeamToBeamSloped;
 class IRivetSkewed : public IRivetPerp {
  public:
   // `lengthLimit`: the depth at the girder's bottom that the plates keep free; 0 when they need not.
-  IRivetSkewed(const RivetTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0)
-      : IRivetPerp(task), joint_(joint), lengthLimit_(lengthLimit) {}
+  IRivetSkewed(const RivetTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   // Above 45 degrees the rows run more along the grain than across it, and the two spacings change places.
   bool IsSteepSlope() const;
@@ -30,6 +29,7 @@ class IRivetSkewed : public IRivetPerp {
   float GetRoomForEdge(const IRivetDetails& layout) const override;
   float GetMaxEdgeDistance(const IRivetDetails& layout) const override;
   float GetEffectiveDepth(const IRivetDetails& layout) const override;
+  RivetPlace GetPlace(const IRivetDetails& layout) const override;
 
  private:
   float ToLoadSpacing(float spacing) const;
@@ -37,7 +37,10 @@ class IRivetSkewed : public IRivetPerp {
   float GetInnerRowDistance(const IRivetDetails& layout) const;  // level, from the purlin's face
   float GetOuterRowDistance(const IRivetDetails& layout) const;
   float GetEdgeAtLengthLimit(const IRivetDetails& layout) const;
+  float GetLowestRivet(const IRivetDetails& layout) const;
+  int CountPulled(const IRivetDetails& layout) const;
 
   const IBeamToBeamSloped& joint_;
-  float lengthLimit_;
+  const float lengthLimit_;
+  const float shownStep_;  // of spacings
 };

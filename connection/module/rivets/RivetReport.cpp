@@ -30,7 +30,9 @@ void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, 
   report.Line(indent, CodeTexts::EffectiveShearRatio, report.Force(shear.resistance), load / shear.resistance);
   report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
   report.Line(indent, CodeTexts::ShearStrength, report.Stress(GetFactoredShearStrength(task.member)));
-  report.Line(indent, RivetText::UnloadedEdge, report.Length(selection.layout.edgeEndDistance, JointQuantity::Spacing));
+  const float Ep = selection.layout.edgeEndDistance, uphill = selection.resistance.place.distance;
+  report.Line(indent, RivetText::UnloadedEdge, report.Length(Ep, JointQuantity::Spacing));
+  if (uphill > Ep) report.Line(indent, RivetText::UphillUnloadedEdge, report.Length(uphill, JointQuantity::Spacing));
 }
 
 void WriteResultant(JointReport& report, int indent, const RivetTask& task, float Nr) {
@@ -41,9 +43,12 @@ void WriteResultant(JointReport& report, int indent, const RivetTask& task, floa
               report.Clause("10.7.2.6"));
 }
 
-void WriteWithdrawal(JointReport& report, int indent, float load, float Prw) {
+void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSelection& selection) {
+  const float Prw = *selection.resistance.withdrawal;
+  const int pulled = selection.resistance.place.pulled, all = selection.layout.rowsPerPlate * selection.layout.perRow;
   report.NewLine();
   report.Line(indent, RivetText::WithdrawalLoad, report.Force(load));
+  if (pulled < all) report.Line(indent, RivetText::RivetsBesidePurlin, pulled, all);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
 }
 
@@ -63,7 +68,7 @@ void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, c
     WriteResultant(report, indent, task, resistance.lateral);
     indent += Step;
   }
-  if (resistance.withdrawal) WriteWithdrawal(report, indent, task.withdrawalLoad, *resistance.withdrawal);
+  if (resistance.withdrawal) WriteWithdrawal(report, indent, task.withdrawalLoad, selection);
 }
 
 void WriteRivetWarnings(JointReport& report, const std::string& plateName, const RivetSelection& selection) {

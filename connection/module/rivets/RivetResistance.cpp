@@ -85,7 +85,7 @@ float CombineByHankinson(const RivetTask& task, float P, float Q) {
 }
 
 float GetLoadRatio(float load, float resistance) {
-  return resistance > 0 ? load / resistance : std::numeric_limits<float>::infinity();
+  return resistance > 0 ? load / resistance : std::numeric_limits<float>::max();
 }
 
 }  // namespace
@@ -137,32 +137,32 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
   return {Pt, Pv, Py, Phi * std::min(Py, std::min(Pt, Pv) * KD * K) * GetMaterialFactorH(task.member)};
 }
 
-PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout) {
+PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
+                                                            float edgeDistance) {
   const RivetGroup group(task, layout, !task.rowsAlongGrain, MostPerpRows, MostPerpPerRow);
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
-  const float Qw = task.plates * group.ComputeWoodCapacity(layout.edgeEndDistance) * KD * K;
+  const float Qw = task.plates * group.ComputeWoodCapacity(edgeDistance) * KD * K;
   const float Qy =
       task.plates * group.ComputeRivetCapacity(AcrossGrain) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
   return {Qw, Qy, Phi * std::min(Qw, Qy) * GetMaterialFactorH(task.member)};
 }
 
-float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout) {
+float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled) {
   const IMember& member = task.member;
   const float yw = member.IsGlulam() ? 13 : 7;  // N/mm
-  const int rivets = layout.rowsPerPlate * layout.perRow * (task.plates / task.platedSides);
+  const int rivets = pulled * (task.plates / task.platedSides);
   return Phi * yw * GetWithdrawalServiceFactor(member) * member.GetTreatmentFactor() *
          GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;
 }
 
-RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout) {
-  RivetResistance resistance;
+RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
+  RivetResistance resistance{.place = place};
   const bool across = !IsNil(task.perpendicularLoad), along = !across || !IsNil(task.parallelLoad);
-  if (along)
-    resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : layout.edgeEndDistance);
-  if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout);
+  if (along) resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : place.distance);
+  if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout, place.distance);
   const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
   resistance.lateral = !across ? P : !along ? Q : CombineByHankinson(task, P, Q);
-  if (task.withdrawalLoad > 0) resistance.withdrawal = ComputeWithdrawalResistance(task, layout);
+  if (task.withdrawalLoad > 0) resistance.withdrawal = ComputeWithdrawalResistance(task, layout, place.pulled);
   return resistance;
 }
 
@@ -173,9 +173,12 @@ float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout) 
          GetMaterialFactorH(task.member);
 }
 
+float RivetResistance::GetLateralRatio(const RivetTask& task) const {
+  return GetLoadRatio(task.GetLoad(), lateral);
+}
+
 float RivetResistance::GetRatio(const RivetTask& task) const {
-  return std::max(GetLoadRatio(task.GetLoad(), lateral),
-                  withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
+  return std::max(GetLateralRatio(task), withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
 }
 
 float GetShearServiceFactor(const IMember& member) {

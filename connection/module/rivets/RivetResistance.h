@@ -16,10 +16,17 @@ struct RivetTask {
   // Under both loads the rows of a layout run along the grain or across it: for the other load its columns are the
   // rows.
   bool rowsAlongGrain = false;
+  int leastPulled = 0;  // in the row next to each side plate, that a withdrawal load must reach
 
   float GetLoad() const;       // lateral
   float GetLoadAngle() const;  // to the grain, radians
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
+};
+
+// Where a layout stands in its joint.
+struct RivetPlace {
+  float distance = 0;  // the free edge distance Ep, of the plate where it is greatest; else the end distance a
+  int pulled = 0;      // the rivets of each plate that a withdrawal load reaches
 };
 
 inline float GetPenetration(float rivetLength, float plateThickness) {
@@ -43,19 +50,22 @@ struct PerpendicularRivetResistance {
 };
 ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout,
                                                   float endDistance);
-PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout);
-float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout);
+PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
+                                                            float edgeDistance);
+float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
 
 // For the loads that the task has.
 struct RivetResistance {
-  std::optional<ParallelRivetResistance> parallel;
-  std::optional<PerpendicularRivetResistance> perpendicular;
+  std::optional<ParallelRivetResistance> parallel = {};
+  std::optional<PerpendicularRivetResistance> perpendicular = {};
   float lateral = 0;  // Pr, Qr, or Nr of both by Hankinson's formula
-  std::optional<float> withdrawal;
+  std::optional<float> withdrawal = {};
+  RivetPlace place = {};
 
+  float GetLateralRatio(const RivetTask& task) const;
   float GetRatio(const RivetTask& task) const;  // the greatest of load to resistance
 };
-RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout);
+RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);
 // What one rivet in each plate adds to `lateral` where the wood does not fail first. Needs length and thickness only.
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 

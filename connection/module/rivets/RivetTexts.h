@@ -30,6 +30,7 @@ enum : int {
   NoRoom = 1601,
   NotTabulated = 1602,
   OfPlates = 1603,
+  NonePulled = 1606,
 
   // The report
   Pattern = 22,
@@ -57,5 +58,7 @@ enum : int {
   UnloadedEdge = 340,
   WithdrawalResistance = 752,
   SkewResistance = 1604,
+  RivetsBesidePurlin = 1607,
+  UphillUnloadedEdge = 1608,
 };
 }

@@ -1,4 +1,6 @@
 // How far each storey leans, against what the codes allow.
+#include <utility>
+
 #include "building/structure/BuildingQueries.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
@@ -99,6 +101,18 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   return figures;
 }
 
+constexpr const char* CentreOfMass = "C of M";
+
+// Where wind and earthquakes share a table it has one drift and one ratio.
+DriftRow::Figures ShowJudgedAlone(DriftRow::Figures figures) {
+  if (!std::exchange(figures.atCentre, false)) return figures;
+  figures.line = CentreOfMass;
+  figures.amplified = figures.amplifiedAtCentre;
+  figures.ratio = figures.ratioAtCentre;
+  figures.marks &= ~DriftMark::AtEdge;
+  return figures;
+}
+
 const StoreyDrift* FindDrift(const StoreyResults& storey, int direction, DesignRow row, WDiaphragmMode diaphragm,
                              bool ofGypsum) {
   for (const StoreyDrift& drift : storey.drifts)
@@ -121,9 +135,9 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
     return std::pair(!drift.passed, drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio());
   };
   const bool takesSeismic = !wind || (seismic && rank(*seismic) > rank(*wind));
-  unsigned marks = 0;
-  if (place.part == ReportPart::Governing) marks = takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns;
-  return Describe(input, takesSeismic ? *seismic : *wind, marks);
+  if (place.part != ReportPart::Governing) return Describe(input, takesSeismic ? *seismic : *wind, 0);
+  return ShowJudgedAlone(Describe(input, takesSeismic ? *seismic : *wind,
+                                  takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns));
 }
 
 // Both senses of a force are one row where they read the same.
@@ -278,6 +292,8 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
 }
 
 void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows, DocumentSection& section) {
+  if (std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.line == CentreOfMass; }))
+    section.AddText(std::string(CentreOfMass) + " - the drift at the center of mass, which is judged there.");
   if (IsCanada() || !place.IsSeismic()) return;
   const bool atCentre = std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.atCentre; });
   section.AddText(

@@ -141,9 +141,14 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
   return rows;
 }
 
+// Their strength is not known before O86-14, nor without wood panels.
+bool IsLiftedByNails(const EndDisplacement& end) {
+  return end.nailed && end.nailStrength > 0;
+}
+
 // Of a hold-down whose displacement is not known.
 unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& settings) {
-  if (end.nailed || end.capacity > 0 || end.device <= 0) return 0;
+  if (IsLiftedByNails(end) || end.capacity > 0 || end.device <= 0) return 0;
   for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {
     const float assumed = settings.GetAssumed(own);
     if (!(settings.*own) && (RelativeEqual(end.device, assumed) || RelativeEqual(end.device, 2 * assumed)))
@@ -168,10 +173,10 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
       end.nailed ? "-" : FormatEndForce(lifts ? std::max(end.tension, movement.factoredTension) : end.tension);
   figures.compression = end.nailed ? "-" : FormatEndForce(end.compression);
   const unsigned assumed = FindAssumption(end, input.settings.holddowns);
-  figures.device = end.nailed ? Format("nu=%s", FormatNailLoad(end.nailStrength))
-                              : write(end.device) + (assumed == 0           ? ""
-                                                     : assumed == SmallPost ? "^"
-                                                                            : "!");
+  figures.device = IsLiftedByNails(end) ? Format("nu=%s", FormatNailLoad(end.nailStrength))
+                                        : write(end.device) + (assumed == 0           ? ""
+                                                               : assumed == SmallPost ? "^"
+                                                                                      : "!");
   figures.rod = write(end.rod);
   figures.lift = write(end.device + end.rod);
   figures.fastenerLoad = end.fastenerLoad > 0 ? FormatEndForce(end.fastenerLoad) : "-";

@@ -304,9 +304,10 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
 // The slip of bolts and nails between hold-down and studs.
 std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
   const std::string source = IsCanada() ? "adapted from USA TQR 11.3.6" : "TQR 11.3.6";
-  return Format("; of bolts Vf / (%s D^1.5) (%s), of nails %s", IsMetric() ? "369.4" : "270,000", source,
+  return Format("; of bolts Vf / (%s D^1.5) with Vf in %s (%s), of nails %s", IsMetric() ? "369.4" : "270,000",
+                GetForceUnitLabel(DisplayUnitSystem, 1), source,
                 !IsCanada()                   ? "LTRP Table C4.2.3D using values for wood structural panels"
-                : settings.IsO86AtLeast(2014) ? "O86 A.11.7 = (0.013 Vf / d^2)^2"
+                : settings.IsO86AtLeast(2014) ? "O86 A.11.7 = (0.013 Vf / d^2)^2, in N and mm"
                                               : "Table A.9.7 using Vf as the load per nail");
 }
 
@@ -361,9 +362,11 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "the "
       "forces at both ends. Defl - height of the wall x da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
-    text +=
-        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail in N "
-        "(O86 A.11.7). ";
+    text += Format(
+        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail in "
+        "%s "
+        "(O86 A.11.7). ",
+        GetForceUnitLabel(DisplayUnitSystem, 1));
   return text + GetOverriddenNote(input.settings.holddowns);
 }
 

@@ -281,6 +281,8 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
                            ratio.permitted ? "is" : "is not"));
   }
   if (!checked) return section.AddText("Not checked.");
+  if (weak)
+    section.AddText("Vr - the shear resistance of the story, V - the seismic force on it and the stories above.");
   if (!weak)
     section.AddText(
         "The lateral resistance of each story is greater than or equal to that of the story above. This vertical "

@@ -161,9 +161,10 @@ class WallList {
 
   // Against wind or earthquakes, whichever more of a wall resists.
   float GetSheathed(const WShearWall& wall) const {
-    if (!wall.IsShearWall()) return 0;
-    return std::max(GetSheathedLength(wall, WForceGroup::Wind, *rules_),
-                    GetSheathedLength(wall, WForceGroup::Seismic, *rules_));
+    const auto against = [&](WForceGroup group) {
+      return AreBothSidesExcluded(wall, group, *rules_) ? 0 : GetSheathedLength(wall, group, *rules_, ReduceNarrow);
+    };
+    return std::max(against(WForceGroup::Wind), against(WForceGroup::Seismic));
   }
 
   void AddWall(int index) {
@@ -222,10 +223,10 @@ class WallList {
     row.height = whole.height;
     row.aspect = *row.height / piece.length;
     if (wall.type == WallType::ForceTransfer)
-      row.sheathed = piece.length;
+      row.sheathed = whole.sheathed > 0 ? piece.length : 0;
     else if (wall.IsShearWall())
-      row.sheathed = std::max(GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_),
-                              GetCountedLength(wall, piece.length, WForceGroup::Seismic, *rules_));
+      row.sheathed = std::max(GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_, ReduceNarrow),
+                              GetCountedLength(wall, piece.length, WForceGroup::Seismic, *rules_, ReduceNarrow));
     if (cut) {
       const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
       const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
@@ -244,6 +245,8 @@ class WallList {
     if (cut) row.studs = {FormatInteger(opening.sides[0].endStuds), FormatInteger(opening.sides[1].endStuds)};
     rows_.push_back(std::move(row));
   }
+
+  static constexpr bool ReduceNarrow = true;  // of perforated walls, as their strength counts them
 
   const BuildingReportInput& input_;
   const WStructure& structure_;
@@ -299,6 +302,12 @@ void AddBracingLegend(const BuildingReportInput& input, DocumentSection& section
                   "of materials. FHS - length of full-height sheathing. Aspect Ratio - height over length.");
 }
 
+bool HasReducedPiece(const std::vector<ListedWall>& rows) {
+  return std::ranges::any_of(rows, [](const ListedWall& row) {
+    return row.aspect && row.sheathed.value_or(0) > 0 && *row.sheathed < 0.999f * row.extent->GetLength();
+  });
+}
+
 }  // namespace
 
 void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -338,6 +347,9 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
                   "shear" +
                   (transfers ? "; walls that transfer forces around their openings count whole" : "") +
+                  (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
+                                           "/ aspect ratio of its length"
+                                         : "") +
                   ". Aspect Ratio - height over length" +
                   (transfers ? ", beside openings that forces are transferred around their height" : "") +
                   ". Studs - at the ends.");

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <tuple>
 
 #include "building/capacity/LineStrength.h"
 #include "building/capacity/SideStrength.h"
@@ -49,6 +50,12 @@ class ShearRows {
   };
 
   const WallDesign& Get(int wall, DesignRow row) const { return design_.walls[wall].designs(row, diaphragm_); }
+  bool HasPieceThatCounts(int wall, DesignRow row) const {
+    return std::ranges::any_of(design_.walls[wall].segments, [&](const SegmentResults& segment) {
+      const SegmentCase& piece = segment.cases(row, diaphragm_);
+      return piece.counts && piece.length > 0;
+    });
+  }
 
   void AddLine(int direction, int line, int level) {
     const std::vector<int> walls = ::GetShearWalls(design_, {line, level, DesignRow::WindSide1, diaphragm_});
@@ -138,8 +145,9 @@ class ShearRows {
     if (wind && wind->ratio) wind->marks |= WindGoverns;
     if (seismic && seismic->ratio) seismic->marks |= SeismicGoverns;
     if (!wind || !seismic) return wind ? wind : seismic;
-    const auto rank = [](const ShearRow& row) {
-      return std::pair(row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0), std::abs(row.force.value_or(0)));
+    const auto rank = [](const ShearRow& row) {  // panels that buckle fail below their capacity too
+      return std::tuple(row.HasFailed(), row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0),
+                        std::abs(row.force.value_or(0)));
     };
     return rank(*seismic) > rank(*wind) ? seismic : wind;
   }
@@ -157,14 +165,15 @@ class ShearRows {
         subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});
     const bool designed = wall >= 0 && Get(wall, row).made && Includes(Get(wall, row).parts, DesignParts::Shear);
     if (!designed && subject.wall >= 0) return {};
-    if (!designed) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
+    const bool resists = designed && HasPieceThatCounts(wall, row);
+    if (!resists && subject.wall >= 0) return MakeExcluded(subject.row);
+    if (!resists) return FillUnresisted(std::move(filled), level.force(row, diaphragm_));
     const WallDesign& design = Get(wall, row);
     if (subject.part >= 0) return FillTransferPart(std::move(filled), subject, design, row);
     if (subject.piece) return FillPiece(std::move(filled), *subject.piece, design, row);
     FillWall(filled, wall, design, row);
     if (subject.wall < 0) FillLine(filled, subject, row);
-    const bool isIdle = subject.wall >= 0 && IsNearZero(*filled.length) && IsNearZero(*filled.force);
-    return isIdle && !filled.HasFailed() ? MakeExcluded(subject.row) : filled;
+    return filled;
   }
 
   // A force on a line without shear walls must not go unseen.
@@ -207,7 +216,7 @@ class ShearRows {
       const SegmentCase& governing = segments.at(design.governingSegment).cases(force, diaphragm_);
       FillSides(row, design, governing);
       row.rule = GetRuleLetter(design.sideRule);
-      row.perforation = design.perforationFactor;
+      if (design.construction.type == WallType::Perforated) row.perforation = design.perforationFactor;
       if (IsCanada()) row.holddowns = design.holddownFactor;
     }
     row.unitCapacity = design.resistance;

@@ -2,8 +2,10 @@
 #include <algorithm>
 #include <span>
 
+#include "building/capacity/LineStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lines/WShearLine.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallQueries.h"
@@ -33,6 +35,17 @@ std::string GetBrittleNote(const LayoutDesignSettings& settings) {
       later ? "11.6.2.2.(b)" : "11.5.1.2.(b)", later ? "12.9.3.2" : "12.9.4.2");
 }
 
+// Nothing on its line resists the force, and of this wall no side may transfer it around the openings.
+bool IsTransferUncounted(const BuildingDesignResults& results, int index, DesignRow row, WDiaphragmMode diaphragm) {
+  const WShearWall& wall = *results.structure->walls[index];
+  if (wall.type != WallType::ForceTransfer || wall.openings.empty() ||
+      !Includes(results.walls[index].designs(row, diaphragm).parts, DesignParts::Shear) ||
+      results.walls[index].segments.at(0).cases(row, diaphragm).counts)
+    return false;
+  const int line = FindLineOfWall(results.structure->lines, index);
+  return GetLineStrength(results, {line, wall.level, row, diaphragm}).total <= 0;
+}
+
 // Why walls have none against the forces of this part of the report, each reason once.
 std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {
   std::vector<const char*> reasons;
@@ -45,6 +58,8 @@ std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, c
     for (const DesignRow row : DesignRows) {
       const WallDesign& design = input.design->walls[wall].designs(row, place.diaphragm);
       const bool shown = place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic();
+      if (shown && IsTransferUncounted(*input.design, wall, row, place.diaphragm))
+        add("only blocked wood panels transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
       const bool hasStrength = std::ranges::any_of(design.sides, [](const auto& side) { return side.capacity > 0; });

@@ -276,15 +276,16 @@ void BearingCheck::SetGoverning(int i, const Side& side) {
 }
 
 float BearingCheck::ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const {
-  const float capacity = hanger.dependsOnDuration ? hanger.capacity * duration : hanger.capacity;
-  return hanger.maximum > 0 ? std::min(capacity, hanger.maximum) : capacity;
+  return hanger.dependsOnDuration ? hanger.capacity * duration : hanger.capacity;
 }
 
 bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
   BearingResults::Support& result = results_.supports[i];
+  result.supportCapacity = hanger.steel;
   for (int entry = 1; entry < std::ssize(run_.curves); ++entry) {
     if (run_.Combination(entry).isFire) continue;
     const float force = std::fabs(Force(entry, i)), duration = LimitConnectionDuration(run_, DurationFactor(entry, i));
+    if (hanger.steel > 0) result.supportRatio = std::max(result.supportRatio, force / hanger.steel);
     const float capacity = ConnectionCapacity(hanger, duration);
     const float ratio = Ratio(force, capacity);
     if (result.entry >= 0 && ratio <= result.ratio) continue;
@@ -295,5 +296,5 @@ bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
     result.reaction = force;
     result.durationFactor = duration;
   }
-  return !run_.Exceeds(result.ratio);
+  return !run_.Exceeds(result.ratio) && !run_.Exceeds(result.supportRatio);
 }

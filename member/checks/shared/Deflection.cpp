@@ -19,21 +19,19 @@ struct DeflectionRatios {
   float Largest() const { return *std::max_element(ratio.begin(), ratio.end()); }
 };
 
-DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflections& allowed,
-                          const DeflectionLimits& limits, bool limitsPermanent) {
+DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflections& allowed, bool limitsPermanent) {
   DeflectionRatios ratios;
   const auto compare = [&](DeflectionKind kind, float value, float limit) {
     ratios.allowed[kind] = limit;
     if (limit > 0) ratios.ratio[kind] = std::fabs(value) / limit;
-    if (!limits.absolute || !(*limits.absolute > 0)) return;
-    const float ratio = std::fabs(value) / *limits.absolute;
+    if (!(allowed.absolute > 0)) return;
+    const float ratio = std::fabs(value) / allowed.absolute;
     ratios.absolute[kind] = ratio > ratios.ratio[kind];
-    if (ratios.absolute[kind]) ratios.allowed[kind] = *limits.absolute;
+    if (ratios.absolute[kind]) ratios.allowed[kind] = allowed.absolute;
     ratios.ratio[kind] = std::max(ratios.ratio[kind], ratio);
   };
   compare(LiveDeflection, deflections.live, allowed.live);
   if (allowed.bare > 0) compare(BareJoistDeflection, deflections.bare, allowed.bare);
-  if (limits.cambered) return ratios;
   compare(TotalDeflection, deflections.total, allowed.total);
   if (limitsPermanent) compare(PermanentDeflection, deflections.permanent, allowed.permanent);
   return ratios;
@@ -44,13 +42,14 @@ struct Place {
   float length, creep;  // of the span, of the combination
 };
 
-void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios, bool limitsPermanent,
+// A kind without a limit is still shown where it is largest.
+void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios,
                 std::array<DeflectionResults::Value, DeflectionKindCount>& kinds) {
   const float values[] = {deflections.live, deflections.total, deflections.permanent, deflections.bare};
   for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection, BareJoistDeflection}) {
     DeflectionResults::Value& worst = kinds[kind];
-    const bool shown = kind == PermanentDeflection && !limitsPermanent;  // without a limit
-    const bool larger = shown ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
+    const bool unlimited = kind != BareJoistDeflection && !(ratios.allowed[kind] > 0);
+    const bool larger = unlimited ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
     if (larger)
       worst = {ratios.ratio[kind],   values[kind],          at.entry, at.span, at.length,
                ratios.allowed[kind], ratios.absolute[kind], at.creep};
@@ -58,10 +57,10 @@ void RaiseKinds(const Place& at, const Deflections& deflections, const Deflectio
 }
 
 void Record(const DesignRun& run, const Place& at, const Deflections& deflections, const DeflectionRatios& ratios,
-            const AllowedDeflections& allowed, bool limitsPermanent, DeflectionResults& results) {
-  RaiseKinds(at, deflections, ratios, limitsPermanent, results.worst);
+            const AllowedDeflections& allowed, DeflectionResults& results) {
+  RaiseKinds(at, deflections, ratios, results.worst);
   DeflectionResults::Group& group = run.member.spans[at.span].IsCantilever() ? results.cantilever : results.interior;
-  RaiseKinds(at, deflections, ratios, limitsPermanent, group.kind);
+  RaiseKinds(at, deflections, ratios, group.kind);
   const float ratio = ratios.Largest();
   if (ratio > group.ratio) {
     group.ratio = ratio;
@@ -76,7 +75,7 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
   results.liveGoverns = ratios.ratio[LiveDeflection] > ratios.ratio[TotalDeflection];
   results.liveLimitUsed = allowed.liveRatio;
   results.totalLimitUsed = allowed.totalRatio;
-  results.absoluteLimit = run.member.deflection.absolute.value_or(0);
+  results.absoluteLimit = allowed.absolute;
   results.absoluteGoverns = ratios.absolute;
 }
 
@@ -196,9 +195,9 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   for (const int i : FindLargestPoints(run, points, candidate.weight, rule)) {
     Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     deflections.bare = deflections.live * candidate.compositeGain;
-    const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
-    Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed,
-           rule.limitsPermanent, deflection);
+    if (run.member.deflection.cambered) deflections.total = deflections.permanent = 0;
+    const DeflectionRatios ratios = RatiosOf(deflections, allowed, rule.limitsPermanent);
+    Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed, deflection);
     results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);
     if (!run.Exceeds(ratios.Largest())) continue;
     deflection.passed = passed = false;

@@ -34,7 +34,9 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, const Candidate& 
   constexpr float gluedFloorTotal = 240;
   float bare = HasBareJoistLimit(run.member.service.usage, candidate.material.materialType) ? BareJoistLimit : 0;
   if (bare > 0 && HasGluedFloorLimits(run, limits.live)) limits.total = std::max(limits.total, gluedFloorTotal);
+  float absolute = std::max(limits.absolute.value_or(0), 0.0f);
   if (geometry.IsCantilever()) {
+    if (const float own = limits.cantileverAbsolute; own > 0) absolute = absolute > 0 ? std::min(absolute, own) : own;
     if (bare > 0) bare = ForCantilever(bare, limits.cantileverLive, customer.cantileverLimitLive, geometry.length);
     limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.cantileverLimitLive, geometry.length);
     limits.permanent =
@@ -42,8 +44,13 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, const Candidate& 
     limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.cantileverLimitTotal, geometry.length);
   }
   const auto allowed = [&](float ratio) { return ratio > 0 ? geometry.length / ratio : 0; };
-  return {allowed(limits.live), allowed(limits.total), allowed(limits.permanent),
-          limits.live,          limits.total,          allowed(bare)};
+  return {allowed(limits.live),
+          allowed(limits.total),
+          allowed(limits.permanent),
+          limits.live,
+          limits.total,
+          allowed(bare),
+          absolute};
 }
 
 bool IgnoresDeflection(const DesignRun& run, int span) {

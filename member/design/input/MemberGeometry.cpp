@@ -123,6 +123,7 @@ DeflectionLimits DescribeLimits(const WMember& member, const DesignSettings& set
     limits.cantileverLive = listed[DeflectionLimitRow::Live][DeflectionLimitColumn::Cantilever];
     limits.cantileverTotal = listed[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];
     limits.cantileverPermanent = listed[DeflectionLimitRow::Permanent][DeflectionLimitColumn::Cantilever];
+    limits.cantileverAbsolute = listed[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Cantilever];
   }
   return limits;
 }

@@ -81,10 +81,13 @@ void ScaleSpansToTenFeet(WMember& member) {
 
 bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
   std::vector<float> fail(member.GetSpanCount()), pass(member.GetSpanCount());
+  bool hasPassed = false;
   for (int step = 0; step < MostSteps; ++step) {
     MErrorArray ignored;
-    if (DesignMember(member, settings, ignored) != DesignOutcome::Designed) return false;
-    const bool passed = member.results.passed;
+    const bool designed = DesignMember(member, settings, ignored) == DesignOutcome::Designed;
+    const bool passed = designed && member.results.passed;
+    hasPassed |= passed;
+    if (!designed && !hasPassed) return false;  // else the spans are longer than can be designed
     if (passed && AreBracketed(member, fail, pass)) return true;
     if (member.StepMaximumSpans(passed, fail, pass)) return true;
   }

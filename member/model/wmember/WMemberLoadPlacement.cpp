@@ -37,10 +37,20 @@ bool HasFixedPosition(const WLoad& load) {
          load.GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
 }
 
+// The patch of a moving load is as long as it is wide, whatever the span. Older files may hold it cut.
+void MakeWhole(WLoad& moving) {
+  if (!IsPartial(moving.GetShapeCode()) || moving.GetEnd() >= moving.GetTributaryWidth()) return;
+  moving.SetEnd(moving.GetTributaryWidth());
+  moving.SetLocations(moving.GetStart(), moving.GetEnd());
+}
+
 // False for a load that begins where the member ends.
 bool FitToLength(WLoad& load, float length) {
   const Shape shape = load.GetShapeCode();
-  if (IsConcentratedLive(load)) return true;  // its patch moves, and is whole again on a longer member
+  if (IsConcentratedLive(load)) {
+    MakeWhole(load);
+    return true;
+  }
   if (IsPartial(shape) && (load.GetStart() >= length || AreEqual(load.GetStart(), length))) return false;
   if (IsFullLength(shape)) {
     load.SetEnd(length);

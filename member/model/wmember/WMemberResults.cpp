@@ -88,9 +88,9 @@ void WMember::UpdateRatioSummary() {
 // Every ordinary span is bracketed between the longest that passed and the shortest that failed.
 bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass) {
   const MemberDesignData* design = GetDesignResults(WDesignResults::Governing);
-  if (!design) return false;
+  if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
-  const float ratio = WorstRatio(*design);
+  const float ratio = design ? WorstRatio(*design) : INFINITY;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, 0.01f, 100.0f);
   if (passed && scale < 0.99999f)
     scale = 1.1f;

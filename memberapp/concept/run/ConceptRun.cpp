@@ -166,6 +166,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   const WSSettings settings = SettingsFor(application, content.settings);
   const AppliedSettings units(settings);
   ConceptResults results;
+  results.settings = settings;
   results.outcome = RunOutcome::Refused;
   if (!IsFreeToRun(content, log)) return results;
 
@@ -222,6 +223,7 @@ void SaveConceptResults(const ConceptContent& content, const WSSettings& applica
 ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
                                   const std::string& documentPath) {
   ConceptResults results;
+  results.settings = SettingsFor(application, content.settings);
   results.marks = ReadDesignMarks(GetMarksPath(content, application, documentPath));
   for (ResultFile file : reports) {
     const std::string path = GetReportPath(content, application, documentPath, file);

@@ -50,7 +50,8 @@ struct ConceptResults {
   std::vector<PlanItem> weightless;  // members without a section: their own weight is in no load and no reaction
   // By ResultFile: DesignReport by group, CheckReport by member, Listing the materials. Empty: not available.
   std::array<std::string, 3> texts, paths;
-  DesignMarks marks;  // of what was designed; whoever runs it sets them
+  DesignMarks marks;    // of what was designed; whoever runs it sets them
+  WSSettings settings;  // with which the reports were written, or read
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }

@@ -78,9 +78,7 @@ struct SupportColumn {
   bool Is(SupportType type) const { return entered.type == type; }
   bool IsConnection() const { return Is(SupportType::Connection); }
   bool HasSteelPart() const { return IsConnection() && entered.connection.design && entered.connection.hasSteel; }
-  bool ShowsSteelRatio() const {
-    return IsUSA() && HasSteelPart() && !entered.connection.includesDuration && entered.connection.steelCapacity > 0;
-  }
+  bool ShowsSteelRatio() const { return HasSteelPart() && found.supportCapacity > 0; }
   bool IsHungUp() const { return IsConnection() || Is(SupportType::TableHanger); }
   bool BearsOnWood() const { return !IsHungUp() && found.wood; }
   bool BearsAcrossGrain() const { return BearsOnWood() && !BearsOnEndGrain(entered.type); }
@@ -105,9 +103,7 @@ struct SupportColumn {
     return !IsChecked() ? Dash : Force(PointLoadsGovern() ? found.nearSupport.resistance : found.capacity);
   }
   Cell SupportCapacity() const {
-    return ShowsSteelRatio() ? Force(entered.connection.steelCapacity)
-           : BearsOnWood()   ? Force(found.supportCapacity)
-                             : Dash;
+    return BearsOnWood() || found.supportCapacity > 0 ? Force(found.supportCapacity) : Dash;
   }
   Cell FireCapacity() const { return found.fire.reaction > 0 ? Force(found.fire.capacity) : Dash; }
   Cell UpliftCapacity() const { return IsUpliftHanger() ? Force(found.upliftCapacity) : Dash; }
@@ -115,13 +111,7 @@ struct SupportColumn {
     if (PointLoadsGovern()) return {Ratio(found.nearSupport.ratio).value, "^"};
     return IsChecked() ? Ratio(found.ratio) : Dash;
   }
-  Cell SupportRatio() const {
-    if (ShowsSteelRatio()) {  // of the greatest force, however short: the wood may govern under a lesser one
-      const SupportReactions& reactions = input.analysis.supports[index];
-      return Ratio(std::max(reactions.maximum, -reactions.uplift) / entered.connection.steelCapacity);
-    }
-    return BearsOnWood() || found.supportRatio > 0 ? Ratio(found.supportRatio) : Dash;
-  }
+  Cell SupportRatio() const { return BearsOnWood() || found.supportRatio > 0 ? Ratio(found.supportRatio) : Dash; }
   Cell GoverningCombination() const {
     return Combination(found.entry > 0 && !input.IsUpright() ? found.entry
                                                              : input.analysis.supports[index].maximumEntry);

@@ -105,11 +105,11 @@ class ReactionTable {
   void PrintFactored(const char* label) const {
     const std::vector<BearingResults::Support>& bearings = input_.designData.bearing.supports;
     PrintReactionRow(label, CsvLabel::TotalLoadAt, [&](int i) { return supports_[i].maximum; });
-    if (bearings.size() < supports_.size() || input_.IsUpright() || !input_.settings.preferences.DetailedBearing)
-      return;
-    if (HasCriticalReactions(input_))
+    if (bearings.size() < supports_.size() || input_.IsUpright()) return;
+    const bool detailed = input_.settings.preferences.DetailedBearing;
+    if (detailed && HasCriticalReactions(input_))
       PrintReactionRow(" Critical", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].reaction; });
-    if (input_.designData.bearing.fireChecked)
+    if (detailed && input_.designData.bearing.fireChecked)
       PrintReactionRow("    Fire", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].fire.reaction; });
     if (input_.HasSupportBearingValues())
       PrintReactionRow(" Pt. load", CsvLabel::PointLoadAt, [&](int i) { return bearings[i].nearSupport.load; });

@@ -168,12 +168,13 @@ class ReactionColumns {
   // With the forces that the ratios of the bearings are of.
   void AddBearingForces(const ForceAt& largest) {
     const BearingResults& bearing = input_.designData.bearing;
-    const bool detailed = bearing.supports.size() >= reactions_.size() && input_.settings.preferences.DetailedBearing;
+    const bool checked = bearing.supports.size() >= reactions_.size();
+    const bool detailed = checked && input_.settings.preferences.DetailedBearing;
     const bool critical = detailed && HasCriticalReactions(input_);
     AddForces(critical ? "Maximum" : "Combined", largest);
     if (critical) AddForces("Critical", [&](int i) { return bearing.supports[i].reaction; });
     if (detailed && bearing.fireChecked) AddForces("Fire", [&](int i) { return bearing.supports[i].fire.reaction; });
-    if (detailed && input_.HasSupportBearingValues())
+    if (checked && input_.HasSupportBearingValues())
       AddForces("Pt. load", [&](int i) { return bearing.supports[i].nearSupport.load; });
   }
 

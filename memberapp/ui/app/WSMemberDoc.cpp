@@ -153,7 +153,7 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   if (joined.preferences.UseModalLoadView) GetFrame()->ReturnToInputView();
   content_.settings = settings;
   if (MarkDesign() != before) SetModifiedFlag();
-  if (results_.member && GetReportSettings(results_.settings, joined) != results_.settings && AreResultsCurrent())
+  if (GetReportSettings(results_.settings, joined) != results_.settings && AreResultsCurrent())
     RenewReportsOf(results_, GetFileName());
   WSDocument::TakeSettings(settings);
   RefreshSectionsBar();

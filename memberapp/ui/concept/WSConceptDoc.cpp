@@ -174,6 +174,11 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
     SnapGroupSpacings(content_.plan, settings.format.UnitSystem);
     if (IsCanada()) DropReactions();
   }
+  if (GetReportSettings(results_.settings, GetSettings()) != results_.settings && AreResultsCurrent()) {
+    MErrorArray known, failures;
+    Design(known, failures);
+    failures.ShowAndEmpty();
+  }
   ShowStatus();
 }
 
@@ -219,26 +224,29 @@ void WSConceptDoc::FollowFloors(const std::map<std::string, std::string>& newNam
 
 // --- the Run ---
 
+bool WSConceptDoc::Design(MErrorArray& findings, MErrorArray& failures) {
+  ConceptResults results;
+  const std::string met = MarkDesign();
+  {
+    WSProgressDlg progress;
+    results = RunConcept(content_, WSApp::Get().GetSettings(), GetFileName(), findings, progress.AsCallback());
+  }
+  if (!results.IsAvailable(ResultFile::DesignReport)) return false;
+  results_ = std::move(results);
+  results_.marks = {met, MarkDesign()};
+  SaveConceptResults(content_, WSApp::Get().GetSettings(), GetFileName(), results_, failures);
+  for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
+    if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
+  UpdateAllViews(nullptr, MemberHint::Designed);
+  return true;
+}
+
 void WSConceptDoc::OnRun() {
   if (!CommitInput()) return;
   editor_.AbortPendingCreation();
   WSApp::Get().FollowMaterials();
   MErrorArray log;
-  ConceptResults results;
-  const std::string met = MarkDesign();
-  {
-    WSProgressDlg progress;
-    results = RunConcept(content_, WSApp::Get().GetSettings(), GetFileName(), log, progress.AsCallback());
-  }
-  if (results.IsAvailable(ResultFile::DesignReport)) {
-    results_ = std::move(results);
-    results_.marks = {met, MarkDesign()};
-    SaveConceptResults(content_, WSApp::Get().GetSettings(), GetFileName(), results_, log);
-    for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
-      if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
-    UpdateAllViews(nullptr, MemberHint::Designed);
-    ShowResultFrame(ResultFile::DesignReport);
-  }
+  if (Design(log, log)) ShowResultFrame(ResultFile::DesignReport);
   log.ShowAndEmpty();
 }
 

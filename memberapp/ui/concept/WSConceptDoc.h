@@ -56,6 +56,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void AddCommands();
   void ShowStatus() const;
   void DropReactions();
+  bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the results are as they were
   bool HasReactions() const { return !results_.baseReactions.empty(); }
   void ShowElevationView();
   bool AskToChooseGridline();

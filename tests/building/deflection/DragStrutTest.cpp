@@ -40,6 +40,25 @@ TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
   for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
 }
 
+// A piece whose hold-downs give way before the other ones are pulled takes no force. What the diaphragm brings above it
+// still runs through the member over the door: 240 lb by its start.
+TEST(DragStruts, RunPastPiecesThatTakeNothing) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.input.defaultHolddown.compensatesShrinkage = false;
+  house.structure.storeys[0].shrinkageLength = Inches(20);
+  house.AddOpening(East, 72, 144, 0, 80);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const SegmentCase& idle = results.walls[East].segments[0].cases(DesignRow::WindSide1, Flexible);
+  ASSERT_TRUE(idle.counts && idle.designShear == 0);
+  const DragStrutResult *before = Find(results, East, 0, WEndSide::Near),
+                        *after = Find(results, East, 0, WEndSide::Far);
+  ASSERT_TRUE(before && after);
+  EXPECT_NEAR(Pounds(before->force[Wind1]), -240, 0.5);
+  EXPECT_NEAR(Pounds(after->force[Wind1]), -480, 0.5);
+}
+
 // Around the openings of a wall that fills its line, nothing but the straps bears force. By Diekmann: 1200 lb x 8 / 30
 // ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, on its 4 ft 295 lb; the pieces of 10 and 16 ft
 // beside it bring their share.

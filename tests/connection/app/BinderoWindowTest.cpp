@@ -361,7 +361,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
       .Type(Input::Breadth, "80\t")
       .Type(Input::Depth, "304\t")
       .Type(Input::Force1, "8\t")
-      .Type(Input::Force2, "30\n");
+      .Type(Input::Force2, "25\n");
   Look("rivets-designed");
   ASSERT_TRUE(Doc().GetDesign().IsAdequate()) << ReadTextFile(Doc().GetDesign().GetResultsPath());
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
@@ -379,7 +379,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   type("Select thickness", "6.35");
   type("Unloaded (free) edge distance", "100");
   Window().Press("Ctrl+R").Settle();
-  EXPECT_TRUE(ReportHas("Nr =  42.36 kN")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  EXPECT_TRUE(ReportHas("Nr =  29.90 kN")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
   Look("rivets-results");
   SaveAs(Command::SaveAsPdf, KeptPath("rivets-results.pdf"));
   Window().Press("Ctrl+I").Settle();
@@ -392,13 +392,13 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
   Start({folder_ / "Hanger.con"});
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
-  EXPECT_TRUE(ReportHas("Nr =  42.36 kN"));
+  EXPECT_TRUE(ReportHas("Nr =  29.90 kN"));
   EXPECT_FALSE(Doc().IsModified());
 }
 
 TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
   OpenExample("riveted-hanger-canada.des");
-  EXPECT_TRUE(ReportHas("2 rows of 8 rivets"));
+  EXPECT_TRUE(ReportHas("2 rows of 10 rivets"));
   TryAbsurdNumbers();
 }
 

@@ -69,6 +69,17 @@ TEST_F(Details, AStoredLengthOfNextToNothingIsNotGiven) {
   EXPECT_EQ(read.diameter, 0);
 }
 
+TEST_F(Details, StoredSizesOfRivetsMayBeRoundedToInches) {
+  IRivetDetails stored, read;
+  stored.rivetLength = 2.5625f * Inch, stored.spacingPar = 19 * Inch / 32, stored.spacingPerp = 1.25f * Inch;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  stored.Serialize(storing, {});
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  read.Serialize(loading, {});
+  EXPECT_EQ(std::tuple(read.rivetLength, read.spacingPar, read.spacingPerp), std::tuple(65, 15, 32));
+}
+
 TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
   const DetailsNeeds across{.edgeDistance = true};
   IRivetDetails rivets;
@@ -166,6 +177,10 @@ TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
 TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EditedConnector bolts(FastenerKind::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");
+  for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both shown as 5/16
+    bolts.editor.Type(Side, Thickness, typed);
+    EXPECT_NEAR(bolts.GetFaceGroup().GetDetails().plateThickness / Inch, inches, 1e-5f);
+  }
   bolts.editor.Type(Side, Thickness, "0.375");
   for (const char* nonsense : {"thick", "-2", "99999999"}) bolts.editor.Type(Face, Thickness, nonsense);
   EXPECT_EQ(bolts.Line(Face, Thickness).shown, "3/8");

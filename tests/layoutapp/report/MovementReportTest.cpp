@@ -295,3 +295,20 @@ TEST(MovementReport, LetsNoKnownDriftHideAnUnknownOne) {
   const std::string text = DescribeGoverningDrift(house, design);
   EXPECT_NE(text.find(unknown), std::string::npos) << text;
 }
+
+// In a table that has one ratio, that at the center of mass stands there where it is judged.
+TEST(MovementReport, ShowsTheGoverningDriftThatIsJudged) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildingDesignResults design = house.Design(100);
+  for (StoreyDrift& drift : design.storeys[0].drifts) {
+    drift.atCentre = true;
+    drift.passed = false;
+    drift.amplified = 3 * drift.limit;
+    drift.elasticAtCentre = drift.amplifiedAtCentre = 2 * drift.limit;
+  }
+  const std::string text = DescribeGoverningDrift(house, design);
+  EXPECT_NE(text.find("| C of M |"), std::string::npos) << text;
+  EXPECT_NE(text.find("| 2.00*S"), std::string::npos) << text;
+  EXPECT_EQ(text.find("3.00"), std::string::npos) << text;
+}

@@ -212,6 +212,26 @@ TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
   EXPECT_GE(seismic, 8);
 }
 
+// The headings of the US name pounds, whatever the user is shown.
+TEST(ResultsCsvOfKips, HasPoundsToo) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.AddQuake(150);
+  house.Design();
+  const auto render = [&](UNITS force) {
+    LayoutSettings settings;
+    settings.format.ForceUnits = force;
+    const AppliedSettings shown(settings);
+    return RenderResultsCsv(house.content, house.results, settings);
+  };
+  const std::string text = render(Scale::Kip);
+  EXPECT_EQ(text, render(Scale::Pound));
+  const CsvTable shears = ReadTables(text).front();
+  const float force = FromInternalForce(
+      house.results.design->At(0, 2).force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible), Imperial, Scale::Pound);
+  EXPECT_NEAR(*ReadNumber(shears.rows[0][shears.Find("Shear Force V (lbs)")]), std::abs(force), 0.51);
+}
+
 // Straps around openings bear forces also where no drag strut does.
 TEST(ResultsCsvOfStraps, HasEveryPlaceWithAStrap) {
   for (const bool around : {true, false}) {

@@ -49,6 +49,23 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
+// Whether a weak story is permitted follows from the story forces of the table, also where diaphragms turn.
+TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.GenerateAll();
+  house.Design();
+  const BuildingDesignResults& design = *house.results.design;
+  ASSERT_FALSE(design.storeyRatios.empty());
+  for (const StoreyStrengthRatio& ratio : design.storeyRatios) {
+    float sum = 0;
+    for (size_t storey = static_cast<size_t>(ratio.level) - 1; storey < design.seismic.storeys.size(); ++storey)
+      sum += design.seismic.storeys[storey].directions[static_cast<size_t>(ratio.direction)].force;
+    EXPECT_NEAR(ratio.shear, sum * house.settings.seismicLoadFactor, 0.001f * sum)
+        << ratio.level << (ratio.diaphragm == WDiaphragmMode::Rigid ? " rigid" : " flexible");
+  }
+}
+
 // Listed for the wind that it resists, and in a building that has none.
 TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   const Country usa(REGION::USA);

@@ -88,6 +88,34 @@ TEST(ShearReport, ShowsEachWallThatFails) {
   }
 }
 
+// Panels that buckle in an earthquake fail below their capacity: the wind that uses more of it doesn't hide that.
+TEST(ShearReport, LetsNoPassingForceHideAFailure) {
+  const Country canada(REGION::Canada);
+  DesignedHouse house;
+  BuildingDesignResults design = house.Design(100, WLoadType::WindShear);
+  for (WallResults& wall : design.walls)
+    for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+      WallDesign& shaken = wall.designs(GetRow(WForceGroup::Seismic, side), WDiaphragmMode::Flexible);
+      shaken = wall.designs(GetRow(WForceGroup::Wind, side), WDiaphragmMode::Flexible);
+      shaken.ratio /= 2;
+      shaken.shear = CheckStatus::Failed;
+      shaken.sides[0].buckles = true;
+    }
+  LayoutContent content;
+  LayoutResults results;
+  results.design = std::make_shared<BuildingDesignResults>(design);
+  results.settings.design = house.input.settings.design;
+  content.structure = house.structure;
+  int loaded = 0;
+  for (const ShearRow& row : GetShearRows(BuildingReportInput(content, results, {}),
+                                          {ReportPart::Governing, WDiaphragmMode::Flexible}, false))
+    if (row.ratio.value_or(0) > 0) {
+      EXPECT_TRUE(row.HasFailed()) << row.label;
+      ++loaded;
+    }
+  EXPECT_GT(loaded, 0);
+}
+
 // Whoever reads no more than the first page knows that the building fails, and why.
 TEST(BuildingReport, BeginsWithTheVerdict) {
   const Country canada(REGION::Canada);
@@ -298,6 +326,30 @@ TEST(ShearReport, TellsWhatIsNotChecked) {
   EXPECT_NE(report.find("| -~\n"), std::string::npos) << report;
   EXPECT_NE(report.find("\n~ The strength of these elements is not checked"), std::string::npos);
   EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
+}
+
+// SDPWS 4.3.3.4: of 3 ft that are 8 ft high 3 x 2 x 3 / 8 = 2.25 count, with the other 32 ft 34.25.
+TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  house.AddOpening(2, 36, 96, 0, 80);
+  house.structure.walls[2]->type = WallType::Perforated;
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  EXPECT_NE(report.find("| 40.00 | 34.25 | - | 8.00 |"), std::string::npos) << report;
+  ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
+}
+
+// Forces flow around openings through panels whose edges are all nailed.
+TEST(ShearReport, TellsWhyNothingTransfersAForce) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    house.AddOpening(1, 150, 190, 30, 70);
+    house.structure.walls[1]->type = WallType::ForceTransfer;
+    house.structure.walls[1]->sides[0].fastening.blocked = false;
+    const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+    EXPECT_NE(report.find(": only blocked wood panels transfer forces around openings."), std::string::npos) << report;
+  }
 }
 
 // In the UBC's zone 4 panels may be twice as high as long, elsewhere 3.5 times.

@@ -68,6 +68,9 @@ TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
     EXPECT_NEAR((records[0].end - records[0].start) * records[0].startMagnitude, 9000, 0.1);
   }
   EXPECT_EQ(RangeOf(load), std::pair(0.0f, 750.0f));
+  load->SetEnd(400), load->SetLocations(0, 400);  // as files of earlier versions have it
+  beam.PrepareLoads();
+  EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
 }
 
 // What lies beyond the reaction points stands on the supports.

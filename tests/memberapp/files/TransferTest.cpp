@@ -30,6 +30,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam("Type=Girder"), "\"Type\""},
       {FloorBeam("Service Condition=Damp"), "\"Service Condition\""},
       {FloorBeam("Built-up Plies From=3"), "\"Built-up Plies From\""},
+      {FloorBeam("Type=Joist;Material=Built-up;Width From=1.5;Built-up Plies From=3"), "\"Built-up Plies From\""},
       {FloorBeam("Span Length=-3"), "\"Span Length\""},
       {FloorBeam("No of Spans=2"), "\"No of Spans\""},
       {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},

@@ -171,6 +171,9 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
   }
   EXPECT_TRUE(Reads(Run(beam), {" Total | 1856 1856\n Critical | 1510 1510\n",
                                 " Wood | 1552 1552\n Steel | 1950 1950\n", " Wood | 0.97 0.97\n Steel | 0.95 0.95\n"}));
+  for (int i : {0, 1}) beam.GetSupportAt(i)->support.connection.steelCapacity = 1500;
+  EXPECT_TRUE(Reads(Run(beam), {" Wood | 1552 1552\n Steel | 1500 1500\n", " Wood | 0.97 0.97\n Steel | 1.24 1.24\n",
+                                "design criteria: Bearing"}));
 }
 
 TEST_F(USReports, BuiltUpColumn) {
@@ -408,6 +411,8 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
                            "point load and 3.5x2.25", "Use either 3-1/2-inch wide"}));
   EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
+  settings.preferences.DetailedBearing = false;
+  EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510"}));
 }
 
 // 120 plf on 12 ft, a round hole at 4 ft. Loaded to it from the left: V = -120 x 4^2 / 24 = -80 lb, M = 80 x 8; from

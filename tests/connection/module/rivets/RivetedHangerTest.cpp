@@ -22,7 +22,7 @@ PurlinJob MakeGlulamJob() {
   PurlinJob job;
   PurlinJob::Choose(job.Girder(), "CA glulam.oxb", "D.Fir-L", "24f-E", 130 / Inch, 608 / Inch);
   PurlinJob::Choose(job.Purlin(), "CA glulam.oxb", "D.Fir-L", "24f-E", 80 / Inch, 304 / Inch);
-  job.Load().force2 = 30;
+  job.Load().force2 = 25;
   job.Load().duration1 = job.Load().duration2 = ConnectionDuration::Standard;
   return job;
 }
@@ -46,7 +46,7 @@ TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
 }
 
 // The steps stand in docs/methods.md.
-TEST_F(Rivets, TheHandCheckedJointCarries42Kilonewtons) {
+TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(FastenerKind::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
   face.GetDetails() = FourRowsOfSix(100);
@@ -56,14 +56,15 @@ TEST_F(Rivets, TheHandCheckedJointCarries42Kilonewtons) {
   EXPECT_NEAR(selection.resistance.parallel->Pt, 360.9, 0.1);
   EXPECT_NEAR(selection.resistance.parallel->Pv, 392.6, 0.1);
   EXPECT_NEAR(selection.resistance.perpendicular->Qy, 107.6, 0.1);
-  EXPECT_NEAR(selection.resistance.perpendicular->Qw, 58.4, 0.1);
-  EXPECT_NEAR(selection.resistance.lateral, 42.4, 0.05);
-  EXPECT_NEAR(selection.shear->effectiveDepth, 608 - 100 - (40 + 1.5 + 6.35 + 25 + 86.6) / 2, 0.1);
-  EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 428.3 / 1000, 0.1);
+  EXPECT_NEAR(selection.resistance.perpendicular->Qw, 40.0, 0.1);
+  EXPECT_NEAR(selection.resistance.lateral, 29.9, 0.05);
+  EXPECT_NEAR(selection.shear->effectiveDepth, 608 - 100 - (40 + 1.5 + 6.35 + 25 + 87) / 2, 0.1);
+  EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 428.1 / 1000, 0.1);
   EXPECT_TRUE(connector.IsSelectionAdequate() && connector.IsDesignAdequate() && face.outcome.checkOnly);
   const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
-  for (const char* line : {"65 mm rivets: 4 rows of 6 rivets", "Nf =  30.00 kN at 60.0 degrees", "Ep =    100 mm",
-                           "Each Side Plate:\n         40 mm rivets: 2 rows of 2", "Suggested Design Only"})
+  for (const char* line :
+       {"65 mm rivets: 4 rows of 6 rivets", "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
+        "Each Side Plate:\n         40 mm rivets: 2 rows of 2", "Suggested Design Only"})
     EXPECT_TRUE(Holds(report, line));
   connector.SetUnits(Imperial);
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
@@ -95,15 +96,15 @@ TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
   IRivetDetails upright = FourRowsOfSix(100), level = upright;
   upright.rowsPerPlate = 2, upright.perRow = 10;
   level.rowsPerPlate = 10, level.perRow = 2;
-  const RivetResistance gentle = ComputeRivetResistance(task, level);
+  const RivetResistance gentle = ComputeRivetResistance(task, level, {100});
   task.rowsAlongGrain = true;
-  const RivetResistance steep = ComputeRivetResistance(task, upright);
+  const RivetResistance steep = ComputeRivetResistance(task, upright, {100});
   EXPECT_FLOAT_EQ(steep.perpendicular->Qw, gentle.perpendicular->Qw);
   EXPECT_FLOAT_EQ(steep.parallel->Pt, gentle.parallel->Pt);
   EXPECT_FLOAT_EQ(steep.parallel->Pv, gentle.parallel->Pv);
 }
 
-// 60 kN at 50 degrees on the hand-checked members: Pr = 69.4, Qr = 27.3.
+// 60 kN at 50 degrees on the hand-checked members: Pr = 69.4, Qr = 18.2 with Ep = 152 mm uphill.
 TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   PurlinJob job = MakeGlulamJob();
   job.Load().force2 = 60;
@@ -113,7 +114,7 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   face.GetDetails() = FourRowsOfSix(25);
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
-  EXPECT_NEAR(face.GetSelection().resistance.lateral, 42.4, 0.05);
+  EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
 }
 
 TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
@@ -122,7 +123,7 @@ TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
   member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
   IRivetDetails layout = FourRowsOfSix(100);
   layout.perRow = 5, layout.plateThickness = 11.8f;  // 50 mm in the wood
-  EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout),
+  EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout, 20),
               7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
 }
 
@@ -138,7 +139,7 @@ IRivetDetails TryEveryLayout(const IRivetPerp& group, const IRivetDetails& given
             trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
             trial.spacingPar = Sp, trial.perRow = n;
             if (group.CheckDetails(trial)) break;
-            const float Qr = ComputeRivetResistance(group.task, trial).lateral;
+            const float Qr = ComputeRivetResistance(group.task, trial, {trial.edgeEndDistance}).lateral;
             if (Qr >= group.task.GetLoad()) return trial;
             if (Qr > most) most = Qr, strongest = trial;
           }
@@ -212,19 +213,54 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
     EXPECT_FALSE(hanger.IsSelectionAdequate());
     EXPECT_TRUE(Holds(hanger.Report(), words));
   };
-  hanger.Load(43);
+  hanger.Load(30.2f);
   expectFailure("Face Plates: Connection capacity exceeded");
+  hanger.Face().GetDetails() = FourRowsOfSix(90);
   hanger.Load(10, 21);  // Prw = 0.6 x 13 x 55.45 x 48
   expectFailure("Prw =  20.76 kN  Ratio: 1.01");
-  hanger.Load(40);
-  hanger.GetJoint().girder.Fv = 1;  // de = 34641 / (0.6 x 130)
-  expectFailure("Require de =     444 mm");
-  hanger.GetJoint().girder.Fv = 0.5f;
+  hanger.Load(25);
+  hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
+  expectFailure("Require de =     463 mm");
+  hanger.GetJoint().girder.Fv = 0.4f;
   expectFailure("Largest possible de");
   hanger.GetJoint().girder.Fv = 2;
   hanger.Load(10, 20);
   hanger.Side().GetDetails().rowsPerPlate = hanger.Side().GetDetails().perRow = 2;
   expectFailure("Side Plates: Strongest possible connection failed");
+}
+
+// Girder and purlin at 10 degrees, the purlin 254 mm below the girder's top. Two rows of 14 at 40.6 mm, shown as 41,
+// begin 87 mm below the purlin's bottom and end 142 mm above its top: nine levels stand within 25 mm of it.
+TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
+  RivetedHanger hanger(10, 5);
+  hanger.GetJoint().girder.depth = 912;
+  hanger.GetJoint().Place(10, 254);
+  IRivetDetails& details = hanger.Face().GetDetails();
+  details = FourRowsOfSix(100);
+  details.rowsPerPlate = 2, details.perRow = 14, details.spacingPar = 40;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_NEAR(*hanger.Face().GetSelection().resistance.withdrawal, 0.6 * 13 * 55.45 * 2 * 18 / 1000, 0.01);
+  EXPECT_TRUE(Holds(hanger.Report(), "18 of 28 in each plate"));
+  EXPECT_NEAR(hanger.GetHanger()->face.weldLength, 304, 0.1);
+
+  details.perRow = 2, details.edgeEndDistance = 25;
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "No rivet stands beside the purlin"));
+  details.edgeEndDistance = 0;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 4);
+}
+
+// 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5 kN need 172 mm. The plate ends 12 mm beyond
+// its rivets, so that eleven are needed at 15 mm.
+TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
+  RivetedHanger hanger;
+  hanger.GetJoint().purlin = CanadianGlulam(130, 304);
+  hanger.GetJoint().Place(10, 0);
+  hanger.Load(10, 10);
+  hanger.Face().GetDetails().plateThickness = 3.175f;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {

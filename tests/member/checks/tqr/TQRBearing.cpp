@@ -92,12 +92,13 @@ TEST_F(TQRBearing, SlopedMember) {
 }
 
 TEST_F(TQRBearing, Hanger) {
-  Bearing(0).hanger = {.capacity = 900, .maximum = 950};
+  Bearing(0).hanger = {.capacity = 900, .steel = 950};
   EXPECT_FALSE(Check());
   EXPECT_NEAR(At(0).ratio, 960 / 900.0f, 0.001f);
   analysis_.results[1].durationFactor = 1.25f;
   EXPECT_FALSE(Check());
-  EXPECT_NEAR(At(0).ratio, 960 / 950.0f, 0.001f);
+  EXPECT_NEAR(At(0).ratio, 960 / 1125.0f, 0.001f);
+  EXPECT_NEAR(At(0).supportRatio, 960 / 950.0f, 0.001f);
 }
 
 // Char of 2.25 in after an hour: a 5.5 in wide beam keeps 1 in of its width and, at its end, loses 2.25 in of length.

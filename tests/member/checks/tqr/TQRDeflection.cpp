@@ -45,10 +45,24 @@ TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   run_.member.spans[0].freeEnd = true;
   Check();
   EXPECT_NEAR(Result().cantilever.ratio, 0.6213f * 180 / 192, 0.002f);
+  for (const float ofMember : {0.0f, 0.5f}) {  // the stricter counts
+    results_ = {};
+    run_.member.deflection.absolute = ofMember;
+    run_.member.deflection.cantileverAbsolute = 0.25f;
+    Check();
+    EXPECT_NEAR(Result().ratio, 0.6213f / 0.25f, 0.005f);
+  }
   run_.gravity.IgnoreCantileverDeflection = true;
   results_ = {};
   EXPECT_TRUE(Check());
   EXPECT_TRUE(Result().cantileverIgnored);
+}
+
+TEST_F(TQRDeflection, AKindWithoutALimitIsStillShown) {
+  run_.member.deflection.total = 0;
+  Check();
+  EXPECT_EQ(Result().worst[TotalDeflection].ratio, 0);
+  EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f, 0.001f);
 }
 
 // On its side the beam has I = 11.25 x 1.5³ / 12; at 45 degrees both parts add up at a right angle.

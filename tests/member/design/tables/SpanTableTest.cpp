@@ -86,6 +86,21 @@ TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 0.1f);
 }
 
+// So little load lets the search leap from 10 ft to a joist that is too long for the moving load to be checked.
+TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
+  const Country us(REGION::USA);
+  DesignSettings settings;
+  settings.analysis.DesignForConcentratedLoad = 1;
+  WJoist joist = MakeJoist();
+  for (WLoad* load : joist.data.loads) load->Scale(0.01f);
+  WLoad* moving = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  moving->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+  moving->SetDistribution(WDistribution::Line);
+  SetConcentratedLoad(joist, *moving, {20, 30});
+  ASSERT_TRUE(GenerateSpanTable(joist, settings));
+  EXPECT_GT(joist.results.candidates.at(0).designs[0].spanTable[0].spanLengths[0], 240);
+}
+
 // Steel is named by depth and mass, not by its sizes. Each span of the table is the longest that its section carries.
 TEST(SpanTable, SteelBeamsHaveTheirSpans) {
   const Country canada(REGION::Canada);

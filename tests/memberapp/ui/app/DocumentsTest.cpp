@@ -207,7 +207,15 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   settings.format.UnitSystem = IsMetric() ? Imperial : Metric;
   Window().Run([&] { Doc().TakeSettings(settings); });
   EXPECT_TRUE(Doc().AreResultsCurrent());
-  EXPECT_NE(Doc().GetResultText(ResultFile::DesignReport), before);
+  const std::string after = Doc().GetResultText(ResultFile::DesignReport);
+  EXPECT_NE(after, before);
+
+  // Those that were read from the disk do too.
+  ASSERT_TRUE(Doc().DoSave(PathOf("Lintel.qzb")));
+  Start({PathOf("Lintel.qzb")});
+  settings.project.Lines[0] = "Job 17";
+  Window().Run([&] { Doc().TakeSettings(settings); });
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Job 17", Doc().GetResultText(ResultFile::DesignReport));
 }
 
 TEST_P(Documents, ARefusedFileGivesOneMessageAndChangesNothing) {

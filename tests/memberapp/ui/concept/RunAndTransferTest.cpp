@@ -72,6 +72,14 @@ TEST_F(RunAndTransfer, CancelLeavesNoResultsAndNoDocument) {
   EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
 }
 
+TEST_F(RunAndTransfer, TheResultsFollowTheUnitsAndTheTitles) {
+  Press("Ctrl+R", {});
+  WSSavedSettings settings = Concept().GetDocumentSettings();
+  settings.project.Lines[0] = "Job 17";
+  Window().Run([&] { Concept().TakeSettings(settings); });
+  EXPECT_PRED_FORMAT2(IsSubstring, "Job 17", Concept().GetResultText(ResultFile::DesignReport));
+}
+
 TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
   const struct {
     const char* mode;
