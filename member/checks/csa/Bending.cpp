@@ -287,7 +287,7 @@ void Record(const SpanBending& bending, int span, const MomentPlace& at, const P
   results.sizeFactorWeak = place.weak.KZb;
   results.systemFactor = design.SystemFactor(Factors::BendingAndShear);
   results.stabilityNotRequired = resistance.stabilityNotRequired;
-  results.steelLengthBeyondTable = design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
+  results.steelLengthBeyondTable |= design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
 }
 
 CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {

@@ -113,7 +113,8 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
   Span(post, {0, 96}, 1);
   Axial(post, Dead, -8000);
   Line(post, Snow, 100);
-  EXPECT_TRUE(Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
+  EXPECT_TRUE(
+      Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
 }
 
 TEST_F(CanadianCheckRows, AMomentThatTheMemberIsTooSlenderForDoesNotHideTheSizeFactorOfTheOther) {
