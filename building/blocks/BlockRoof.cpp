@@ -11,8 +11,10 @@ namespace {
 double Tangent(float degrees) {
   return std::tan(DegreesToRadians(degrees));
 }
+// A ridge that stands on the side, but for the last digit, has a vertical plane there.
 float GetSlope(float rise, float run) {
-  return RadiansToDegrees(std::atan2(rise, run));
+  const float slope = RadiansToDegrees(std::atan2(rise, run));
+  return AreEqual(slope, WRoofPanel::Vertical) ? WRoofPanel::Vertical : slope;
 }
 WPoint GetOutwards(int side) {
   return side == 0 ? Y_AXIS : side == 1 ? X_AXIS : side == 2 ? -Y_AXIS : -X_AXIS;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
@@ -116,20 +116,32 @@ class LevelCopy {
     FitRestraintsToLevel(structure_, wall);
   }
 
-  // The ends of exterior walls that no other one meets are joined in pairs, as the lower blocks lie between them.
+  // The ends of exterior walls that no other one meets are joined in pairs, as the lower blocks lie between them: those
+  // of one house first, for another one may stand on the far side of a low block.
   void CloseOutline() {
-    std::vector<WPoint> open = FindOpenEnds();
-    while (open.size() > 1) {
-      const WPoint start = open.front();
-      open.erase(open.begin());
-      const auto end = std::ranges::find_if(open, [&](const WPoint& each) { return LeadsTo(start, each); });
-      if (end == open.end()) continue;
-      Close(start, *end);
-      open.erase(end);
+    std::vector<OpenEnd> open = FindOpenEnds();
+    for (const bool ofOneHouse : {true, false}) {
+      for (size_t i = 0; i < open.size();) {
+        const OpenEnd start = open[i];
+        const auto end = FindNextEnd(start, open, ofOneHouse);
+        if (end == open.end()) {
+          ++i;
+          continue;
+        }
+        Close(start.at, end->at);
+        open.erase(end);
+        std::erase_if(open, [&](const OpenEnd& each) { return each.at == start.at; });
+        i = 0;
+      }
     }
   }
 
  private:
+  struct OpenEnd {
+    WPoint at;
+    int block;  // of the wall that ends there
+  };
+
   // As high above its wall's bottom as below; lower where the wall is.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
     const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
@@ -151,34 +163,46 @@ class LevelCopy {
         [&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); });
   }
 
-  std::vector<WPoint> FindOpenEnds() const {
-    std::vector<WPoint> ends, open;
+  std::vector<OpenEnd> FindOpenEnds() const {
+    std::vector<OpenEnd> ends, open;
     for (int wall : GetExteriorWalls(to_)) {
-      ends.push_back(structure_.walls[wall]->GetLowEnd().InPlan());
-      ends.push_back(structure_.walls[wall]->GetHighEnd().InPlan());
+      ends.push_back({structure_.walls[wall]->GetLowEnd().InPlan(), structure_.walls[wall]->blockIndex});
+      ends.push_back({structure_.walls[wall]->GetHighEnd().InPlan(), structure_.walls[wall]->blockIndex});
     }
-    for (const WPoint& end : ends)
-      if (std::ranges::count(ends, end) == 1) open.push_back(end);
+    for (const OpenEnd& end : ends)
+      if (std::ranges::count(ends, end.at, &OpenEnd::at) == 1) open.push_back(end);
     return open;
   }
 
-  // Along the walls below that did not go up.
-  bool LeadsTo(const WPoint& start, const WPoint& end) const {
-    std::set<int> left;
-    for (int wall : GetExteriorWalls(from_))
-      if (!HasCopy(*structure_.walls[wall])) left.insert(wall);
-    for (WPoint at = start; !left.empty();) {
+  bool AreOneHouse(int block, int other) const {
+    if (block == other || !structure_.blocks[block]) return block == other;
+    return std::ranges::count(GetJoinedBlocks(structure_.blocks, *structure_.blocks[block], to_),
+                              structure_.blocks[other]) > 0;
+  }
+
+  // The first one on the way along the walls below, that begins where they did not go up.
+  std::vector<OpenEnd>::iterator FindNextEnd(const OpenEnd& start, std::vector<OpenEnd>& open, bool ofOneHouse) const {
+    std::vector<int> left = GetExteriorWalls(from_);
+    std::erase_if(left, [&](int wall) {
+      const WShearWall& below = *structure_.walls[wall];
+      return (below.GetLowEnd().IsEqualInPlan(start.at) || below.GetHighEnd().IsEqualInPlan(start.at)) &&
+             HasCopy(below);
+    });
+    for (WPoint at = start.at;;) {
       const auto next = std::ranges::find_if(left, [&](int wall) {
         return structure_.walls[wall]->GetLowEnd().IsEqualInPlan(at) ||
                structure_.walls[wall]->GetHighEnd().IsEqualInPlan(at);
       });
-      if (next == left.end()) return false;
+      if (next == left.end()) return open.end();
       const WShearWall& wall = *structure_.walls[*next];
       at = wall.GetLowEnd().IsEqualInPlan(at) ? wall.GetHighEnd() : wall.GetLowEnd();
       left.erase(next);
-      if (at.IsEqualInPlan(end)) return true;
+      const auto end = std::ranges::find_if(open, [&](const OpenEnd& each) {
+        return at.IsEqualInPlan(each.at) && !each.at.IsEqualInPlan(start.at) &&
+               (!ofOneHouse || AreOneHouse(start.block, each.block));
+      });
+      if (end != open.end()) return end;
     }
-    return false;
   }
 
   bool HasCopy(const WShearWall& below) const {

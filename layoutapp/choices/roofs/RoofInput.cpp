@@ -197,7 +197,7 @@ void SetFlat(WBlock& block, bool flat) {
   block.SetFlatRoof(flat);
   for (WRoofPanel& panel : block.panels) {
     if (flat) panel.rememberedOverhang = panel.overhang;
-    panel.overhang = flat ? 0 : panel.rememberedOverhang;
+    panel.overhang = flat ? 0 : std::max(panel.overhang, panel.rememberedOverhang);  // one drawn flat has its own
   }
   if (flat)
     block.rise = 0;

@@ -164,6 +164,15 @@ TEST(BlockRoof, Shapes) {
   EXPECT_TRUE(block.IsShedSlope(2));
   EXPECT_FALSE(block.IsShedSlope(0));
 
+  // The same by the place of the ridge, which rounding may put beside the wall: 2.8 + 202.8 is 205.59999 there.
+  WBlock shed = MakeBlock({0, 2.8f}, {600, 205.6f}, {WRoofStyle::Gable, 30, 0});
+  for (const int side : {0, 2}) {
+    shed.SetRidgeCoordinate(shed.GetSideCoordinate(side));
+    shed.RecomputePlaneSlopes();
+    EXPECT_TRUE(shed.HasVerticalPlane());
+    EXPECT_EQ(shed.panels[side].slope, 90);
+  }
+
   // Hips too shallow to meet within the length become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
   block.panels[1].slope = 10, block.panels[3].slope = 10;  // least: atan(1732 / 2000) = 40.9

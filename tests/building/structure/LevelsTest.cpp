@@ -114,6 +114,24 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
   }
 }
 
+// Two houses of two levels, 20 x 24 ft, joined by a low one that is narrower, as wide, or wider.
+TEST_F(Levels, HousesBesideALowOneEndThere) {
+  for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
+    SCOPED_TRACE(high);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({0, 0}, {20, 24}, 2);
+    AddBlock({20, low}, {40, high}, 1);
+    AddBlock({40, 0}, {60, 24}, 2);
+    SetUpLevel(structure, 1, models);
+    CopyLevelUp(structure, 1, 2, models);
+    EXPECT_FLOAT_EQ(GetLength(2), 2 * 88);
+    ExpectClosedOutline(2);
+    for (const WShearWall* wall : structure.walls)
+      if (wall->level == 2) EXPECT_NE(wall->blockIndex, 1) << wall->GetLowEnd().x / Foot;
+  }
+}
+
 TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);

@@ -197,9 +197,10 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
   editor_.Select({});
-  Drag({16, 32}, {30, 24});
+  Drag({16, 32}, {30, 20});  // 4 ft into the house, where it ends
   ASSERT_EQ(Building().blocks.GetSize(), 3);
   const WBlock& porch = *Building().blocks[2];
+  EXPECT_EQ(porch.GetOrigin(), WPoint(16, 24) * Foot);
   EXPECT_EQ(porch.ridge, WRidge::AlongY);
   EXPECT_EQ(porch.panels[2].type, WRoofPanelType::Joined);
   EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);

@@ -351,6 +351,8 @@ TEST(ShearReport, TellsWhyNothingTransfersAForce) {
     house.structure.walls[1]->sides[0].fastening.blocked = false;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_NE(report.find(": only blocked wood panels transfer forces around openings."), std::string::npos) << report;
+    // What has no strength has no factor for it either.
+    if (IsCanada()) EXPECT_NE(report.find(" | N | -\n"), std::string::npos) << report;
   }
 }
 
