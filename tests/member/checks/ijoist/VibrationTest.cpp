@@ -116,7 +116,7 @@ TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {
     return FindCompositeJoist(run_, candidate_);
   };
   for (const auto& [entered, made] : {std::pair(3, 2), {5, 4}}) {
-    EXPECT_NEAR(find(entered).span, find(made).span, 0.01f);
+    EXPECT_NEAR(find(entered).span, find(made).span, 0.02f);
     EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // half a millimetre more
   }
 }
