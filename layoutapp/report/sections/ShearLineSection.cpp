@@ -3,6 +3,7 @@
 
 #include "building/bracing/JudgeBracing.h"
 #include "building/capacity/DesignGroups.h"
+#include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
@@ -190,7 +191,7 @@ class WallList {
     row.height = wall.GetHeight(WHeightOf::Lower);
     if (wall.openings.empty() && wall.GetLength() > 0) row.aspect = *row.height / wall.GetLength();
     if (!wall.IsProprietary())
-      for (size_t end : {0u, 1u}) row.studs[end] = FormatInteger(wall.ends[end].endStuds);
+      for (size_t end : {0u, 1u}) row.studs[end] = FormatInteger(CountEndStuds(wall.ends[end]));
     rows_.push_back(row);
     if (!wall.openings.empty()) AddPieces(index, row);
   }
@@ -230,7 +231,7 @@ class WallList {
     if (cut) {
       const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
       const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
-      row.studs = {FormatInteger(start.endStuds), FormatInteger(end.endStuds)};
+      row.studs = {FormatInteger(CountEndStuds(start)), FormatInteger(CountEndStuds(end))};
     }
     rows_.push_back(std::move(row));
   }
@@ -242,7 +243,8 @@ class WallList {
     row.location = wall.GetPlaneCoordinate();
     row.extent = {opening.GetStart(), opening.GetEnd()};
     row.height = opening.GetHeight(WHeightOf::Lower);
-    if (cut) row.studs = {FormatInteger(opening.sides[0].endStuds), FormatInteger(opening.sides[1].endStuds)};
+    if (cut)
+      row.studs = {FormatInteger(CountEndStuds(opening.sides[0])), FormatInteger(CountEndStuds(opening.sides[1]))};
     rows_.push_back(std::move(row));
   }
 
