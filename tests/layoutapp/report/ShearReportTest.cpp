@@ -339,6 +339,24 @@ TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
 }
 
+// Against earthquakes alone a wall has no length that resists only wind.
+TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
+  const Country usa(REGION::USA);
+  for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {
+    DesignedHouse house;
+    house.input.settings.design.woodOnlySeismic = true;
+    SheathingSide& side = house.structure.walls[1]->sides[0];
+    side.sheathing.material = SheathingMaterial::GypsumWallboard;
+    side.sheathing.thickness = 0.5f;
+    side.fastening.kind = FastenerKind::CoolerNail;
+    side.fastening.size = 5;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = 7;
+    const std::string report = WriteReport(house, 200, type);
+    const char* length = type == WLoadType::Seismic ? "| 30.00 | 0.00 | 0.27 |" : "| 30.00 | 30.00 | 0.27 |";
+    EXPECT_NE(report.find(length, report.find("Wall 2-1 | Seg")), std::string::npos) << report;
+  }
+}
+
 // Forces flow around openings through panels whose edges are all nailed.
 TEST(ShearReport, TellsWhyNothingTransfersAForce) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
