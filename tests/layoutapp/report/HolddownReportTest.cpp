@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
@@ -97,6 +98,57 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
                          "seismic design."),
             std::string::npos)
       << message;
+}
+
+// What the summary names is marked in the tables of wind and of earthquakes, and in the one on both.
+TEST(Verdict, NamesWhatTheTablesMark) {
+  struct Table {
+    CsvWriter* write;
+    std::vector<CheckedPart> parts;
+    const char* place;  // the column that names it
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house(DrawPlainHouse());
+    WHolddown weak = MakeElasticHolddown();
+    for (WHolddownDisplacement& each : weak.displacements) {
+      each.capacity = each.capacitySPF = each.capacity / 4;
+      each.displacement = each.displacementAtStrength = Inches(6);
+    }
+    house.SetHolddown(weak);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateWind();
+    house.AddQuake(500);
+    house.Design();
+    const BuildingReportInput input(house.content, house.results, {});
+    const std::vector<CheckVerdict> verdicts = GetVerdicts(*input.design);
+    for (const Table& table :
+         {Table{WriteHolddownsCsv, {Holddowns, Compression}, "Wall"}, Table{WriteStoreyDriftCsv, {Drift}, "Level"}})
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        std::set<std::string> either;
+        for (const ReportPart part : {ReportPart::Wind, ReportPart::Seismic, ReportPart::Governing}) {
+          std::string text;
+          table.write(input, {part, diaphragm}, text);
+          std::set<std::string> marked, named;
+          for (const CsvTable& csv : ReadTables(text, "("))
+            for (size_t row = 0; row < csv.rows.size(); ++row)
+              if ((csv.rows[row].back() + *(csv.rows[row].end() - 2)).find_first_of("*!^") != std::string::npos)
+                marked.insert(ReplaceAll(csv.GetText(row, "Level"), "Level ", "") + " " +
+                              csv.GetText(row, table.place));
+          for (const CheckVerdict& verdict : verdicts)
+            for (const CheckVerdict::Remark& remark : verdict.remarks)
+              for (const CheckVerdict::Remark::Level& level : remark.levels)
+                for (const std::string& name : level.names)
+                  if (std::ranges::count(table.parts, verdict.part) > 0 && verdict.diaphragm == diaphragm &&
+                      verdict.group == (part == ReportPart::Seismic ? WForceGroup::Seismic : WForceGroup::Wind))
+                    named.insert(Format("%d ", level.level) +
+                                 (table.write == WriteStoreyDriftCsv ? std::to_string(level.level) : name));
+          EXPECT_EQ(marked, part == ReportPart::Governing ? either : named) << text;
+          either.insert(named.begin(), named.end());
+        }
+        EXPECT_FALSE(either.empty());
+      }
+  }
 }
 
 TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {

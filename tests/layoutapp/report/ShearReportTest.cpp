@@ -279,7 +279,9 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
   ExpectLines(report, {"2 | Proprietary | - | - | - | - | - | - | -",
                        "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
                        "maximum capacity in in.",
-                       "2 | 9000 | 9000 | 0.50 | 0.50"});
+                       "2 | 9000 | 9000 | 0.50 | 0.50",
+                       "These walls are a maker's own, with anchors of his. They were not checked against the uplift "
+                       "at their ends:\nLevel 1: 2-1"});
 }
 
 // Also walls that resist no shear are built for the wind on them, as the tables of materials say.
