@@ -82,13 +82,13 @@ void ComputeDensity(DBSpecies& species, MaterialType type) {
     return;
   }
   const float stored = species.specificGravity, weight = stored * poundsPerCubicFoot;
+  const bool isGravity = weight < 2.01f;  // heavy hardwoods have 1.1; no wood weighs 2 lb/ft3
   if (IsUSA())
-    species.G = weight > 1.00001f ? GravityFrom19(weight) : weight;
+    species.G = isGravity ? weight : GravityFrom19(weight);
   else
     species.G = type == MaterialType::SCL ? stored / 9.81e-6f : GravityFrom19(weight);
 
-  // Below 1 lb/ft3 the stored value is a gravity.
-  const float known = weight < 1 ? WeightAt19(weight) / poundsPerCubicFoot : stored;
+  const float known = isGravity ? WeightAt19(weight) / poundsPerCubicFoot : stored;
   species.unitWeight = IsMetricBasis() ? known : known * poundsPerCubicInch;
 }
 

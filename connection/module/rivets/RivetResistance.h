@@ -56,10 +56,10 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
 
 // For the loads that the task has.
 struct RivetResistance {
-  std::optional<ParallelRivetResistance> parallel;
-  std::optional<PerpendicularRivetResistance> perpendicular;
+  std::optional<ParallelRivetResistance> parallel = {};
+  std::optional<PerpendicularRivetResistance> perpendicular = {};
   float lateral = 0;  // Pr, Qr, or Nr of both by Hankinson's formula
-  std::optional<float> withdrawal;
+  std::optional<float> withdrawal = {};
   RivetPlace place = {};
 
   float GetLateralRatio(const RivetTask& task) const;

@@ -287,7 +287,7 @@ void Record(const SpanBending& bending, int span, const MomentPlace& at, const P
   results.sizeFactorWeak = place.weak.KZb;
   results.systemFactor = design.SystemFactor(Factors::BendingAndShear);
   results.stabilityNotRequired = resistance.stabilityNotRequired;
-  results.steelLengthBeyondTable = design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
+  results.steelLengthBeyondTable |= design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
 }
 
 CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {
@@ -313,6 +313,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
   CSAMomentResistance resistance;
   const float sizeFactor = candidate.HasProductResistance() ? 1 : BendingSizeFactor(design);
+  resistance.KZb = sizeFactor * design.WideFaceFactor(false);
   // KL takes the strength without its size factor. That is sound up to the 1.2 of listed sizes that can turn, and not
   // for a thin board.
   const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
@@ -324,7 +325,6 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
     return resistance;
   }
 
-  resistance.KZb = sizeFactor * design.WideFaceFactor(false);
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
   if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5

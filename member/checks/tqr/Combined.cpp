@@ -178,10 +178,16 @@ struct Axial {
 
 struct CombinedCase {
   float ratio = 0;
-  float moment = 0;  // of side loads
+  float moment = 0, eccentric = 0;  // of side loads, and of the axial load at the top, as they counted
   float buckling = 0, eccentricTerm = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // set where it gives way sideways
   TQRMomentResistance resistance;
+
+  // Moments against each other: either what is left of both along the member, or the one at its end alone.
+  void CountOpposed(const SideMoment& side, float atTop, bool atTheEnd) {
+    moment = atTheEnd ? 0 : side.value + side.eccentric;
+    eccentric = atTheEnd ? atTop : 0;
+  }
 };
 
 // TQR 3.9.2; with eccentric loads 15.4.
@@ -190,6 +196,7 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
   CombinedCase result;
   result.moment = side.value;
+  result.eccentric = eccentric;
   result.buckling = buckling;
   result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
   if (result.resistance.TooSlender()) {
@@ -204,6 +211,7 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
     const TQRInteraction together{axialRatio, sideRatio, relieved ? 0 : eccentricRatio, buckling};
     const TQRInteraction atTheEnd{axialRatio, 0, eccentricRatio, buckling};
     result.ratio = std::max(together.Ratio(), atTheEnd.Ratio());
+    if (relieved) result.CountOpposed(side, eccentric, atTheEnd.Ratio() > together.Ratio());
     result.eccentricTerm = eccentricRatio * (1 + 0.234f * buckling);
   }
   return result;
@@ -217,7 +225,8 @@ void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment&
   const Compression& compression = axial.compression;
   const Direction& width = compression.directions[compression.plyByPly ? Compression::SinglePly : Compression::Width];
   const float atTheEnd = std::fabs(eccentric), along = side.Bending(eccentric);
-  const float moment = std::max(atTheEnd, side.value * eccentric < 0 ? along : along + atTheEnd);
+  const bool relieved = side.value * eccentric < 0;
+  const float moment = std::max(atTheEnd, relieved ? along : along + atTheEnd);
   const float FbE = result.resistance.buckling;
   const float ratio =
       TQRSidewaysBuckling(-axial.force / axial.area / width.stress, moment / ModulusInBending(design) / FbE);
@@ -225,6 +234,7 @@ void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment&
   result.ratio = ratio;
   result.widthEulerStress = width.stress;
   result.bendingEulerStress = FbE;
+  if (relieved) result.CountOpposed(side, eccentric, atTheEnd > along);
 }
 
 // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
@@ -234,7 +244,7 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
   const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
   const float modulus = ModulusInBending(design);
   CombinedCase result;
-  result.moment = side.value;
+  result.moment = std::copysign(moment, resulting);
   result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
   const TQRMomentResistance& resistance = result.resistance;
   if (!(resistance.strength > 0)) {
@@ -332,7 +342,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.stress = axial.area > 0 ? std::fabs(axial.force) / axial.area : 0;
   record.moment = combined.moment;
   record.eulerStress = combined.buckling > 0 ? record.stress / combined.buckling : 0;
-  record.eccentricMoment = eccentric;
+  record.eccentricMoment = combined.eccentric;
   record.eccentricTerm = combined.eccentricTerm;
 }
 

@@ -113,6 +113,8 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   out.Print(" %s (%s): Fb' = %s; fb = %s;", label, StressUnit(), allowed, side);
   if (combined.eccentricMoment != 0)
     out.Print(" fb(ecc) = fc(6e/%s) = %s;", checked.IsWeakAxisColumn() ? "b" : "d", eccentric);
+  else if (combined.ratioEccentric > 0)
+    out.Write(" relieved by the eccentric load;");
   out.Record(CsvLabel::CombinedAxialAndBendingFb, {side, allowed, buckling, eccentric});
   out.Print("\n Fc' = %s; fc = %s", FormatStressValue(combined.compressionStrength),
             FormatStressValue(combined.stress));

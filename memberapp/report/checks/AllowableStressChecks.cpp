@@ -135,7 +135,8 @@ void PrintCombined(CheckTable& table) {
     const char *loads, *name;
     CsvLabel csv;
   };
-  const bool sideLoads = std::fabs(combined.moment) > NotChecked;
+  const float rounding = std::fabs(combined.eccentricMoment) / 10000;
+  const bool sideLoads = std::fabs(combined.moment) > std::max(NotChecked, rounding);
   const CsvLabel eccentricCsv = sideLoads ? AxialEccentricAndSideLoadBending : AxialEccentricBending;
   const bool sideways = combined.eulerMarginOk && combined.bendingEulerStress > 0;
   const Equation equation =

@@ -100,8 +100,9 @@ class TQRFactorRows {
     if (!checked_.fire && data_.bearing.ownChecked) AddBearing();
     if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) AddAxial();
     if (!checked_.fire) AddRowsOfWholeSection();
-    if (checked_.HasCombined() && !checked_.IsTooSlenderCombined())
-      data_.combined.axialForce > 0 ? AddStretchedAndBent() : AddCompressedAndBent();
+    if (!checked_.HasCombined() || checked_.IsTooSlenderCombined()) return;
+    if (data_.combined.entry != data_.axial.entry) AddCombinedAxial();
+    data_.combined.axialForce > 0 ? AddStretchedAndBent() : AddCompressedAndBent();
   }
 
  private:
@@ -253,6 +254,18 @@ class TQRFactorRows {
             combined.CL, combined.CV,        combined.Cr};
   }
 
+  void AddCombinedAxial() {
+    const CombinedResults& combined = data_.combined;
+    const bool tension = combined.axialForce > 0;
+    FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
+    row.label = Format(checked_.fire                 ? " F%c'cmb(f)"
+                       : combined.ratioEccentric > 0 ? " Comb'd F%c'"
+                                                     : " F%c'comb",
+                       tension ? 't' : 'c');
+    if (!tension) row.stability = combined.stabilityFactor;
+    rows_.push_back(std::move(row));
+  }
+
   // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
   void AddStretchedAndBent() {
     const bool weak = checked_.IsWeakAxisColumn() && !checked_.IsLumber();
@@ -267,13 +280,8 @@ class TQRFactorRows {
   }
 
   void AddCompressedAndBent() {
-    const CombinedResults& combined = data_.combined;
-    FactorRow axial = DescribeAxial("", CsvLabel::FcComb, false, combined.entry, combined.axialDuration);
-    axial.label = checked_.fire ? " Fc'cmb(f)" : combined.ratioEccentric > 0 ? " Comb'd Fc'" : " Fc'comb";
-    axial.stability = combined.stabilityFactor;
-    if (combined.entry != data_.axial.entry) rows_.push_back(std::move(axial));
     const BendingCase bending = GetCombinedBending();
-    if (combined.entry == data_.bending.sign[bending.sign].entry) return;
+    if (data_.combined.entry == data_.bending.sign[bending.sign].entry) return;
     rows_.push_back(DescribeBending("", {}, bending));
     rows_.back().label = Format(checked_.fire ? " %s'cmb(f)" : " Comb'd %s", checked_.IsCheckedByForces() ? "M" : "Fb");
   }

@@ -48,7 +48,7 @@ class CombinationLines {
       if (checked_.HasMoment(sign) && !checked_.IsTooSlenderToBend(sign))
         PrintLine(labels_.moment[sign], data_.bending.sign[sign].entry);
     if (checked_.HasDeflection()) PrintDeflections();
-    if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) PrintAxial();
+    if (!checked_.IsTooSlenderColumn()) PrintAxial();
     if (checked_.fire) return;
     if (const auto* base = checked_.GetBaseBearing()) WriteLine("Support", Describe(base->wood->entry));
     if (input_.settings.preferences.DetailedBearing && !input_.IsUpright()) PrintSupports();
@@ -119,9 +119,10 @@ class CombinationLines {
   }
 
   void PrintAxial() {
-    PrintLine({"Axial", AxialCombination}, data_.axial.entry, data_.axial.force);
+    if (checked_.HasAxialForce()) PrintLine({"Axial", AxialCombination}, data_.axial.entry, data_.axial.force);
     if (checked_.HasCombined()) PrintLine(labels_.combined, data_.combined.entry);
-    if (IsUSA() && checked_.fire && data_.axial.force > 0) out_.Write(" Note: A_net = A_gross for tension members.\n");
+    if (IsUSA() && checked_.fire && checked_.HasAxialForce() && data_.axial.force > 0)
+      out_.Write(" Note: A_net = A_gross for tension members.\n");
   }
 
   void PrintSupports() {

@@ -45,7 +45,8 @@ void PrintShearAtSection(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const ReportInput& input = checked.input;
   const ShearResults& shear = checked.data.shear;
-  const bool atSupport = input.IsUpright() || (input.IsProductMaterial() && !input.Is(MaterialType::CLT));
+  const bool atSupport = input.IsUpright() || (input.IsProductMaterial() && !input.Is(MaterialType::CLT)) ||
+                         input.member.IsConnection(shear.support);
   const bool namesAxes = checked.IsBiaxial() && !input.member.IsGlulamSlab() && !checked.HasInvalidNotch();
   const auto demand = [&](const char* axis) {
     return Format("Vf%s%s", namesAxes ? axis : "", atSupport ? "" : namesAxes ? "@d" : " @d");

@@ -145,11 +145,13 @@ TEST_F(Catalogue, RecordNumbersCountEveryRecordOfTheFile) {
 TEST(SpeciesDensity, FollowsTheStoredValue) {
   {
     const RegionScope us(REGION::USA);
-    DBSpecies wood;
-    wood.specificGravity = 0.5f / 6365952;
-    ComputeDensity(wood, MaterialType::Sawn);
-    EXPECT_NEAR(wood.G, 0.5f, 1e-6);
-    EXPECT_NEAR(wood.unitWeight * 1728, 34.2f, 0.02f);  // lb/ft3 at 19 %
+    for (const auto& [G, weight] : {std::pair{0.5f, 34.2f}, {1.0f, 63.41f}, {1.05f, 66.1f}}) {
+      DBSpecies wood;
+      wood.specificGravity = G / 6365952;
+      ComputeDensity(wood, MaterialType::Sawn);
+      EXPECT_NEAR(wood.G, G, 1e-6);
+      EXPECT_NEAR(wood.unitWeight * 1728, weight, 0.02f);  // lb/ft3 at 19 %
+    }
     DBSpecies product;
     product.specificGravity = 35.0f / 6365952;
     ComputeDensity(product, MaterialType::SCL);

@@ -57,6 +57,20 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   EXPECT_EQ(Told(), "");
 }
 
+// All positions of the moving load have one number in the reports. The saved diagrams know no other.
+TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
+  MemberContent content = Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
+                                XmlLoad("Live", "Line", 10) + "Moving Load Intensity=1500"});
+  content.settings.analysis.DesignForConcentratedLoad = 1;
+  const std::string path = folder_ / "Joist" + GetRegionalExtension(content.GetDocumentKind());
+  const RunResults results = Design(content, {path});
+  const WAnalysisResults& sagging = results.member->GetCurrentAnalysis()->results[results.diagrams->entries[1]];
+  ASSERT_TRUE(sagging.isMovingLoadPosition);
+  ASSERT_NE(sagging.comboNumber, sagging.displayNumber);
+  const RunResults saved = ReadRunResults(content, Workspace().settings, {path});
+  EXPECT_EQ(saved.diagrams->entries[1], sagging.displayNumber);
+}
+
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   XmlRequest request = FloorBeam();
   request.loading = XmlLoad("Wind", "Full Uniform Line", 72);

@@ -42,6 +42,19 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+// The lowest fastener stands 0.4 d above the underside: the whole shear is carried by 0.6 of 31.9 kN.
+TEST_F(CanadianReports, ShearAtAConnection) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
+  Span(beam, {0, 3600}, 1);
+  StandOn(beam, SupportType::Connection);
+  beam.SetEndNotches(0.4f * 286, 50, NotchedEnds::Both, NotchKind::Bottom);
+  Line(beam, Dead, 1);
+  Line(beam, Live, 3);
+  const std::string text = Run(beam);
+  EXPECT_TRUE(Reads(text, {" Shear Vf = 10.65 Vr = 19.15 kN", " Fv 1.90 1.00 1.00 1.100 - 1.00 1.00 0.600 #2"}));
+  EXPECT_FALSE(Reads(text, {"Notch"}));
+}
+
 TEST_F(CanadianReports, ContinuousGirderInAFire) {
   WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 215, 684);
   Span(girder, {0, 7000, 14000}, 2);
@@ -139,6 +152,8 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   Axial(column, Dead, 8000);
   Axial(column, Snow, 12000);
   EXPECT_TRUE(Reads(Run(column), {"Pinned base;\n", "38x140 3-ply", " 3. BUILT-UP COLUMNS", "\n - Spacing of nails"}));
+  column.SetAxialLoadEccentricity(30);  // 20 kN x 30 / 3000
+  EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
 TEST_F(CanadianReports, WallStud) {

@@ -107,6 +107,24 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
 }
 
+// 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66
+TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
+  WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 5.5f);
+  Span(post, {0, 96}, 1);
+  Axial(post, Dead, -8000);
+  Line(post, Snow, 100);
+  EXPECT_TRUE(
+      Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
+}
+
+TEST_F(CanadianCheckRows, AMomentThatTheMemberIsTooSlenderForDoesNotHideTheSizeFactorOfTheOther) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 457.2f, 2);
+  Span(beam, {0, 8200, 9400}, 2, Cantilevers::Last);
+  Line(beam, Dead, 0.5f);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  EXPECT_TRUE(Reads(Run(beam), {"Moment(+) Mf =", "Moment(-) Failed", "Fb+ 33.0 0.65 1.00 0.956"}));
+}
+
 TEST_F(CanadianCheckRows, ChecksWithoutAResultSayWhy) {
   WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 89), 3000, 2000);
   EXPECT_TRUE(Reads(Run(column), {"Axial due to", "Invalid slenderness ratio (O86 6.5.5.2.2, 7.5.8.2)"}));
