@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "analysis/Importance.h"
+#include "common/errors/ErrorCodes.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
+constexpr int UnlistedText = 64870;
 constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic,
                                             WMemberLoadType::Hydrostatic};
 
@@ -61,5 +64,7 @@ bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberD
     found.ratio = ratio;
     found.loadType = static_cast<int>(type);
   }
+  if (found.present && !(candidate.section.cltInPlaneVr > 0) && !run.searching)
+    results.AddMessage(ErrorCode::Unspecified, LoadText(UnlistedText));
   return found.passed;
 }

@@ -73,13 +73,13 @@ inline constexpr int FieldCutHoles = 408, ReinforcementNailsUS = 409, Reinforcem
                      ReinforcementAdhesive = 848, PemroseDocumentation = 719, LVLActualSize = 413,
                      PemroseActualSize = 712, PemroseRestraintUS = 714, PemroseReinforcement = 717,
                      JoistOpenings = 1216, BeamOpenings = 1473, LargeBeamOpenings = 1471, OpeningCorners = 1497,
-                     OpeningsInFire = 1743, LargeHoles = 1649, SmallHoles = 1650, PemroseJoistSupport = 852,
-                     LVLListingCanada = 414, LVLListingUS = 415, PemroseListingCanada = 886, PemroseListingUS = 853,
-                     PemrosePanels = 940, PemrosePanelReportUS = 1579, PemrosePanelReportCanada = 1581,
-                     BeamVibrationCanada = 1460, BeamVibrationUS = 1461, PemroseDryService = 878, PemroseBuiltUp = 879,
-                     PernholmListingCanada = 7205, PernholmListingUS = 7206, PernholmGuide = 7207,
-                     PernholmColumns = 7208, PernholmAssumptions = 7209, PanelListing = 7243, LSLListing = 1338,
-                     LVLListing = 1339;
+                     OpeningsInFire = 1743, LargeHoles = 1649, SmallHoles = 1650, EccentricityAcrossWall = 1231,
+                     PemroseJoistSupport = 852, LVLListingCanada = 414, LVLListingUS = 415, PemroseListingCanada = 886,
+                     PemroseListingUS = 853, PemrosePanels = 940, PemrosePanelReportUS = 1579,
+                     PemrosePanelReportCanada = 1581, BeamVibrationCanada = 1460, BeamVibrationUS = 1461,
+                     PemroseDryService = 878, PemroseBuiltUp = 879, PernholmListingCanada = 7205,
+                     PernholmListingUS = 7206, PernholmGuide = 7207, PernholmColumns = 7208, PernholmAssumptions = 7209,
+                     PanelListing = 7243, LSLListing = 1338, LVLListing = 1339;
 inline constexpr EditionText PemroseRestraintCanada{713, 1403, 1403}, GlulamPointLoads{1334, 1386, 1386},
     LumberPointLoads{417, 1385, 1710};
 

@@ -158,6 +158,9 @@ void AddPemroseNotes(const ReportInput& input, NoteList& notes) {
               PemroseJoistSupport);
   notes.AddIf(lvl, IsCanada() ? LVLListingCanada : LVLListingUS);
   notes.AddIf(glulam, IsCanada() ? PemroseListingCanada : PemroseListingUS);
+  notes.AddIf(input.IsUpright() && input.member.IsGlulamSlab() &&
+                  (input.member.HasAutoEccentricityLoad() || input.member.HasEccentricLoad()),
+              EccentricityAcrossWall);
   notes.AddIf(IsCanada() && input.designData.bearing.pointLoadsNearSupport,
               input.Is(MaterialType::Glulam) ? GlulamPointLoads : LumberPointLoads);
 }

@@ -50,14 +50,18 @@ float GetMovingLoadReaction(const WAnalysis& analysis, int support) {
   return largest;
 }
 
-// The moving load stands in place of the live load, and what lifts is left out.
+// The moving load stands in place of the live load, and what lifts is left out. A column may be pushed either way.
 float GetUnfactoredTotal(const ReportInput& input, int support) {
   const auto reaction = [&](Type type) { return GetUnfactoredReaction(input, support, type); };
-  float total =
-      reaction(Type::Dead) + std::max(reaction(Type::ConcentratedLive) - std::max(reaction(Type::Live), 0.0f), 0.0f);
-  for (const LoadTypeRow& row : CanadianRows)
-    if (row.type != Type::Dead && row.type != Type::ConcentratedLive) total += std::max(reaction(row.type), 0.0f);
-  return total;
+  const float dead = reaction(Type::Dead);
+  float total = dead + std::max(reaction(Type::ConcentratedLive) - std::max(reaction(Type::Live), 0.0f), 0.0f);
+  float opposite = dead;
+  for (const LoadTypeRow& row : CanadianRows) {
+    if (row.type == Type::Dead || row.type == Type::ConcentratedLive) continue;
+    total += std::max(reaction(row.type), 0.0f);
+    opposite += std::min(reaction(row.type), 0.0f);
+  }
+  return input.IsUpright() && std::fabs(opposite) > std::fabs(total) ? opposite : total;
 }
 
 class ReactionTable {
@@ -67,7 +71,8 @@ class ReactionTable {
 
   void PrintRows() const {
     if (std::ranges::any_of(supports_, [](const SupportReactions& at) { return at.uplift < -NotChecked; }))
-      PrintReactionRow("   Uplift", CsvLabel::UpliftAt, [&](int i) { return -supports_[i].uplift; });
+      PrintReactionRow(input_.IsUpright() ? " Opposite" : "   Uplift", CsvLabel::UpliftAt,
+                       [&](int i) { return -supports_[i].uplift; });
     if (IsUSA()) {
       PrintUnfactored(USRows);
       PrintFactored("   Total");

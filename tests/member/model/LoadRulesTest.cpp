@@ -74,6 +74,7 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, 30 / 32.0f);
   candidate.section.cltInPlaneVr = 0;
   EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
+  EXPECT_FALSE(found.messages.empty());  // why
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 

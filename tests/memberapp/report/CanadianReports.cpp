@@ -152,6 +152,8 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   Axial(column, Dead, 8000);
   Axial(column, Snow, 12000);
   EXPECT_TRUE(Reads(Run(column), {"Pinned base;\n", "38x140 3-ply", " 3. BUILT-UP COLUMNS", "\n - Spacing of nails"}));
+  column.SetAxialLoadEccentricity(30);  // 20 kN x 30 / 3000
+  EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
 TEST_F(CanadianReports, WallStud) {
