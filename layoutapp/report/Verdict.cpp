@@ -28,6 +28,8 @@ constexpr const char* DriftOfOneStorey =
     "for buildings of more than one storey, on:";
 constexpr const char* NothingOutside =
     "These walls have no sheathing outside, or are a maker's own. They were not checked against the wind on them:";
+constexpr const char* OwnAnchors =
+    "These walls are a maker's own, with anchors of his. They were not checked against the uplift at their ends:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
@@ -148,8 +150,12 @@ class Judge {
       const bool failure = finding.severity == RunFinding::Severity::Failure;
       const bool isLarge = finding.code == FindingCode::DriftFailed && !failure;
       const char* large = verdict.group == WForceGroup::Seismic ? DriftOfOneStorey : DriftIsLarge;
-      const char* reason = finding.code == FindingCode::CladdingUnchecked && !failure ? NothingOutside : row->reason;
-      Place(finding, SpellStorey(isLarge ? large : reason), verdict.remarks);
+      const char* reason = failure                                          ? row->reason
+                           : isLarge                                        ? large
+                           : finding.code == FindingCode::CladdingUnchecked ? NothingOutside
+                           : finding.code == FindingCode::HolddownUnchecked ? OwnAnchors
+                                                                            : row->reason;
+      Place(finding, SpellStorey(reason), verdict.remarks);
       failed |= failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;

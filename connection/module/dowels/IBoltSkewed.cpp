@@ -104,7 +104,8 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
 // A plate that leaves no room for its weld comes after all others.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
   constexpr float NoRoom = 1000;
-  return joint_.FitsMinimumLength(GetGroupLength(layout)) ? IBoltCombined::GetSteelRatio(layout) : NoRoom;
+  const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);
+  return joint_.FitsMinimumLength(reach) ? IBoltCombined::GetSteelRatio(layout) : NoRoom;
 }
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {

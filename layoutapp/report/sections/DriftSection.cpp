@@ -109,6 +109,7 @@ DriftRow::Figures ShowJudgedAlone(DriftRow::Figures figures) {
   figures.line = CentreOfMass;
   figures.amplified = figures.amplifiedAtCentre;
   figures.ratio = figures.ratioAtCentre;
+  figures.timesFurther.clear();
   figures.marks &= ~DriftMark::AtEdge;
   return figures;
 }
@@ -306,10 +307,10 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
 void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
   for (const DriftRow& row : rows)
     if (!row.figures.timesFurther.empty())
-      section.AddText(
-          Format("Level %d, %s: the building reaches far beyond its shear lines. Its end moves %s times as "
-                 "far as line %s, and so much is compared with the limit.",
-                 row.level, row.arrow, row.figures.timesFurther, row.figures.line));
+      section.AddText(Format(
+          "Level %d, %s: the building reaches far beyond its shear lines. Its end moves %s times as "
+          "far as line %s, and so much is compared with the limit%s.",
+          row.level, row.arrow, row.figures.timesFurther, row.figures.line, row.figures.atCentre ? " under Max" : ""));
 }
 
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {

@@ -250,9 +250,13 @@ bool PrintsOverturningFactor(const BuildingReportInput& input, const ReportPlace
   return IsCanada() && place.part != ReportPart::Wind && input.settings.design.IsNbcAtLeast(2015);
 }
 
-// Canada: with the factor that the overturning of the storey has.
-std::string GetLineTitle(const HolddownRow& row, bool withFactor) {
-  return row.line + (withFactor && IsSeismic(row.end->row) ? Format("   Jx = %.3f", row.end->overturningFactor) : "");
+// Canada: with the factor that the overturning of the storey has in earthquakes, also where wind governs some rows.
+std::string GetLineTitle(const HolddownRow& row, const std::vector<HolddownRow>& rows, bool withFactor) {
+  const auto hasFactor = [&](const HolddownRow& each) {
+    return each.line == row.line && each.level == row.level && IsSeismic(each.end->row);
+  };
+  const auto found = withFactor ? std::ranges::find_if(rows, hasFactor) : rows.end();
+  return row.line + (found == rows.end() ? "" : Format("   Jx = %.3f", found->end->overturningFactor));
 }
 
 // --- notes ---
@@ -436,9 +440,10 @@ void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, 
   if (rows.empty()) return;
   const std::vector<MarkNote> marks = GetMarkNotes();
   const bool withFactor = PrintsOverturningFactor(input, place);
-  AddTable<HolddownRow>(section, GetColumns(place, marks, HasVerticalEffect(input, place)), rows,
-                        {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, LeastRoom},
-                         {GroupOpens::Title, [=](const HolddownRow& row) { return GetLineTitle(row, withFactor); }}});
+  AddTable<HolddownRow>(
+      section, GetColumns(place, marks, HasVerticalEffect(input, place)), rows,
+      {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, LeastRoom},
+       {GroupOpens::Title, [&, withFactor](const HolddownRow& row) { return GetLineTitle(row, rows, withFactor); }}});
   AddNotes(input, place, rows, marks, section);
 }
 

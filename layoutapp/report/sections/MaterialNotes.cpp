@@ -282,9 +282,11 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
           SideRemarks& about = remarks.at(own.group)[side];
           const SideDesign& found = own.sides[side];
           about.notes |= found.notes;
-          about.diameterFactor = found.diameterFactor;
-          about.unblockedFactor = found.unblockedFactor;
-          about.speciesFactor = found.speciesFactor;
+          if (found.tableValue > 0) {
+            about.diameterFactor = found.diameterFactor;
+            about.unblockedFactor = found.unblockedFactor;
+            about.speciesFactor = found.speciesFactor;
+          }
           AddExclusion(about, found.excluded, IsSeismic(row));
         }
       }

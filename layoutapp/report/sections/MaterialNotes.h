@@ -1,5 +1,7 @@
 #pragma once
 // The numbered notes of the sheathing materials: one table says which sides have a note, its number and its text.
+#include <optional>
+
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/report/ReportDocument.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -11,10 +13,10 @@ struct SideRemarks {
   unsigned notes = 0;               // of SideNote
   std::array<bool, 2> bySetting{};  // it counts nothing, by WForceGroup; as the next
   bool byCategory = false;
-  float diameterFactor = 1;   // Canada: Jn
-  float unblockedFactor = 1;  // Jus, Jub
-  float speciesFactor = 1;    // Jsp
-  float panelStiffness = 0;   // Gvtv, Bv; 0: none is published
+  float diameterFactor = 1;              // Canada: Jn
+  std::optional<float> unblockedFactor;  // Jus, Jub; of sides that have a strength, as the next
+  std::optional<float> speciesFactor;    // Jsp
+  float panelStiffness = 0;              // Gvtv, Bv; 0: none is published
 
   const SheathingSide& GetSide() const { return construction->sides[side]; }
 };

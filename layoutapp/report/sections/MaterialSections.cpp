@@ -205,7 +205,9 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const BuildingReport
             {"<\nFd\n%S", 4, Centre, OfSheathing(GetFieldSpacing)},
             {"<\nBk\n|", 4, Centre, OfSheathing(GetBlocking)},
             {"Apply\nNotes\n", 7, Centre, notes}};
-  const auto blocking = [](const SheathingRow& row) { return FormatShortFactor(row.remarks.unblockedFactor); };
+  const auto blocking = [](const SheathingRow& row) {
+    return row.remarks.unblockedFactor ? FormatShortFactor(*row.remarks.unblockedFactor) : Dash;
+  };
   std::vector<ReportColumn<SheathingRow>> columns{
       {"Wall\nGrp", 5, Centre, group},
       {"<\nSurf|", 6, Left, surface},
@@ -388,7 +390,7 @@ auto OfStuds(Get get) {
 std::string GetSpeciesFactor(const BySide<SideRemarks>& sides) {
   for (const SideRemarks& side : sides)
     if (side.GetSide().HasSheathing() && side.GetSide().sheathing.GetDesignClass() != SheathingClass::Gypsum)
-      return Format("%.1f", side.speciesFactor);
+      return side.speciesFactor ? Format("%.1f", *side.speciesFactor) : Dash;
   return Dash;
 }
 

@@ -192,7 +192,8 @@ class ShearRows {
   void FillSides(ShearRow& row, const WallDesign& design, const SegmentCase& piece) const {
     for (const int side : {0, 1}) {
       const SideDesign& own = design.sides[side];
-      if (!design.construction.sides[side].HasSheathing() || own.excluded) continue;
+      const bool unknown = own.noPublishedValue && own.capacity <= 0;
+      if (!design.construction.sides[side].HasSheathing() || own.excluded || unknown) continue;
       row.factors[side] = own.unblockedFactor * piece.aspectFactor[side];
       row.capacities[side] = IsUSA() ? piece.sideResistance[side] : own.capacity;
       if (IsCanada()) row.resistances[side] = piece.sideResistance[side];

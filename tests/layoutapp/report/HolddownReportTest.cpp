@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
@@ -97,6 +98,57 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
                          "seismic design."),
             std::string::npos)
       << message;
+}
+
+// What the summary names is marked in the tables of wind and of earthquakes, and in the one on both.
+TEST(Verdict, NamesWhatTheTablesMark) {
+  struct Table {
+    CsvWriter* write;
+    std::vector<CheckedPart> parts;
+    const char* place;  // the column that names it
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house(DrawPlainHouse());
+    WHolddown weak = MakeElasticHolddown();
+    for (WHolddownDisplacement& each : weak.displacements) {
+      each.capacity = each.capacitySPF = each.capacity / 4;
+      each.displacement = each.displacementAtStrength = Inches(6);
+    }
+    house.SetHolddown(weak);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateWind();
+    house.AddQuake(500);
+    house.Design();
+    const BuildingReportInput input(house.content, house.results, {});
+    const std::vector<CheckVerdict> verdicts = GetVerdicts(*input.design);
+    for (const Table& table :
+         {Table{WriteHolddownsCsv, {Holddowns, Compression}, "Wall"}, Table{WriteStoreyDriftCsv, {Drift}, "Level"}})
+      for (const WDiaphragmMode diaphragm : Diaphragms) {
+        std::set<std::string> either;
+        for (const ReportPart part : {ReportPart::Wind, ReportPart::Seismic, ReportPart::Governing}) {
+          std::string text;
+          table.write(input, {part, diaphragm}, text);
+          std::set<std::string> marked, named;
+          for (const CsvTable& csv : ReadTables(text, "("))
+            for (size_t row = 0; row < csv.rows.size(); ++row)
+              if ((csv.rows[row].back() + *(csv.rows[row].end() - 2)).find_first_of("*!^") != std::string::npos)
+                marked.insert(ReplaceAll(csv.GetText(row, "Level"), "Level ", "") + " " +
+                              csv.GetText(row, table.place));
+          for (const CheckVerdict& verdict : verdicts)
+            for (const CheckVerdict::Remark& remark : verdict.remarks)
+              for (const CheckVerdict::Remark::Level& level : remark.levels)
+                for (const std::string& name : level.names)
+                  if (std::ranges::count(table.parts, verdict.part) > 0 && verdict.diaphragm == diaphragm &&
+                      verdict.group == (part == ReportPart::Seismic ? WForceGroup::Seismic : WForceGroup::Wind))
+                    named.insert(Format("%d ", level.level) +
+                                 (table.write == WriteStoreyDriftCsv ? std::to_string(level.level) : name));
+          EXPECT_EQ(marked, part == ReportPart::Governing ? either : named) << text;
+          either.insert(named.begin(), named.end());
+        }
+        EXPECT_FALSE(either.empty());
+      }
+  }
 }
 
 TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
@@ -228,6 +280,32 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
       }
     EXPECT_GT(checked, 0);
   }
+}
+
+// Whoever follows the tension under service wind by hand needs the combination that the settings show: 1.0 W + 0.9 D.
+// 200 plf x 20 ft of wind without the 0.6 of allowable stress design on 30 ft, over a lever of 29.75 ft, against 1500
+// lb.
+TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  house.HoldDown(1, 100);
+  house.input.defaultHolddown = MakeElasticHolddown();
+  const BuildingDesignResults results = house.Design(600, WLoadType::WindShear);
+  const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  const float service = piece.driftShear / piece.designShear * 0.6f;  // by the square of the wind speeds
+  const float lift = 600 * 20 * service * 8 / 29.75f;
+  LayoutContent content;
+  content.structure = house.structure;
+  LayoutResults designed;
+  designed.design = std::make_shared<BuildingDesignResults>(results);
+  designed.settings.design = house.input.settings.design;
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, designed, {})));
+  const std::string label = "1.0 MRI wind + ";
+  const size_t at = report.find(label);
+  ASSERT_NE(at, std::string::npos);
+  const float factor = std::stof(report.substr(at + label.size()));
+  ASSERT_GT(lift, 1600);
+  EXPECT_NEAR(piece.deflectionEnds[0].tension, lift - factor * 1500, 2);
 }
 
 // In allowable stress design the older code lets earthquakes neither press nor lift.

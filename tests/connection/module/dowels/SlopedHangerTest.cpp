@@ -400,6 +400,16 @@ TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
   }
 }
 
+// With 3/4 in bolts a face plate reaches 2.6875 in from the purlin, which leaves 5.5 - 2.6875 tan 53 = 1.93 in of weld.
+TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
+  TestHanger hanger(FastenerKind::Bolt);
+  hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
+  hanger.GetJoint().Place(53, 0);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
+}
+
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
 TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
   TestHanger hanger(FastenerKind::Bolt, 1000, 1000);
