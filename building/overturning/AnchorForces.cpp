@@ -31,6 +31,10 @@ float GetOverstrength(const LateralRun& run, WDiaphragmMode diaphragm) {
 }
 }  // namespace
 
+float GetDeflectionDeadFactor(WForceGroup group) {
+  return IsUSA() && group == WForceGroup::Wind ? 0.9f : 1;
+}
+
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
                                    WDiaphragmMode diaphragm, AnchorageUse use) {
   const LayoutDesignSettings& settings = run.Settings();
@@ -41,7 +45,7 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
     factors.adding = run.canada && !seismic ? 1.25f : 1;
     factors.uplift = settings.windLoadFactor;
   } else {
-    factors.resisting = !run.canada && !seismic ? 0.9f : 1;
+    factors.resisting = GetDeflectionDeadFactor(GetGroup(row));
     const float unfactored = ToDeflectionLevel(run, WForceGroup::Wind, settings.windLoadFactor);
     factors.uplift = run.canada ? unfactored : unfactored * run.structure.site.wind.GetSpeedRatio();
   }

@@ -5,6 +5,9 @@
 // SDS, US: as the loads were generated with, else that of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
+// On dead load against tension, where forces are of the level that deflections have: service wind, whole earthquakes.
+float GetDeflectionDeadFactor(WForceGroup group);
+
 struct VerticalFactors {
   float resisting = 1, adding = 1;  // of dead load, against tension and under compression
   float uplift = 1;

@@ -103,8 +103,10 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
 
 // A plate that leaves no room for its weld comes after all others.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
-  constexpr float NoRoom = 1000;
-  return joint_.FitsMinimumLength(GetGroupLength(layout)) ? IBoltCombined::GetSteelRatio(layout) : NoRoom;
+  constexpr float NoRoom = 100;
+  const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);
+  const float ratio = IBoltCombined::GetSteelRatio(layout);
+  return joint_.FitsMinimumLength(reach) ? ratio : NoRoom * std::max(ratio, 1.0f);
 }
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {

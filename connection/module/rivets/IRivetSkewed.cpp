@@ -18,9 +18,10 @@ bool IRivetSkewed::IsSteepSlope() const {
   return task.rowsAlongGrain;
 }
 
-// As it is shown, since the holes are drilled by that: along a row even small differences would add up.
+// Up to what is shown, since the holes are drilled by that: rivets must not stand closer than the tables have them.
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
-  return std::round(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_) * shownStep_;
+  constexpr float Slack = 0.01f;  // of a step: what is a whole number of them stays
+  return std::ceil(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_ - Slack) * shownStep_;
 }
 
 float IRivetSkewed::GetRowPitch(const IRivetDetails& layout) const {

@@ -76,7 +76,7 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
 // A plate that leaves no room for its weld comes after all others.
 float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   constexpr float NoRoom = 1000;
-  if (!joint_.FitsMinimumLength(layout.GetPlateWidth())) return NoRoom;
+  if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;
   const float plates = static_cast<float>(task.groups);
   const float shear = task.load / plates / static_cast<float>(layout.total);
   const float tension =

@@ -83,7 +83,7 @@ float Hanger::FitWeldLength() {
   const auto overlap = [&] { return top() - std::max(plateOffset, 0.0f); };
   if (overlap() >= least - ModuleTolerance) return overlap();
 
-  const float reach = face.width + joint.settings.plateClearance / 2 + side.thickness;
+  const float reach = joint.GetFacePlateReach(face.width, side.thickness);
   const float lowest = std::max((joint.purlin.breadth + reach) * joint.tangent - joint.depthBelowPurlin, 0.0f);
   const float down = std::min(least - overlap(), plateOffset - lowest);
   if (down > ModuleTolerance) {

@@ -191,10 +191,15 @@ std::vector<float> IBeamToBeamSloped::GetSidePlateHeightShares() const {
   return shares;
 }
 
-bool IBeamToBeamSloped::FitsMinimumLength(float plateWidth) const {
-  const float fall = plateWidth * tangent;
+float IBeamToBeamSloped::GetFacePlateReach(float width, float thickness) const {
+  return width + settings.plateClearance / 2 + thickness;
+}
+
+bool IBeamToBeamSloped::FitsMinimumLength(float reach) const {
+  const float fall = reach * tangent;
   const float below = std::max(purlin.breadth * tangent + fall, depthBelowPurlin);
-  return GetVerticalDepth() - below - std::max(fall, offset) >= settings.minWeldLength;
+  const float room = GetVerticalDepth() - below - std::max(fall, offset);
+  return room >= settings.minWeldLength - settings.GetTolerance(JointQuantity::PlateSize);
 }
 
 int IBeamToBeamSloped::CountPulled(float lowest, int count, float spacing, float toWeld) const {

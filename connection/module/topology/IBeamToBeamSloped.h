@@ -34,8 +34,9 @@ class IBeamToBeamSloped {
   // Of the purlin's depth that a side plate may cover: the usual share, then one sixth after the other.
   std::vector<float> GetSidePlateHeightShares() const;
 
-  // Is there room for the shortest weld beside a face plate of this width?
-  bool FitsMinimumLength(float plateWidth) const;
+  // Is there room for the shortest weld of a face plate that reaches so far from the purlin's side?
+  bool FitsMinimumLength(float reach) const;
+  float GetFacePlateReach(float width, float thickness) const;  // the side plate stands between
   // Of the fasteners next to a side plate, `lowest` above the purlin's bottom and up: how many hold a pull-out load.
   // The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside it.
   int CountPulled(float lowest, int count, float spacing, float toWeld) const;

@@ -1,6 +1,7 @@
 // The settings with which the building was designed.
 #include <algorithm>
 
+#include "building/overturning/AnchorForces.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/Program.h"
@@ -16,6 +17,10 @@ namespace {
 
 using Settings = LayoutDesignSettings;
 
+bool HasDeadLoad(const WShearWall* wall) {
+  return wall->loads.HasLoadType(WLoadType::Dead);
+}
+
 class SettingsForm {
  public:
   explicit SettingsForm(const BuildingReportInput& input)
@@ -23,7 +28,7 @@ class SettingsForm {
         settings_(input.settings.design),
         hasWind_(input.HasLoads(WLoadType::WindShear)),
         hasSeismic_(input.HasLoads(WLoadType::Seismic)),
-        hasDead_(input.HasLoads(WLoadType::Dead)),
+        hasDead_(input.HasLoads(WLoadType::Dead) || std::ranges::any_of(input.structure.walls, HasDeadLoad)),
         hasCladding_(input.HasLoads(WLoadType::WindCladding)) {}
 
   std::vector<FormRow> GetRows() const {
@@ -137,7 +142,6 @@ class SettingsForm {
   }
 
   std::vector<FormRow> GetUSRows() const {
-    const ByForce& dead = settings_.deadLoadFactor;
     const ByForce& capacity = settings_.capacityFactor;
     std::vector<FormRow> rows{
         {{Heading(30, "Design Code"), Heading(40, "Wind Standard"), Heading(30, "Seismic Standard")}},
@@ -147,13 +151,14 @@ class SettingsForm {
         {{Heading(64, "Load Combinations"), Behind(Heading(36, "Building Code Capacity Modification"))}, true},
         {{Label(32, "For Design and MWFRS Deflection"), Label(32, "For Deflection (Wind: Serviceability)"),
           Behind(Heading(18, "Wind")), Heading(18, "Seismic")}}};
-    const auto combine = [&](float factor, const char* load, float deadFactor, const char* forDeflection) {
-      return FormRow{{Value(32, WriteCombination(factor, load, deadFactor)),
-                      Value(32, WriteCombination(1, forDeflection, 1)), Behind(Value(36, ""))}};
+    const auto combine = [&](WForceGroup group, float factor, const char* load, const char* forDeflection) {
+      return FormRow{{Value(32, WriteCombination(factor, load, settings_.deadLoadFactor[group])),
+                      Value(32, WriteCombination(1, forDeflection, GetDeflectionDeadFactor(group))),
+                      Behind(Value(36, ""))}};
     };
     const size_t combinations = rows.size();
-    if (hasSeismic_) rows.push_back(combine(settings_.seismicLoadFactor, "Seismic", dead.seismic, "Seismic"));
-    if (hasWind_) rows.push_back(combine(settings_.windLoadFactor, "Basic wind", dead.wind, "MRI wind"));
+    if (hasSeismic_) rows.push_back(combine(WForceGroup::Seismic, settings_.seismicLoadFactor, "Seismic", "Seismic"));
+    if (hasWind_) rows.push_back(combine(WForceGroup::Wind, settings_.windLoadFactor, "Basic wind", "MRI wind"));
     if (rows.size() == combinations) rows.push_back({{Value(64, " - "), Behind(Value(36, ""))}});
     FormCells& first = rows[combinations].cells;
     first.back() = Behind(Centred(18, Decimals(capacity.wind, 2)));

@@ -73,6 +73,7 @@ class WallList {
         for (int level = input_.lastLevel; level >= input_.firstLevel; --level) AddLevel(direction, line, level);
     return std::move(rows_);
   }
+  bool CountsLessInEarthquakes() const { return countsLess_; }
 
  private:
   void AddLevel(int direction, int line, int level) {
@@ -160,12 +161,19 @@ class WallList {
     return length > 0 ? static_cast<float>(sum / length) : structure_.walls[walls.front()]->GetPlaneCoordinate();
   }
 
-  // Against wind or earthquakes, whichever more of a wall resists.
-  float GetSheathed(const WShearWall& wall) const {
-    const auto against = [&](WForceGroup group) {
+  // Against wind or earthquakes, whichever more resists; of a building under one of them against that alone.
+  template <class Get>
+  float GetMost(Get get) {
+    const float wind = get(WForceGroup::Wind), seismic = get(WForceGroup::Seismic);
+    const bool hasWind = input_.HasLoads(WLoadType::WindShear), hasSeismic = input_.HasLoads(WLoadType::Seismic);
+    if (hasWind != hasSeismic) return hasWind ? wind : seismic;
+    countsLess_ |= hasSeismic && seismic < wind - DefaultTolerance;
+    return std::max(wind, seismic);
+  }
+  float GetSheathed(const WShearWall& wall) {
+    return GetMost([&](WForceGroup group) {
       return AreBothSidesExcluded(wall, group, *rules_) ? 0 : GetSheathedLength(wall, group, *rules_, ReduceNarrow);
-    };
-    return std::max(against(WForceGroup::Wind), against(WForceGroup::Seismic));
+    });
   }
 
   void AddWall(int index) {
@@ -223,11 +231,13 @@ class WallList {
     row.extent = {piece.start, piece.end};
     row.height = whole.height;
     row.aspect = *row.height / piece.length;
-    if (wall.type == WallType::ForceTransfer)
-      row.sheathed = whole.sheathed > 0 ? piece.length : 0;
-    else if (wall.IsShearWall())
-      row.sheathed = std::max(GetCountedLength(wall, piece.length, WForceGroup::Wind, *rules_, ReduceNarrow),
-                              GetCountedLength(wall, piece.length, WForceGroup::Seismic, *rules_, ReduceNarrow));
+    const auto getCounted = [&](WForceGroup group) {
+      return GetCountedLength(wall, piece.length, group, *rules_, ReduceNarrow);
+    };
+    if (wall.IsShearWall())
+      row.sheathed = whole.sheathed <= 0                    ? 0
+                     : wall.type == WallType::ForceTransfer ? piece.length
+                                                            : GetMost(getCounted);
     if (cut) {
       const WOpeningSide& start = piece.openingBefore < 0 ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1];
       const WOpeningSide& end = piece.openingAfter < 0 ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0];
@@ -257,6 +267,7 @@ class WallList {
   std::optional<PieceRules> rules_;  // of the level's walls
   ListedWall where_;                 // of the level's rows
   int line_ = -1;                    // likewise
+  bool countsLess_ = false;
   std::vector<ListedWall> rows_;
 };
 
@@ -313,7 +324,8 @@ bool HasReducedPiece(const std::vector<ListedWall>& rows) {
 }  // namespace
 
 void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  const std::vector<ListedWall> rows = WallList(input).Make();
+  WallList list(input);
+  const std::vector<ListedWall> rows = list.Make();
   for (int direction : {0, 1}) {
     std::vector<ListedWall> own;
     std::ranges::copy_if(rows, std::back_inserter(own),
@@ -352,6 +364,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
                                            "/ aspect ratio of its length"
                                          : "") +
+                  (list.CountsLessInEarthquakes() ? "; less of some walls counts against earthquakes" : "") +
                   ". Aspect Ratio - height over length" +
                   (transfers ? ", beside openings that forces are transferred around their height" : "") +
                   ". Studs - at the ends.");

@@ -282,6 +282,32 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   }
 }
 
+// Whoever follows the tension under service wind by hand needs the combination that the settings show: 1.0 W + 0.9 D.
+// 200 plf x 20 ft of wind without the 0.6 of allowable stress design on 30 ft, over a lever of 29.75 ft, against 1500
+// lb.
+TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  house.HoldDown(1, 100);
+  house.input.defaultHolddown = MakeElasticHolddown();
+  const BuildingDesignResults results = house.Design(600, WLoadType::WindShear);
+  const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  const float service = piece.driftShear / piece.designShear * 0.6f;  // by the square of the wind speeds
+  const float lift = 600 * 20 * service * 8 / 29.75f;
+  LayoutContent content;
+  content.structure = house.structure;
+  LayoutResults designed;
+  designed.design = std::make_shared<BuildingDesignResults>(results);
+  designed.settings.design = house.input.settings.design;
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, designed, {})));
+  const std::string label = "1.0 MRI wind + ";
+  const size_t at = report.find(label);
+  ASSERT_NE(at, std::string::npos);
+  const float factor = std::stof(report.substr(at + label.size()));
+  ASSERT_GT(lift, 1600);
+  EXPECT_NEAR(piece.deflectionEnds[0].tension, lift - factor * 1500, 2);
+}
+
 // In allowable stress design the older code lets earthquakes neither press nor lift.
 TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
   const Country usa(REGION::USA);

@@ -400,6 +400,29 @@ TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
   }
 }
 
+// With 3/4 in bolts a face plate reaches 2.6875 in from the purlin, which leaves 5.5 - 2.6875 tan 53 = 1.93 in of weld.
+TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
+  TestHanger hanger(FastenerKind::Bolt);
+  hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
+  hanger.GetJoint().Place(53, 0);
+  hanger.Load(3000);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
+}
+
+// Beside the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, shown as the 2 in that it needs. The
+// wood holds four screws in each plate, which would shear off: 1050 / 8 = 131 lb, for 117.5.
+TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
+  TestHanger hanger(FastenerKind::LagScrew);
+  hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
+  hanger.GetJoint().Place(60.3f, 0);
+  hanger.Load(1050);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 5);
+}
+
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
 TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
   TestHanger hanger(FastenerKind::Bolt, 1000, 1000);

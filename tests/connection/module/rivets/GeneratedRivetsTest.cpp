@@ -79,6 +79,16 @@ void ExpectInsideGirder(const Hanger& hanger, const RivetSelection& selection) {
   EXPECT_LE(rivets.length - hanger.face.thickness - 3.2f, 0.7f * joint.girder.breadth + 0.01f);
 }
 
+// Along and across the grain no closer than the values of the tables hold for.
+void ExpectTabulatedSpacings(const Hanger& hanger, const IRivetDetails& layout) {
+  const std::vector<PlatePoint> rivets = hanger.face.GetFastenerLayout().centres;
+  const float inRow = rivets[1].y - rivets[0].y, betweenRows = rivets[layout.perRow].x - rivets[0].x;
+  const IBeamToBeamSloped& joint = hanger.joint;
+  const bool steep = joint.sine > joint.cosine;
+  EXPECT_GE(inRow * std::max(joint.sine, joint.cosine), (steep ? layout.spacingPerp : layout.spacingPar) - 0.02f);
+  EXPECT_GE(betweenRows * std::max(joint.sine, joint.cosine), (steep ? layout.spacingPar : layout.spacingPerp) - 0.02f);
+}
+
 void ExpectInsidePurlin(const Hanger& hanger, int rows) {
   const IMember& purlin = hanger.joint.purlin;
   const FastenerLayout rivets = hanger.side.GetFastenerLayout();
@@ -103,6 +113,7 @@ TEST_F(GeneratedRivets, EveryRivetKeepsItsDistancesAndIsDrawnAsReported) {
     const auto inFirstRow = std::ranges::count(centres, centres[0].x, &PlatePoint::x);
     EXPECT_TRUE(Holds(report, Format("%d rows of %d rivets", std::ssize(centres) / inFirstRow, inFirstRow)));
     EXPECT_TRUE(Holds(report, Format("within rows: %6.0f mm", centres[1].y - centres[0].y)));
+    ExpectTabulatedSpacings(hanger, connector.Face().GetSelection().layout);
     EXPECT_FALSE(Holds(report, "nan") || Holds(report, "inf"));
   });
 }

@@ -203,6 +203,10 @@ TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
     change(hanger.Face().GetDetails(), hanger.Side().GetDetails());
     EXPECT_TRUE(Holds(hanger.CheckAndDesign(), words));
   }
+  RivetedHanger hanger;
+  hanger.SetO86Edition(2019);
+  hanger.Face().GetDetails().edgeEndDistance = 20;
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "See CSA O86 Tables 12.7.2.2 and 12.7.3.5B."));
 }
 
 TEST_F(Rivets, EachWeakPartFailsTheJoint) {
@@ -250,13 +254,13 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 4);
 }
 
-// 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5 kN need 172 mm. The plate ends 12 mm beyond
-// its rivets, so that eleven are needed at 15 mm.
+// 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5.25 kN need 180 mm. The plate ends 12 mm
+// above its rivets and up to 25 mm below them, so that eleven are needed at 16 mm (15 / cos 10°, rounded up).
 TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   RivetedHanger hanger;
   hanger.GetJoint().purlin = CanadianGlulam(130, 304);
   hanger.GetJoint().Place(10, 0);
-  hanger.Load(10, 10);
+  hanger.Load(10, 10.5f);
   hanger.Face().GetDetails().plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());

@@ -268,7 +268,9 @@ TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
     for (float share = 0.3f; share < 1.5f; share += 0.2f) {
       hanger.Load(share * gravity);
       if (face.SelectFasteners({}) || !face.outcome.selectionAdequate) break;
-      if (!hanger.GetJoint().FitsMinimumLength(face.GetPlate().width)) break;  // no plate with room for its weld does
+      const IBeamToBeamSloped& joint = hanger.GetJoint();
+      const float reach = joint.GetFacePlateReach(face.GetPlate().width, face.GetPlate().thickness);
+      if (!joint.FitsMinimumLength(reach)) break;  // no plate with room for its weld does
       EXPECT_GE(face.GetSelection().layout.total, before) << share;
       before = face.GetSelection().layout.total;
     }
