@@ -219,6 +219,14 @@ TEST_P(FramingForms, TheFirstStandardsAreOfWoodThatIsInstalled) {
   }
 }
 
+TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
+  if (kind_ != FramingKind::Column) return;
+  for (const int control : {ProductForm::WidthFrom, ProductForm::DepthFrom}) {
+    const FieldState field = *FindField(Describe(), control);
+    EXPECT_GE(field.choices->selected, 0) << field.GetText();
+  }
+}
+
 // A column stands on what is below it and reaches up to the beam that it carries.
 TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   if (kind_ != FramingKind::Column) return;
