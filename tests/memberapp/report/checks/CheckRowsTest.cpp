@@ -255,6 +255,17 @@ TEST_F(USCheckRows, AWebHoleHasItsRow) {
   hole->SetMagnitudes(8.5f);
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
+
+  float fails = 24, passes = 100;  // where it passes first, its strength is just used up
+  while (passes - fails > 0.01f) {
+    const float between = (fails + passes) / 2;
+    hole->SetStart(between);
+    Run(joist);
+    (joist.results.passed ? passes : fails) = between;
+  }
+  hole->SetStart(passes);
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V ="}));
+  EXPECT_NEAR(joist.GetDesignResults(WDesignResults::Governing)->webHoles.ratio, 1, 0.001f);
 }
 
 TEST_F(USCheckRows, APinnedTrussFailsUnderAPointLoadBeyondItsLimit) {
