@@ -163,15 +163,16 @@ void PrintAxialForce(CheckTable& table) {
   const float allowed = area > 0 ? axial.resistance / area : 0;
   table.RecordHeading(ColumnAxialDesignResults);
   if (axial.force > 0)
-    return table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
-
-  if (checked.IsTooSlenderColumn())
+    table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
+  else if (checked.IsTooSlenderColumn())
     table.AddFailure(" Axial", {Format("Failed due to invalid slenderness ratio (TQR %s)", SlendernessClause(checked))},
                      AxialCompressionAnalysis, 3);
   else
     table.Add({" Axial", "fc", "Fc'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialCompressionAnalysis});
-  table.Add({" Axial Bearing", "fc", "Fc*", ReportUnit::Stress, stress, axial.fcStar, axial.fcRatio,
-             AxialBearingAnalysis, true, axial.fcRatio > NeedsBearingPlate ? "*" : ""});
+  const bool needsPlate = axial.fcRatio > NeedsBearingPlate;
+  if (axial.force < 0 || needsPlate)
+    table.Add({" Axial Bearing", "fc", "Fc*", ReportUnit::Stress, axial.fcRatio * axial.fcStar, axial.fcStar,
+               axial.fcRatio, AxialBearingAnalysis, true, needsPlate ? "*" : ""});
 }
 
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {

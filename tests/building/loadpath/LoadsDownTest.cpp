@@ -458,3 +458,18 @@ TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
   EXPECT_NEAR(snow, Pressure * plan, 1e-4 * snow);
   EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }
+
+// Members are numbered anew with every new one.
+TEST(LoadsDown, ALoadKeepsTheNameOfTheColumnOnWhichItStands) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  WStructure& structure = house.structure;
+  AddColumn(structure, 1, {240, 180}, WColumn());
+  const FramingPart column{FramingKind::Column, 0};
+  AddUsualLoad(structure, column, WMemberLoadType::Dead);
+  AddUsualLoad(structure, column, WMemberLoadType::Live).SetName("Tank");
+  AddColumn(structure, 1, {100, 180}, WColumn());
+  EXPECT_EQ(structure.columns[0]->data.description, "c2");
+  EXPECT_EQ(GetLoadsOn(structure, column)[0]->GetName(), "c2");
+  EXPECT_EQ(GetLoadsOn(structure, column)[1]->GetName(), "Tank");
+}

@@ -341,6 +341,22 @@ TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
 }
 
+// The table's values hold for dry walls, and wet or hot ones get the same.
+TEST(ShearReport, WarnsOfServiceConditionsThatStrengthLeavesOut) {
+  const Country usa(REGION::USA);
+  std::array<std::string, 2> strengths;
+  for (const bool wet : {false, true}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
+    const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+    EXPECT_EQ(report.find("WARNING - Allowable shear is that of dry walls") != std::string::npos, wet);
+    const size_t row = report.find("Ln1, Lev1");
+    strengths[wet] = report.substr(row, report.find('\n', row) - row);
+  }
+  EXPECT_EQ(strengths[0], strengths[1]);
+}
+
 // Against earthquakes alone a wall has no length that resists only wind.
 TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
   const Country usa(REGION::USA);

@@ -39,6 +39,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam("Fire Side D=TRUE;Fire Side D2=TRUE;Fire Exposed Sides=1"), "\"Fire Exposed Sides\""},
       {{FloorBeam("Type=Roof Joist").view, "Add Concentrated Live Load=TRUE"}, "moving concentrated load"},
       {FloorBeam(steel + steel + steel), "\"Support\""},
+      {FloorBeam(steel + XmlSupport("Type=Non-wood;Laterally Supported at Support=FALSE")), "\"Laterally Supported"},
       {FloorBeam(steel + XmlSupport("Support Number=9")), "Support 2, \"Support Number\""},
       {FloorBeam(steel + XmlSupport("Type=Beam;Material=Lumber-soft")), "Support 2, \"Species\""},
       {FloorBeam(steel + XmlSupport("Bearing Length=long")), "Support 2, \"Bearing Length\""},

@@ -107,6 +107,16 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
 }
 
+// The wind comes closest to buckling it, 2060 / 2310; the dead load presses its ends most, 1211 / (1500 x 1.15 x 0.9).
+TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) {
+  WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 3.5f);
+  Span(post, {0, 36}, 1);
+  Axial(post, Dead, 14830);
+  Axial(post, Wind, 17300);
+  EXPECT_TRUE(Reads(Run(post), {"PASSES", "Axial fc = 2", "Axial Bearing fc = 121", "Fc* = 1552", "0.78*",
+                                "requires a bearing plate", "Fc* 1500 0.90"}));
+}
+
 // 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66
 TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 5.5f);
@@ -245,6 +255,17 @@ TEST_F(USCheckRows, AWebHoleHasItsRow) {
   hole->SetMagnitudes(8.5f);
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
+
+  float fails = 24, passes = 100;  // where it passes first, its strength is just used up
+  while (passes - fails > 0.01f) {
+    const float between = (fails + passes) / 2;
+    hole->SetStart(between);
+    Run(joist);
+    (joist.results.passed ? passes : fails) = between;
+  }
+  hole->SetStart(passes);
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V ="}));
+  EXPECT_NEAR(joist.GetDesignResults(WDesignResults::Governing)->webHoles.ratio, 1, 0.001f);
 }
 
 TEST_F(USCheckRows, APinnedTrussFailsUnderAPointLoadBeyondItsLimit) {
