@@ -53,8 +53,8 @@ bool RunsAlongX(const WShearWall& wall) {
 
 WallTool::Grip WallTool::FindGrip(const PlanMouse& pointer) const {
   if (!pointer.shift) return Grip::NewWall;
-  if (movesAll_) return Grip::Building;
   const LayoutContent& content = editor_.GetContent();
+  if (movesAll_ && editor_.GetSelection() == SelectLevel(content)) return Grip::Building;
   if (!FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance).empty())
     return Grip::End;
   return FindWall(content, pointer) == -1 ? Grip::Nothing : Grip::Wall;

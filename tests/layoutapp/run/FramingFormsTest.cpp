@@ -211,6 +211,22 @@ TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   EXPECT_NE(list(), first);
 }
 
+// A design would search all grades otherwise, and pass with a better one.
+TEST_P(FramingForms, TheFirstStandardsAreOfWoodThatIsInstalled) {
+  for (int i = 0; i < CountStandards(library_, kind_); ++i) {
+    const BuiltPart standard = GetPart(library_, kind_, i);
+    EXPECT_TRUE(standard.member->GetGrade()) << standard.GetName() << standard.member->data.product.GetGradeName();
+  }
+}
+
+TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
+  if (kind_ != FramingKind::Column) return;
+  for (const int control : {ProductForm::WidthFrom, ProductForm::DepthFrom}) {
+    const FieldState field = *FindField(Describe(), control);
+    EXPECT_GE(field.choices->selected, 0) << field.GetText();
+  }
+}
+
 // A column stands on what is below it and reaches up to the beam that it carries.
 TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   if (kind_ != FramingKind::Column) return;
