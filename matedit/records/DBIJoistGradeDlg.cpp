@@ -17,6 +17,7 @@ constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup 
 constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
     pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
+constexpr Rule Windowed = Joist & If(Version32);  // other files keep neither these sizes nor the factors
 
 const ShownValue gradeValues[] = {
     {"bearingLength[1][0]", 304, mm, inches, ShownValue::NoRange, Joist},
@@ -24,11 +25,11 @@ const ShownValue gradeValues[] = {
     {"bearingLength[1][2]", 306, mm, inches, ShownValue::NoRange, Joist},
     {"bearingLength[0][0]", 276, mm, inches, ShownValue::NoRange, Joist},
     {"bearingLength[0][2]", 278, mm, inches, ShownValue::NoRange, Joist},
-    {"flangeE", 308, MPa, millionPsi, ShownValue::NoRange, Joist& If(FlangeE)},
-    {"windowLength", 311, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"uprightSpacing", 312, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"uprightWidth", 313, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"systemFactor", 168, factor, factor, ShownValue::NoRange, Joist& If(SystemFactor)},
+    {"flangeE", 308, MPa, millionPsi, ShownValue::NoRange, Windowed& If(FlangeE)},
+    {"windowLength", 311, size, size, ShownValue::NoRange, Windowed},
+    {"uprightSpacing", 312, size, size, ShownValue::NoRange, Windowed},
+    {"uprightWidth", 313, size, size, ShownValue::NoRange, Windowed},
+    {"systemFactor", 168, factor, factor, ShownValue::NoRange, Windowed& If(SystemFactor)},
 };
 
 // The bearing values of a grade or a section: without and with web stiffeners at each support and length.

@@ -166,6 +166,34 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
+// One firm's I-joists have a flange modulus, web windows and a system factor, but not every version of the file does.
+TEST_F(USProducts, TheFileKeepsAllThatTheFormOfASeriesTakes) {
+  CustomerOptions& options = GetCustomer();
+  const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true);
+  Form().Choose(244, "Joists (*.oxj)");
+  OpenCopy("I-joists PRI", "joists");
+  for (const int version : {23, 30, 32}) {
+    Doc().GetMaterial().fileVersion = version;
+    Form().Select(108, 0).Select(104, 0);
+    std::map<int, std::string> taken;
+    const auto visit = [&](const auto& edit) {
+      Window()
+          .InDialog([&](Driver& series) {
+            for (const int control : {308, 168, 311, 312, 313})
+              if (series.IsShown(control)) edit(series, control);
+            series.Click(IDOK);
+          })
+          .Press("Ctrl+M");
+    };
+    visit(
+        [&](Driver& series, int control) { series.Type(control, taken[control] = control == 168 ? "1.04" : "1.75"); });
+    EXPECT_EQ(taken.size(), version == 32 ? 5u : 0u);
+    Window().Press("Ctrl+S");
+    Doc().database = ReadDatabase(DataPath("joists.oxj"), DatabaseUnits::Metric);
+    visit([&](Driver& series, int control) { EXPECT_EQ(series.Text(control), taken[control]) << version; });
+  }
+}
+
 TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
   OpenCopy("LVL generic", "lvl");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
