@@ -166,32 +166,50 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
-// One firm's I-joists have a flange modulus, web windows and a system factor, but not every version of the file does.
-TEST_F(USProducts, TheFileKeepsAllThatTheFormOfASeriesTakes) {
+// Firms list further values for their I-joists, but not every version of the file has room for them.
+TEST_F(USProducts, TheFileKeepsAllThatTheFormsOfIJoistsTake) {
   CustomerOptions& options = GetCustomer();
-  const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true);
+  const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true),
+      intermediate(options.listsIntermediateBearing, true);
   Form().Choose(244, "Joists (*.oxj)");
   OpenCopy("I-joists PRI", "joists");
-  for (const int version : {23, 30, 32}) {
+  constexpr struct {
+    int version;
+    size_t ofSeries, ofSection;
+  } cases[] = {{23, 15, 0}, {30, 5, 8}, {31, 5, 8}, {32, 10, 8}, {33, 5, 28}, {34, 5, 10}, {35, 5, 10}};
+  for (const auto& [version, fieldsOfSeries, fieldsOfSection] : cases) {
     Doc().GetMaterial().fileVersion = version;
-    Form().Select(108, 0).Select(104, 0);
-    std::map<int, std::string> taken;
-    const auto visit = [&](const auto& edit) {
+    Doc().database.species[0].grades[0].records[0].bearingLength[1][1] = 50.8f;
+    std::map<int, std::string> ofSeries, ofSection;
+    for (const bool reopened : {false, true}) {
+      const auto visit = [&](Driver& form, std::map<int, std::string>& typed) {
+        constexpr int name = 173, last = 340;
+        for (int control = 160; control < last; ++control) {
+          if (control == name || !form.GetWindow().GetDlgItem<CEdit>(control)) continue;
+          if (!form.IsShown(control) || !form.IsEnabled(control)) continue;
+          if (reopened)
+            EXPECT_EQ(form.Text(control), typed[control]) << control << " in version " << version;
+          else
+            form.Type(control, typed[control] = std::to_string(1 + control % 7));
+        }
+        form.Click(IDOK);
+      };
+      if (reopened) Doc().database = ReadDatabase(DataPath("joists.oxj"), DatabaseUnits::Metric);
+      Form().Select(108, 0).Select(104, 0);
+      Window().InDialog([&](Driver& series) { visit(series, ofSeries); }).Press("Ctrl+M");
+      Form().Select(105, 0);
       Window()
-          .InDialog([&](Driver& series) {
-            for (const int control : {308, 168, 311, 312, 313})
-              if (series.IsShown(control)) edit(series, control);
-            series.Click(IDOK);
+          .InDialog([&](Driver& section) {
+            if (version >= 30) section.InDialog([&](Driver& bearing) { visit(bearing, ofSection); }).Click(302);
+            section.Click(IDOK);
           })
-          .Press("Ctrl+M");
-    };
-    visit(
-        [&](Driver& series, int control) { series.Type(control, taken[control] = control == 168 ? "1.04" : "1.75"); });
-    EXPECT_EQ(taken.size(), version == 32 ? 5u : 0u);
-    Window().Press("Ctrl+S");
-    Doc().database = ReadDatabase(DataPath("joists.oxj"), DatabaseUnits::Metric);
-    visit([&](Driver& series, int control) { EXPECT_EQ(series.Text(control), taken[control]) << version; });
+          .Press("Ctrl+M")
+          .Press("Ctrl+S");
+    }
+    EXPECT_EQ(ofSeries.size(), fieldsOfSeries) << version;
+    EXPECT_EQ(ofSection.size(), fieldsOfSection) << version;
   }
+  EXPECT_TRUE(user_.asked.empty());
 }
 
 TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
