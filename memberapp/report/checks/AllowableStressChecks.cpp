@@ -88,6 +88,9 @@ Comparison CompareMoment(const CheckedSection& checked, int sign, int axis) {
   return {label, "fb", "Fb'", ReportUnit::Stress, moment / modulus, resistance / modulus};
 }
 
+// The least ratio of a moment under which the member gives way sideways. That of the other sign may still be a sum.
+constexpr float GivesWay = 10;
+
 void PrintBiaxialMoment(CheckTable& table, int sign) {
   const CheckedSection& checked = table.checked;
   const MomentRows& rows = MomentSigns[sign];
@@ -99,7 +102,7 @@ void PrintBiaxialMoment(CheckTable& table, int sign) {
   }
   const float ratio = checked.data.bending.sign[sign].ratio;
   const DBSection& section = checked.input.section;
-  if (!checked.data.bending.biaxialValid)
+  if (!checked.data.bending.biaxialValid && ratio >= GivesWay)
     table.AddFailure("",
                      {section.b > section.d ? "Biaxial 3.9-3: Failed, fby / FbEy >= 1.0"
                                             : "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0",

@@ -77,6 +77,15 @@ TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
   beam.data.orientationAngle = 30;
   EXPECT_TRUE(Reads(Run(beam), {"Shear x-x", "y-y", "Biaxial", "Bending(+) x-x fb = 277", "y-y fb = 514", "3.9-3",
                                 "Fvy'", "Fby'", "Ey'", "EIy ="}));
+
+  WBeam slender = Make<WBeam>("MSR", "S-P-F", "1350f-1.3E", 1.5f, 11.25f);
+  Span(slender, {0, 219, 360}, 2);
+  Line(slender, Dead, 24);
+  Line(slender, Live, 42);
+  slender.data.orientationAngle = 20;
+  slender.beam->bottomLateralSupport = LateralSupport::Continuous;
+  EXPECT_TRUE(Reads(Run(slender), {"Bending(+) x-x", "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0", "Bending(-) x-x",
+                                   "Biaxial 3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2) = 1."}));
 }
 
 TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
