@@ -81,7 +81,6 @@ bool WBlock::SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyAr
     const WStorey &top = storeys[storeyCount - 1], &roof = newStoreys.back();
     storeys.back() = WStorey(storeyCount + 1, top.elevation + top.height + roof.floorDepth, roof.floorDepth, 0);
   }
-  for (WStorey& storey : storeys) storey.faces = WStorey(storey.level, 0, 0, 0).faces;  // no wall is its own yet
   ApplyDefaultRoof(roof);
   BuildRoofPanels();
   return true;

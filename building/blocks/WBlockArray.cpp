@@ -212,10 +212,7 @@ bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool 
     wing.SetRidge(expected);
     wing.PlaceRidgeBySlopes(expected == WRidge::AlongX ? 0 : 1);
   }
-  if (parent.Classify(wing).relation != WBlockRelation::Contact) {
-    wing.MoveSideTo(side, parent.GetSideCoordinate(parentSide));
-    UpdateGeometry(wing, true);
-  }
+  wing.MoveSideTo(side, parent.GetSideCoordinate(parentSide));
   ChangePanelType(wing, side, WRoofPanelType::Joined, taller);
   if (matchEaves) wing.MatchHipEaves((side + 3) % 4);
   wing.BuildRoofPanels();

@@ -8,13 +8,30 @@
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 
-void FitBlocksToWalls(WStructure& structure) {
+namespace {
+bool IsSamePlace(float a, float b) {
+  return AreEqual(a, b, GetPlanResolution());
+}
+}  // namespace
+
+void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
+  // Sides that stood elsewhere than the walls before the edit.
+  std::vector<std::vector<int>> ownSides;
+  for (const WBlock* block : structure.blocks) {
+    std::vector<int>& own = ownSides.emplace_back();
+    for (int side = 0; areRoofsShaped && side < 4; ++side) {
+      const auto wallLine = block->storeys.GetOutermostWallLine(side);
+      if (!wallLine || !IsSamePlace(*wallLine, block->GetSideCoordinate(side))) own.push_back(side);
+    }
+  }
   UpdateFaces(structure);
   const bool linked = structure.blocks.AreAllLinked();
-  for (WBlock* block : structure.blocks) {
-    const WBlock before = *block;
-    structure.blocks.UpdateGeometry(*block, true);
-    if (linked && !structure.blocks.AreAllLinked()) *block = before;
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    WBlock& block = *structure.blocks[i];
+    const WBlock before = block;
+    structure.blocks.UpdateGeometry(block, true);
+    for (const int side : ownSides[i]) block.MoveSideTo(side, before.GetSideCoordinate(side));
+    if (linked && !structure.blocks.AreAllLinked()) block = before;
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
@@ -68,10 +85,6 @@ struct Moved {
   WLine before, now;
   float GetShift() const { return now.GetConstant() - before.GetConstant(); }
 };
-
-bool IsSamePlace(float a, float b) {
-  return AreEqual(a, b, GetPlanResolution());
-}
 
 bool IsUnder(const WShearLine& line, const WLoad& load) {
   return line.GetOrientation() == load.GetLineOrientation() &&

@@ -254,6 +254,12 @@ void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts) {
   NumberFraming(structure);
 }
 
+void RenameWithLoads(std::string& name, WLoadArray& loads, const std::string& now) {
+  for (WLoad* load : loads)
+    if (load->GetName() == name) load->SetName(now);
+  name = now;
+}
+
 void NumberFraming(WStructure& structure) {
   const auto number = [](const WMemberArray& members, const char* pattern) {
     std::vector<WMember*> ordered(members.begin(), members.end());
@@ -261,7 +267,9 @@ void NumberFraming(WStructure& structure) {
       const WPoint& start = member->GetPoint1();
       return std::tuple(member->data.level, std::trunc(start.x), -std::trunc(start.y));
     });
-    for (size_t i = 0; i < ordered.size(); ++i) ordered[i]->data.description = Format(pattern, static_cast<int>(i) + 1);
+    int count = 0;
+    for (WMember* member : ordered)
+      RenameWithLoads(member->data.description, member->data.loads, Format(pattern, ++count));
   };
   number(structure.beams, "b%d");
   number(structure.columns, "c%d");

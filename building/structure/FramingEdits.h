@@ -47,6 +47,8 @@ void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts); 
 
 // From the lowest level up, from left to right: b1, b2 …, c1, c2 …
 void NumberFraming(WStructure& structure);
+// A part with those of its loads that are called after it.
+void RenameWithLoads(std::string& name, WLoadArray& loads, const std::string& now);
 
 // --- loads that stand on one part alone ---
 

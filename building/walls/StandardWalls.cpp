@@ -7,6 +7,7 @@
 #include "building/walls/WallConstruction.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
+#include "common/units/Units.h"
 #include "member/model/ModelMembers.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -15,6 +16,7 @@ namespace {
 void SelectGrade(WMember& member) {
   member.SetSpecies("D.Fir-L");
   member.SetGrade("No.2");
+  if (IsCanada() && !member.GetGrade()) member.SetGrade("No.1/No.2");  // as its lumber is graded, unlike timber
 }
 }  // namespace
 

@@ -53,8 +53,8 @@ bool RunsAlongX(const WShearWall& wall) {
 
 WallTool::Grip WallTool::FindGrip(const PlanMouse& pointer) const {
   if (!pointer.shift) return Grip::NewWall;
-  if (movesAll_) return Grip::Building;
   const LayoutContent& content = editor_.GetContent();
+  if (movesAll_ && editor_.GetSelection() == SelectLevel(content)) return Grip::Building;
   if (!FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance).empty())
     return Grip::End;
   return FindWall(content, pointer) == -1 ? Grip::Nothing : Grip::Wall;
@@ -275,7 +275,7 @@ Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, Wall
     return MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
   };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
-  FitBlocksToWalls(content.structure);
+  FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
   TellLostOpenings(editor, openings);
   return {};
 }
@@ -290,7 +290,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   if (fromStandard) rules.standard = &models.exterior;
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
-  FitBlocksToWalls(content.structure);
+  FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
   TellLostOpenings(editor, openings);
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};

@@ -44,5 +44,5 @@ class WallTool : public PlanTool {
   void MoveBuilding(const WPoint& offset);
 
   Grip grip_ = Grip::Nothing;
-  bool movesAll_ = false;  // since Select All
+  bool movesAll_ = false;  // since Select All, as long as all stay selected
 };

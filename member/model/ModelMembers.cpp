@@ -1,6 +1,6 @@
 #include "member/model/ModelMembers.h"
 
-#include "common/units/UnitConversion.h"
+#include "common/units/Units.h"
 #include "member/model/wmember/WMember.h"
 #include "platform/core/Text.h"
 
@@ -30,8 +30,8 @@ std::unique_ptr<WColumn> MakeModel(ColumnModel model) {
   data.product.ResetSize();
   data.width = data.depth = {};
   if (model != ColumnModel::BuiltUp) return column;
-  const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = ToInternalLength(6, Imperial, Scale::Inch);
-  data.product.plies = 0;  // 2 x 6, as many as it takes
+  const float width = IsCanada() ? 38 : 1.5f, depth = IsCanada() ? 140 : 5.5f;  // as stored
+  data.product.plies = 0;                                                       // 2 x 6, as many as it takes
   data.plies = {AnyPlies, AnyPlies};
   data.width = {width, width};
   data.depth = {depth, depth};

@@ -36,6 +36,8 @@ bool CanBeBuiltUp(const WMember& member);
 int GetMostOfferedPlies(const WMember& member);  // of its size
 // Over an interior support the top edge is in tension; glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
+// Two supports at least keep the member from rolling over.
+bool MustBrace(const WMember& member, int node);
 // Of deflection: as a member of another type, or when I-joists take the place of others.
 bool TakesUsualLimits(const MemberInput& input);
 // A Run makes a table of spans or of web holes.

@@ -17,7 +17,9 @@ std::span<const int> GetTypeNames() {
   return IsCanada() ? std::span<const int>(CanadianTypes) : USTypes;
 }
 
-std::string WriteThickness(int index) {
+}  // namespace
+
+std::string WritePanelThickness(int index) {
   if (index < 0) return LoadText(UnknownThickness);
   const NumberStyle inches{.length = Scale::Inch,
                            .fractions = FRACTION_FORMAT::Fractions,
@@ -25,8 +27,6 @@ std::string WriteThickness(int index) {
   const NumberStyle millimetres{.length = Scale::Millimetre, .precision = 1};
   return FormatLength(WSSheathing::GetStandardThickness(index), IsMetric() ? millimetres : inches);
 }
-
-}  // namespace
 
 ChoiceList FillPanelTypeList(int selectedType, bool withCutoff) {
   ChoiceList types;
@@ -48,7 +48,7 @@ std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown) {
 ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown) {
   ChoiceList list;
   for (const int index : GetPanelThicknesses(panelType, withUnknown))
-    list.Add(WriteThickness(index), index == selectedIndex);
+    list.Add(WritePanelThickness(index), index == selectedIndex);
   if (list.selected < 0 && !list.texts.empty()) list.selected = 0;
   return list;
 }

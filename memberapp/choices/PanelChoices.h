@@ -13,3 +13,4 @@ ChoiceList FillPanelTypeList(int selectedType, bool withCutoff = false);
 std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown = false);
 // The same, line by line, in inches or millimetres. The first is chosen where the type lacks `selectedIndex`.
 ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown = false);
+std::string WritePanelThickness(int index);

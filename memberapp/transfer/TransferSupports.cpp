@@ -3,6 +3,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "member/texts/SupportTexts.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 
@@ -183,7 +184,14 @@ bool ReadSupports(const TransferFields& view, WMember& member) {
     numbered.emplace_back(number, fields);
   }
   std::ranges::stable_sort(numbered, {}, [](const auto& entry) { return entry.first; });
-  for (size_t i = 0; i < supports.size(); ++i) ExchangeSupport(numbered[i].second, *supports[i], member);
+  const bool rolls = member.beam && !member.IsSlab() && member.GetMaterialType() != MaterialType::IJoist;
+  for (size_t i = 0; i < supports.size(); ++i) {
+    TransferFields& fields = numbered[i].second;
+    ExchangeSupport(fields, *supports[i], member);
+    const int node = static_cast<int>(i) + member.HasStartCantilever();
+    if (rolls && !supports[i]->support.laterallySupported && MustBrace(member, node))
+      fields.Refuse("Laterally Supported at Support", TransferProblem::NotForThisMember);
+  }
   return true;
 }
 

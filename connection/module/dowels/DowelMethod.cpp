@@ -38,6 +38,7 @@ JointRefusal DowelMethod::Adopt(DowelSelection selection, const DetailsNeeds& ne
   selection_ = std::move(selection);
   const LateralValue& lateral = selection_.resistance.lateral;
   outcome = {.selectionAdequate = selection_.adequate,
+             .steelHolds = selection_.steelHolds,
              .checkOnly = GetUserDetails().IsComplete(needs),
              .factors = {.duration = lateral.CD,
                          .service = lateral.CM,

@@ -251,5 +251,6 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   selection.shear = CheckMemberShear(selection.layout);
   const bool judgesShear = selection.shear && !task.form.checksBothMembers;
   selection.adequate = GetRatio(selection.resistance) <= 1 && (!judgesShear || selection.shear->Passes());
+  selection.steelHolds = GetSteelRatio(selection.layout) <= 1;
   return selection;
 }

@@ -41,6 +41,7 @@ struct DowelSelection {
   DowelResistance resistance;
   std::optional<MemberShearCheck> shear;  // under a load across the grain
   bool adequate = false;
+  bool steelHolds = false;  // the fasteners themselves, in a plate that has room for its weld
 };
 
 class IBolt {

@@ -42,7 +42,7 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;
-  for (size_t i = 0; i < shares.size() && !selection.adequate; ++i)
+  for (size_t i = 0; i < shares.size() && !(selection.adequate && selection.steelHolds); ++i)
     selection = MakeGroup(details, shares[i]).SelectFasteners(ToLayout(details), i + 1 == shares.size());
   if (JointRefusal refusal = Adopt(selection, {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;

@@ -103,9 +103,10 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
 
 // A plate that leaves no room for its weld comes after all others.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
-  constexpr float NoRoom = 1000;
+  constexpr float NoRoom = 100;
   const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);
-  return joint_.FitsMinimumLength(reach) ? IBoltCombined::GetSteelRatio(layout) : NoRoom;
+  const float ratio = IBoltCombined::GetSteelRatio(layout);
+  return joint_.FitsMinimumLength(reach) ? ratio : NoRoom * std::max(ratio, 1.0f);
 }
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {

@@ -132,7 +132,7 @@ JointRefusal IConnector::SelectFaceFasteners(int leastPulled) {
   if (joint_.depthBelowPurlin > ModuleTolerance) {
     const JointRefusal refusal =
         face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin, .leastPulled = leastPulled});
-    if (!refusal && face_->outcome.selectionAdequate) return {};
+    if (!refusal && face_->outcome.selectionAdequate && face_->outcome.steelHolds) return {};
   }
   return face_->SelectFasteners({.leastPulled = leastPulled});
 }

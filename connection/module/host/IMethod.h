@@ -41,6 +41,7 @@ struct DesignPass {
 // What SelectFasteners leaves, beside the plate and the result details.
 struct GroupOutcome {
   bool selectionAdequate = false;  // wood and fasteners
+  bool steelHolds = true;          // face plates: the fasteners themselves, and there is room for the plate's weld
   bool checkOnly = false;          // the user's details were complete
   float plateOffset = 0;           // face plates: their bottom above the purlin's; negative below
   AdjustmentFactors factors = {};

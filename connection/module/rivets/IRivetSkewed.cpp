@@ -96,16 +96,10 @@ float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
          GetRowLength(layout);
 }
 
-// The weld runs along all of the plate that stands beside the purlin, and reaches as far beyond the purlin as the first
-// rivets are beside it.
 int IRivetSkewed::CountPulled(const IRivetDetails& layout) const {
   if (IsNil(task.withdrawalLoad)) return layout.rowsPerPlate * layout.perRow;
-  const float lowest = GetLowestRivet(layout) - joint_.depthBelowPurlin, pitch = GetInRowPitch(layout);
-  int levels = 0;
-  for (int i = 0; i < layout.perRow; ++i) {
-    const float height = lowest + static_cast<float>(i) * pitch;
-    if (height >= -RivetWeldMargin && height <= joint_.purlin.depth + RivetWeldMargin) ++levels;
-  }
+  const int levels = joint_.CountPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
+                                        GetInRowPitch(layout), RivetWeldMargin);
   return levels < task.leastPulled ? 0 : levels * layout.rowsPerPlate;
 }
 

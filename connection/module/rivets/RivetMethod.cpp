@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/CodeTexts.h"
 #include "connection/module/host/JointReport.h"
 #include "connection/module/rivets/RivetChoices.h"
 #include "connection/module/rivets/RivetReport.h"
@@ -25,7 +26,8 @@ float RivetMethod::ReadPreferredLength(const char* section, float missing, float
 
 JointRefusal RivetMethod::Adopt(RivetSelection selection, const DetailsNeeds& needs) {
   if (selection.refusal)
-    return Refuse(selection.refusal->headline, RivetText::OfPlates, GetPlateName(), selection.refusal->detail);
+    return Refuse(selection.refusal->headline, RivetText::OfPlates, GetPlateName(),
+                  RenumberClauses(selection.refusal->detail, GetSettings().editionYear));
   selection_ = std::move(selection);
   const IMember& member = GetMainMember();
   plate_.isGalvanized = member.IsWetService();

@@ -213,5 +213,6 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   selection.resistance = ComputeResistance(selection.layout);
   selection.shear = CheckMemberShear(selection.layout);
   selection.adequate = GetRatio(selection.resistance) <= 1 && (!selection.shear || selection.shear->Passes());
+  selection.steelHolds = GetSteelRatio(selection.layout) <= 1;
   return selection;
 }

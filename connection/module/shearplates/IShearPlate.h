@@ -21,6 +21,7 @@ struct ShearPlateSelection {
   ShearPlateResistance resistance;
   std::optional<MemberShearCheck> shear;  // under a load across the grain
   bool adequate = false;
+  bool steelHolds = false;  // the bolts, in a plate that has room for its weld
 };
 
 class IShearPlate {

@@ -61,6 +61,7 @@ JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
   plate_.gripLength = joint.girder.breadth + IBeamToBeamSloped::PlatedSides * plate_.thickness;
   const ShearPlateResistance& resistance = selection_.resistance;
   outcome = {.selectionAdequate = selection_.adequate,
+             .steelHolds = selection_.steelHolds,
              .checkOnly = AreDetailsComplete(),
              .plateOffset = place.plateOffset,
              .factors = {.duration = resistance.CD,

@@ -198,7 +198,8 @@ float IBeamToBeamSloped::GetFacePlateReach(float width, float thickness) const {
 bool IBeamToBeamSloped::FitsMinimumLength(float reach) const {
   const float fall = reach * tangent;
   const float below = std::max(purlin.breadth * tangent + fall, depthBelowPurlin);
-  return GetVerticalDepth() - below - std::max(fall, offset) >= settings.minWeldLength;
+  const float room = GetVerticalDepth() - below - std::max(fall, offset);
+  return room >= settings.minWeldLength - settings.GetTolerance(JointQuantity::PlateSize);
 }
 
 int IBeamToBeamSloped::CountPulled(float lowest, int count, float spacing, float toWeld) const {

@@ -340,7 +340,8 @@ Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& c
   if (input.GetStructure().joistAreas.NameExists(name)) return "Another joist area in the building has this name.";
   return input.Change([&](LayoutContent& content) -> Refusal {
     WDiaphragm& renamed = *content.structure.joistAreas.GetAt(GetSelected(input, kind).front());
-    renamed.name = renamed.label = name;
+    RenameWithLoads(renamed.name, renamed.loads, name);
+    renamed.label = name;
     return {};
   });
 }

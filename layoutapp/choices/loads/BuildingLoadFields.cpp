@@ -141,14 +141,18 @@ Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
   return {};
 }
 
-// One value serves a uniform load: the end follows the start, and can then be changed alone.
+// One value serves a uniform load: the end follows the start, and can then be changed alone. Pressures on components
+// are greater in the end zone, which doesn't lose that with the interior one.
 Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
   float value = load.GetMagnitude(end);
   if (const auto done = TakeChange(entry, GetMagnitudeField(load), value)) return *done;
+  const float atEnd = load.GetMagnitude(WLoadEnd::End);
+  const bool keepsEnd =
+      load.GetLoadType() == WindCladding && load.GetMagnitude(WLoadEnd::Start) < atEnd && value < atEnd;
   load.SetMagnitude(end, value);
-  if (isStart) load.SetMagnitude(WLoadEnd::End, value);
+  if (isStart && !keepsEnd) load.SetMagnitude(WLoadEnd::End, value);
   return {};
 }
 

@@ -5,6 +5,7 @@
 #include <numeric>
 #include <set>
 
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
@@ -350,6 +351,15 @@ Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDis
   });
 }
 
+// What was generated for components of one size doesn't hold for those of another.
+void RenewPressure(LayoutContent& content, WLoad& load) {
+  auto* wind = dynamic_cast<WWindLoad*>(&load);
+  if (!wind || load.GetLoadType() != WLoadType::WindCladding || !content.structure.blocks[load.GetBlockIndex()]) return;
+  wind->pressure = 0;
+  wind->SetMagnitudes(0);
+  ComputeWindMagnitudes(content.structure, content.settings.design);
+}
+
 void SelectLevels(LoadListView& view, const FieldEntry& entry) {
   if (entry.control == LoadListForm::FirstLevel) {
     view.firstLevel = entry.index + 1;
@@ -395,6 +405,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
     if (load == before) return "";  // 10.0 typed for 10 makes no results old
+    if (entry.control == LoadForm::TributaryWidth) RenewPressure(content, load);
     if (partial) partial->CopyFrom(MakePartialWind(load, content.structure.site.wind.case2Share));
     return {};
   });

@@ -1,6 +1,7 @@
 // Design wind pressures on walls, for Pavrel, which designs none for them: at a ladder of heights, or by the zones of
 // the envelope procedures, whose pressures are the same at every height.
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "building/generation/wind/WindLoads.h"
@@ -105,7 +106,8 @@ class PressureRows {
     std::map<std::string, PressureRow> zones;
     const auto add = [&](const std::string& zone, const WWindLoad& load, float pressure) {
       std::optional<float>& shown = zones[zone].pressures[static_cast<size_t>(FindColumn(load))];
-      if (!shown) shown = units_.FromPressure(pressure);
+      const float stored = units_.FromPressure(pressure);
+      if (!shown || std::abs(stored) > std::abs(*shown)) shown = stored;  // components of one zone differ in size
     };
     for (const WLoad* each : input_.structure.loads) {
       const WWindLoad* load = FindWallLoad(each, index);
@@ -138,14 +140,17 @@ void WriteWindPressures(const BuildingReportInput& input, const ReportPlace&, Do
       return row.pressures[column] ? FormatAreaLoad(*row.pressures[column]) : "";
     };
   };
-  AddTable<PressureRow>(section,
-                        {{input.settings.design.IsEnvelope() ? "\n%1\nZone" : "\n%1\nHeight [%L]", 18, Left,
-                          [](const PressureRow& row) { return row.place; }},
-                         {"Main Wind Force [%P]\nNorth-South\nWindward", 13, Centre, pressure(0)},
-                         {"<\n<\nLeeward", 13, Centre, pressure(1)},
-                         {"<\nEast-West\nWindward", 13, Centre, pressure(2)},
-                         {"<\n<\nLeeward", 13, Centre, pressure(3)},
-                         {"Components and Cladding [%P]\n\nWindward", 15, Centre, pressure(4)},
-                         {"<\n\nLeeward", 15, Centre, pressure(5)}},
-                        rows, {{GroupOpens::Headings, [](const PressureRow& row) { return row.block; }, LeastRoom}});
+  const bool byZone = input.settings.design.IsEnvelope();
+  const char* components =
+      byZone ? "Components and Cladding [%P]\n\nWindward" : "Components and Cladding [%P]\nInterior Zone\nWindward";
+  AddTable<PressureRow>(
+      section,
+      {{byZone ? "\n%1\nZone" : "\n%1\nHeight [%L]", 18, Left, [](const PressureRow& row) { return row.place; }},
+       {"Main Wind Force [%P]\nNorth-South\nWindward", 13, Centre, pressure(0)},
+       {"<\n<\nLeeward", 13, Centre, pressure(1)},
+       {"<\nEast-West\nWindward", 13, Centre, pressure(2)},
+       {"<\n<\nLeeward", 13, Centre, pressure(3)},
+       {components, 15, Centre, pressure(4)},
+       {byZone ? "<\n\nLeeward" : "<\n<\nLeeward", 15, Centre, pressure(5)}},
+      rows, {{GroupOpens::Headings, [](const PressureRow& row) { return row.block; }, LeastRoom}});
 }

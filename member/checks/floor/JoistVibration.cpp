@@ -136,13 +136,7 @@ class FloorModel {
 // The older method: from a table by subfloor, construction of the floor and spacing. NBC A-9.23.4.2.
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
-  constexpr float base[3][6][3] = {{{0.28f, 0.24f, 0.19f},
-                                    {0.36f, 0.30f, 0.24f},
-                                    {0.40f, 0.33f, 0.27f},
-                                    {0.28f, 0.24f, 0.19f},
-                                    {0.36f, 0.30f, 0.24f},
-                                    {0.40f, 0.33f, 0.27f}},
-                                   {{0.30f, 0.25f, 0.20f},
+  constexpr float base[2][6][3] = {{{0.30f, 0.25f, 0.20f},
                                     {0.37f, 0.31f, 0.25f},
                                     {0.42f, 0.35f, 0.28f},
                                     {0.39f, 0.33f, 0.24f},
@@ -158,7 +152,7 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   // Gypsum board is as good as strapping.
   const int construction = std::clamp(static_cast<int>(floor.floorConstruction), 0, 6);
   const int column = construction == 3 ? 0 : construction > 3 ? construction - 1 : construction;
-  const int row = floor.sheathing.thicknessIndex >= 5 ? 2 : floor.sheathing.thicknessIndex >= 3 ? 1 : 0;
+  const int row = floor.sheathing.thicknessIndex >= 5 ? 1 : 0;  // 15.5 and 18.5 mm
   const int spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 
@@ -194,8 +188,9 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = member.joist->floorData;
   if (floor.spacing <= 0) return false;
   if (UsesVibrationTable(run, candidate))
-    return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != FloorConstruction::NoVibrationDesign &&
-           candidate.plies == 1 && member.spans.size() <= 1 && IsSectionOfTable(candidate);
+    return floor.sheathing.thicknessIndex >= ThinnestOfSpanTables &&
+           floor.floorConstruction != FloorConstruction::NoVibrationDesign && candidate.plies == 1 &&
+           member.spans.size() <= 1 && IsSectionOfTable(candidate);
   return candidate.plies <= 2 && IsNearZero(member.slopeAngle) && IsNearZero(member.service.orientationAngle);
 }
 

@@ -16,7 +16,6 @@ namespace {
 
 using Place = HoleResult::Place;
 
-constexpr float LargestRatio = 1.005f;
 constexpr float JoistMomentShare = 0.75f;  // of the net section: it stands for the bending of the chords themselves
 constexpr int NoListedShearText = 7291, NoTensionStrengthText = 7640;
 
@@ -181,7 +180,7 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
   MemberDesignData::WebHoles& all = results.webHoles = {};
   const auto judge = [&](const HoleResult::Check& check, bool& passed) {
     all.ratio = std::max(all.ratio, check.Governing().ratio);
-    passed = passed && check.Governing().ratio <= LargestRatio;
+    passed = passed && !run.Exceeds(check.Governing().ratio);
   };
   for (const DesignedHole& hole : holes) {
     const CandidateAt local = CandidateAtHole(run.member, candidate, hole);

@@ -195,7 +195,8 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
   sign.point = sign.selfWeightPoint = point;
   sign.location = location;
   bending.stabilityNotRequired = place.strong.stabilityNotRequired;
-  bending.biaxialValid = place.biaxialValid;
+  const bool alone = !(bending.sign[&sign == &bending.sign[0]].ratio > 0);
+  bending.biaxialValid = place.biaxialValid && (alone || bending.biaxialValid);
   if (design.IsFire()) {
     results.fire.factorFb = TQRFactorsOf(TQRValue::Bending).fire;
     results.fire.factorFbE = TQRFactorsOf(TQRValue::Stability).fire;

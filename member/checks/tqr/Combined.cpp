@@ -287,6 +287,9 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
     if (axial.IsCompression()) results.fire.factorFcE = TQRFactorsOf(TQRValue::Stability).fire;
   }
   AxialResults& record = results.axial;
+  // The ends may be pressed most under another combination than the one that comes closest to buckling.
+  const float pressed = axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
+  if (pressed > record.fcRatio) record.fcStar = axial.strength, record.fcRatio = pressed;
   // Too slender, the column fails alike under every combination: the heaviest one stands for them.
   if (std::pair(axial.ratio, std::fabs(axial.force)) <= std::pair(record.ratio, std::fabs(record.force))) return;
   const Compression& compression = axial.compression;
@@ -299,8 +302,6 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
       axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
   record.stabilityFactor = compression.tooSlender ? InvalidSlenderness : compression.CP;
   record.governing = axial.IsCompression() ? static_cast<AxialMode>(compression.governing) : AxialMode::Tension;
-  record.fcStar = axial.IsCompression() ? axial.strength : 0;
-  record.fcRatio = axial.IsCompression() && axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
   record.builtUpFactor = compression.builtUpFactor;
   const Direction& governing = compression.directions[compression.governing];
   record.eulerStress = std::isfinite(governing.stress) ? governing.stress : 0;

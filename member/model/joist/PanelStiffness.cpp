@@ -62,17 +62,25 @@ PanelStiffness FindAmerican(const WSSheathing& panel) {
   return {};
 }
 
+const CanadianPanel* FindCanadian(const WSSheathing& panel) {
+  const CanadianPanel* found = nullptr;
+  for (const CanadianPanel& each : canadianPanels)  // the thinner ones first
+    if (each.kind == panel.kind && each.thickness <= panel.thicknessIndex) found = &each;
+  return found;
+}
+
 }  // namespace
 
 PanelStiffness GetPanelStiffness(const WSSheathing& panel) {
   if (IsUSA()) return FindAmerican(panel);
-  for (const CanadianPanel& each : canadianPanels)
-    if (each.kind == panel.kind && each.thickness == panel.thicknessIndex) return each.values;
-  return {};
+  const CanadianPanel* found = FindCanadian(panel);
+  return found ? found->values : PanelStiffness();
 }
 
 bool IsPanelMade(const WSSheathing& panel) {
-  return GetPanelStiffness(panel).EAPerpendicular > 0;
+  if (IsUSA()) return FindAmerican(panel).EAPerpendicular > 0;
+  const CanadianPanel* found = FindCanadian(panel);
+  return found && found->thickness == panel.thicknessIndex;
 }
 
 PanelAlongJoists GetPanelAlongJoists(const WSSheathing& panel) {

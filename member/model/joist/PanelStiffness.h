@@ -10,9 +10,11 @@ struct PanelStiffness {
   float density = 0;  // kg/m3, Canada
 };
 
-// Zeros where the panel is not made.
+// Zeros where the panel is not made. Canada's tables of spans give OSB the thicknesses of plywood: it counts as the
+// next thinner panel that is made.
 PanelStiffness GetPanelStiffness(const WSSheathing& panel);
 bool IsPanelMade(const WSSheathing& panel);
+inline constexpr int ThinnestOfSpanTables = 3;  // 15.5 mm: its place in WSSheathing::Thicknesses
 
 // Along the joists, per unit of width in stored units.
 struct PanelAlongJoists {

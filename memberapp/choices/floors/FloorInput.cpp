@@ -2,6 +2,7 @@
 #include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/model/joist/PanelStiffness.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -41,10 +42,8 @@ std::string DescribeCompositeAction(const CompositeFloor& floor) {
 
 std::string DescribeOwnSheathing(const WMember& member, const WGravityDesignSettings& gravity) {
   const WSSheathing& sheathing = member.joist->sheathing;
-  const std::vector<int> made = GetPanelThicknesses(sheathing.kind);
-  if (std::ranges::count(made, sheathing.thicknessIndex) == 0) return LoadText(NoSheathing);
-  const ChoiceList thicknesses = FillPanelThicknessList(sheathing.kind, sheathing.thicknessIndex);
-  return Format("%s %s %s, %s.\n", thicknesses.texts[thicknesses.selected], PositiveSize.GetUnit(),
+  if (!(GetPanelStiffness(sheathing).EAPerpendicular > 0)) return LoadText(NoSheathing);
+  return Format("%s %s %s, %s.\n", WritePanelThickness(sheathing.thicknessIndex), PositiveSize.GetUnit(),
                 FillPanelTypeList(sheathing.kind).texts[sheathing.kind],
                 sheathing.attachment == PanelAttachment::NailedAndGlued ? "nailed and glued" : "nailed") +
          DescribeCompositeAction(GetCompositeFloor(member, gravity));

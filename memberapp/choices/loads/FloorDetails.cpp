@@ -222,6 +222,13 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
 int KeepOrFirst(const Lines& lines, int code) {
   return std::ranges::count(lines, code, &CodedText::code) > 0 ? code : lines.front().code;
 }
+// Materials and methods have thicknesses of their own.
+int KeepOrThinner(const Lines& lines, int code) {
+  int kept = lines.front().code;
+  for (const CodedText& line : lines)
+    if (line.code <= code) kept = line.code;
+  return kept;
+}
 int KeepMaterial(int kind) {
   return kind >= 0 && kind < std::ssize(ListMaterials()) ? kind : 0;
 }
@@ -232,7 +239,7 @@ void FollowTopping(WJoistData& floor) {
   if (floor.floorTopping == FloorTopping::Concrete) floor.lateralBracing = floor.multiSpanFixity = false;
   if (floor.floorTopping != FloorTopping::Panel) return;
   floor.overlayKind = KeepMaterial(floor.overlayKind);
-  floor.overlayThicknessIndex = KeepOrFirst(ListThicknesses(floor.overlayKind), floor.overlayThicknessIndex);
+  floor.overlayThicknessIndex = KeepOrThinner(ListThicknesses(floor.overlayKind), floor.overlayThicknessIndex);
 }
 
 void FollowFloor(MemberInput& input) {
@@ -241,7 +248,7 @@ void FollowFloor(MemberInput& input) {
   WSSheathing& subfloor = floor.sheathing;
   const FloorLayout layout = GetLayout(input);
   subfloor.kind = KeepMaterial(subfloor.kind);
-  subfloor.SetThicknessIndex(KeepOrFirst(ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex));
+  subfloor.SetThicknessIndex(KeepOrThinner(ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex));
   if (subfloor.attachment == PanelAttachment::NotSet) subfloor.attachment = PanelAttachment::Nailed;
   if (IsUSA()) subfloor.plies = KeepOrFirst(ListPlies(subfloor), subfloor.plies);
   if (IsCanada() && !layout.classic) FollowTopping(floor);

@@ -31,11 +31,6 @@ bool IsTooStockyToBuckle(const MemberInput& input) {
          member.GetDepthValue() <= 2.50001f * member.GetWidthValue() * static_cast<float>(plies);
 }
 
-// Two supports at least must keep the member from rolling over.
-bool MustBrace(const WMember& member, int node) {
-  return member.IsEndSupport(node) || member.GetSupportCount() <= 2;
-}
-
 FieldState DescribeLaterallySupported(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool shown = !HasTrussForm() && !member.IsSlab() && !HasMaterial(member, {MaterialType::IJoist});
@@ -154,6 +149,10 @@ void FollowBracing(MemberInput& input) {
 }
 
 }  // namespace
+
+bool MustBrace(const WMember& member, int node) {
+  return member.IsEndSupport(node) || member.GetSupportCount() <= 2;
+}
 
 std::vector<std::string> ListWebStiffenerWords() {
   const bool yesNo = GetEdition().saysYesAndNo;

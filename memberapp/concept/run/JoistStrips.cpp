@@ -54,14 +54,16 @@ int CountPieces(double drift, double width) {
 }
 
 // Wind presses square to the roof, and the analysis turns all loads of a member or none: so a joist that leans is
-// designed upright with the wind, and leaning without it.
-void AddLeaningJoist(LoadedJoist joist, float lean, std::vector<LoadedJoist>& joists) {
+// designed upright with the wind on all of its surface, and leaning without it.
+void AddLeaningJoist(LoadedJoist joist, double cosine, std::vector<LoadedJoist>& joists) {
   const auto isWind = [](const CarriedLoad& load) { return load.type == WMemberLoadType::Wind; };
-  if (lean > 0 && std::ranges::any_of(joist.loads, isWind)) {
-    joists.push_back(joist);
+  if (cosine < 1 && std::ranges::any_of(joist.loads, isWind)) {
+    LoadedJoist& upright = joists.emplace_back(joist);
+    for (CarriedLoad& load : upright.loads)
+      if (isWind(load) && !load.concentrated) load.first /= cosine, load.last /= cosine;
     std::erase_if(joist.loads, isWind);
   }
-  joist.record.orientationAngle = lean;
+  joist.record.orientationAngle = RadiansToDegrees(static_cast<float>(std::acos(cosine)));
   joists.push_back(std::move(joist));
 }
 
@@ -163,13 +165,13 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
 }
 
 std::vector<LoadedJoist> JoistStrips::GetJoists() const {
-  const float lean = RadiansToDegrees(static_cast<float>(std::acos(field_.GetCrossSlopeCosine())));
   std::vector<LoadedJoist> joists;
   for (const PlanRange& strip : strips_) {
     for (double share : {strip.start, strip.end}) {
       LoadedJoist joist = MakeJoist(share, strip);
       if (joist.GetShortestSpan() < GetPlanTolerance()) joist = MakeJoist(GetMiddle(strip), strip);
-      if (joist.GetShortestSpan() >= GetPlanTolerance()) AddLeaningJoist(std::move(joist), lean, joists);
+      if (joist.GetShortestSpan() >= GetPlanTolerance())
+        AddLeaningJoist(std::move(joist), field_.GetCrossSlopeCosine(), joists);
     }
   }
   return joists;

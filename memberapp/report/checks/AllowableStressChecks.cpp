@@ -88,6 +88,9 @@ Comparison CompareMoment(const CheckedSection& checked, int sign, int axis) {
   return {label, "fb", "Fb'", ReportUnit::Stress, moment / modulus, resistance / modulus};
 }
 
+// The least ratio of a moment under which the member gives way sideways. That of the other sign may still be a sum.
+constexpr float GivesWay = 10;
+
 void PrintBiaxialMoment(CheckTable& table, int sign) {
   const CheckedSection& checked = table.checked;
   const MomentRows& rows = MomentSigns[sign];
@@ -99,7 +102,7 @@ void PrintBiaxialMoment(CheckTable& table, int sign) {
   }
   const float ratio = checked.data.bending.sign[sign].ratio;
   const DBSection& section = checked.input.section;
-  if (!checked.data.bending.biaxialValid)
+  if (!checked.data.bending.biaxialValid && ratio >= GivesWay)
     table.AddFailure("",
                      {section.b > section.d ? "Biaxial 3.9-3: Failed, fby / FbEy >= 1.0"
                                             : "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0",
@@ -163,15 +166,16 @@ void PrintAxialForce(CheckTable& table) {
   const float allowed = area > 0 ? axial.resistance / area : 0;
   table.RecordHeading(ColumnAxialDesignResults);
   if (axial.force > 0)
-    return table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
-
-  if (checked.IsTooSlenderColumn())
+    table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
+  else if (checked.IsTooSlenderColumn())
     table.AddFailure(" Axial", {Format("Failed due to invalid slenderness ratio (TQR %s)", SlendernessClause(checked))},
                      AxialCompressionAnalysis, 3);
   else
     table.Add({" Axial", "fc", "Fc'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialCompressionAnalysis});
-  table.Add({" Axial Bearing", "fc", "Fc*", ReportUnit::Stress, stress, axial.fcStar, axial.fcRatio,
-             AxialBearingAnalysis, true, axial.fcRatio > NeedsBearingPlate ? "*" : ""});
+  const bool needsPlate = axial.fcRatio > NeedsBearingPlate;
+  if (axial.force < 0 || needsPlate)
+    table.Add({" Axial Bearing", "fc", "Fc*", ReportUnit::Stress, axial.fcRatio * axial.fcStar, axial.fcStar,
+               axial.fcRatio, AxialBearingAnalysis, true, needsPlate ? "*" : ""});
 }
 
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {

@@ -3,8 +3,10 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "member/checks/DesignCurves.h"
 #include "member/checks/tqr/DesignValues.h"
 #include "member/model/EditionMembers.h"
+#include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
 
@@ -254,6 +256,20 @@ class TQRFactorRows {
             combined.CL, combined.CV,        combined.Cr};
   }
 
+  // Of the combination that presses the ends most.
+  void AddBearingOfEnds() {
+    const std::vector<WAnalysisResults>& combinations = input_.analysis.results;
+    const DesignCurves curves = CollectDesignCurves(input_.analysis);
+    const auto pressure = [&](int entry) {
+      return -curves[entry].axialForce.Total(data_.selfWeight) / combinations[entry].durationFactor;
+    };
+    int worst = data_.axial.entry;
+    for (int entry = 1; entry < std::ssize(combinations); ++entry)
+      if (!combinations[entry].isFire && pressure(entry) > pressure(worst)) worst = entry;
+    const float duration = worst == data_.axial.entry ? data_.axial.durationFactor : combinations[worst].durationFactor;
+    rows_.push_back(DescribeAxial("Fc*", CsvLabel::FcStar, false, worst, duration));
+  }
+
   void AddCombinedAxial() {
     const CombinedResults& combined = data_.combined;
     const bool tension = combined.axialForce > 0;
@@ -333,8 +349,7 @@ class TQRFactorRows {
     if (checked_.HasDeflection())
       for (const int axis : checked_.GetAxes()) AddStiffness(axis);
     AddMinimumModuli();
-    if (checked_.HasCompression())
-      rows_.push_back(DescribeAxial("Fc*", CsvLabel::FcStar, false, data_.axial.entry, data_.axial.durationFactor));
+    if (checked_.HasCompression() || data_.axial.fcRatio > NeedsBearingPlate) AddBearingOfEnds();
     if (const auto* base = checked_.GetBaseBearing()) {
       rows_.push_back(Begin("Fcp sup", {}, TQRValue::CompressionPerp, base->wood->factors));
       rows_.back().value = FormatReferenceStress(base->wood->strength);

@@ -120,7 +120,7 @@ const char* GetSupportClause(const CheckedSection& checked) {
 // What a "*" beside a ratio or a stress stands for.
 void PrintAllowableStressNotes(const ReportInput& input, ReportSection& out) {
   const auto any = [sections = GetCheckedSections(input)](auto test) { return std::ranges::any_of(sections, test); };
-  if (any([](const CheckedSection& at) { return at.HasCompression() && at.data.axial.fcRatio > NeedsBearingPlate; }))
+  if (any([](const CheckedSection& at) { return at.HasAxialForce() && at.data.axial.fcRatio > NeedsBearingPlate; }))
     out.AddParagraph(LoadText(BearingPlateText));
   if (!input.Is(MaterialType::IJoist) &&
       any([](const CheckedSection& at) { return at.HasShear() && at.data.shear.nearSupportLoads; }))

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/PanelStiffness.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckTable.h"
 
@@ -87,7 +88,7 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
   if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
   if (!byTable) return member.data.slopeAngle || member.data.orientationAngle ? "sloped or rotated members." : "";
-  const bool thinSubfloor = member.joist->sheathing.thicknessIndex == 1;
+  const bool thinSubfloor = member.joist->sheathing.thicknessIndex < ThinnestOfSpanTables;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
   const char* widest = IsMetric() ? "38 mm" : "1.5\"";

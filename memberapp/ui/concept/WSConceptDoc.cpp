@@ -171,7 +171,9 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   if (otherUnits) {  // both are numbers in the units of the display
     content_.view.options.SnapX = content_.view.options.SnapY = ConceptViewOptions().SnapX;
     editor_.loadInput.magnitude.clear();
+    const std::string before = MarkDesign();
     SnapGroupSpacings(content_.plan, settings.format.UnitSystem);
+    if (MarkDesign() != before) SetModifiedFlag();
     if (IsCanada()) DropReactions();
   }
   if (GetReportSettings(results_.settings, GetSettings()) != results_.settings && AreResultsCurrent()) {

@@ -372,6 +372,19 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
   EXPECT_NEAR(wing.rise, house.rise, 0.1f);
 }
 
+// A roof that reaches 4 ft beyond the eastern wall.
+TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
+  WBlock& house = *structure.blocks[0];
+  UpdateFaces(structure);
+  ASSERT_TRUE(SetBlockOutline(structure.blocks, house, {0, 0}, {44 * Foot, 24 * Foot}));
+  ASSERT_FALSE(MoveAcross(structure, 0, 28 * Foot, {6, 6}));
+  FitBlocksToWalls(structure, true);
+  EXPECT_EQ(house.GetDepthY(), 28 * Foot);
+  EXPECT_EQ(house.GetWidthX(), 44 * Foot);
+  FitBlocksToWalls(structure);
+  EXPECT_EQ(house.GetWidthX(), 40 * Foot);
+}
+
 TEST_F(DrawnWalls, TheWholeBuildingMoves) {
   MoveBuilding(structure, {24, -12});
   EXPECT_EQ(structure.walls[0]->GetLowEnd().InPlan(), WPoint(24, 276));

@@ -293,6 +293,12 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still right
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
+
+  tools_.SelectAll();
+  editor_.Select({.walls = {partition}});  // in the elevation
+  Drag({25, 12}, {25, 14}, Shift);
+  EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
+  EXPECT_EQ(Building().walls[partition]->GetPlaneCoordinate(), 14 * Foot);
 }
 
 TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {

@@ -6,6 +6,8 @@
 #include <set>
 
 #include "common/edition/Program.h"
+#include "layoutapp/choices/loads/LoadList.h"
+#include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
@@ -205,4 +207,51 @@ TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
     EXPECT_GT(pressure, 10);
     EXPECT_NEAR(load, 4 * pressure, 0.25) << zone;
   }
+}
+
+// Canada, low buildings: the pressure on a component depends on how large it is, which the user says for each wall.
+TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
+  const TolvaneTexts texts;
+  const Country canada(REGION::Canada);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  ReportHouse house;
+  house.settings.windMethod = WWindMethod::LowRise;
+  house.content.settings.design = house.settings;
+  house.GenerateWind();
+  const WLoadArray& loads = house.content.structure.loads;
+  int suction = 0;
+  while (loads[suction] && !(loads[suction]->GetLoadType() == WLoadType::WindCladding &&
+                             loads[suction]->GetWindSide() == WWindSide::Side0))
+    ++suction;
+  ASSERT_TRUE(loads[suction]);
+  LayoutEditor editor(house.content);
+  const LayoutSettings settings;
+  LayoutInput input{editor, settings, GetLayoutFeatures()};
+  editor.Select({.loads = {suction}});
+  const auto enter = [&](int control, const char* text) {
+    LoadListView view;
+    const Refusal refusal = ApplyLoadList(input, view, {.control = control, .text = text});
+    EXPECT_FALSE(refusal) << *refusal;
+    return std::pair(loads[suction]->GetMagnitude(WLoadEnd::Start), loads[suction]->GetMagnitude(WLoadEnd::End));
+  };
+  const auto getHighest = [&] {
+    ReportChoice choice;
+    choice.settings.design = house.settings;
+    const std::string report = Describe(BuildBuildingReport(BuildingReportInput(house.content, {}, choice)));
+    const size_t zone = report.find("\nEnd zone | ", report.find("# Block 2 |"));
+    return report.substr(zone, report.find('\n', zone + 1) - zone);
+  };
+  const std::string highest = getHighest();
+  const auto [interior, end] = enter(LoadForm::TributaryWidth, "1.5");
+  const auto [ofLarge, ofLargeAtEnd] = enter(LoadForm::TributaryWidth, "20");
+  EXPECT_LT(ofLarge, 0.95f * interior);
+  EXPECT_LT(ofLargeAtEnd, 0.95f * end);
+  EXPECT_EQ(getHighest(), highest);  // other walls have small ones
+  EXPECT_EQ(enter(LoadForm::TributaryWidth, "1.5"), std::pair(interior, end));
+
+  // Less in the interior zone is not less at the ends of the wall, but these never bear less than it.
+  EXPECT_EQ(enter(LoadForm::StartMagnitude, "0.5").second, end);
+  const auto [more, moreAtEnd] = enter(LoadForm::StartMagnitude, "3");
+  EXPECT_GT(more, end);
+  EXPECT_EQ(moreAtEnd, more);
 }

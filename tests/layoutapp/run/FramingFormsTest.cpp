@@ -211,6 +211,36 @@ TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   EXPECT_NE(list(), first);
 }
 
+TEST_P(FramingForms, WoodThatIsNotInstalledIsNotDesignedAsABetterOne) {
+  if (kind_ != FramingKind::Column) return;
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddColumn(content.structure, 1, content.structure.beams[2]->GetPoint2(), *library_.columns[0]);
+    AddUsualLoad(content.structure, {kind_, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  EXPECT_TRUE(DesignFraming(content_, settings_, {{kind_, 0}}).Passed());
+  content_.structure.columns[0]->SetGrade("No.9");
+  const FramingDesign design = DesignFraming(content_, settings_, {{kind_, 0}});
+  EXPECT_FALSE(design.Passed());
+  EXPECT_NE(design.Describe().find("c1: cannot be designed\nD.Fir-L No.9 is not installed"), std::string::npos)
+      << design.Describe();
+}
+
+TEST_P(FramingForms, TheFirstStandardsAreOfWoodThatIsInstalled) {
+  for (int i = 0; i < CountStandards(library_, kind_); ++i) {
+    const BuiltPart standard = GetPart(library_, kind_, i);
+    EXPECT_TRUE(standard.member->GetGrade()) << standard.GetName() << standard.member->data.product.GetGradeName();
+  }
+}
+
+TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
+  if (kind_ != FramingKind::Column) return;
+  for (const int control : {ProductForm::WidthFrom, ProductForm::DepthFrom}) {
+    const FieldState field = *FindField(Describe(), control);
+    EXPECT_GE(field.choices->selected, 0) << field.GetText();
+  }
+}
+
 // A column stands on what is below it and reaches up to the beam that it carries.
 TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   if (kind_ != FramingKind::Column) return;

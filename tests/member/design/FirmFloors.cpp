@@ -300,6 +300,14 @@ TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
     EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
     EXPECT_NEAR(found.vibration.limit, limit, 2);
   }
+  for (const int thinner : {-1, 0, 1, 2}) {
+    joist.floorData.sheathing.thicknessIndex = thinner;
+    run.member.joist = std::make_shared<const DesignedJoist>(joist);
+    EXPECT_FALSE(VibrationApplies(run, glulam)) << thinner;
+  }
+  joist.floorData.sheathing.thicknessIndex = 3;
+  run.member.joist = std::make_shared<const DesignedJoist>(joist);
+  EXPECT_TRUE(VibrationApplies(run, glulam));
   glulam.section.b = 46;
   EXPECT_FALSE(VibrationApplies(run, glulam));
 }

@@ -210,6 +210,20 @@ TEST_F(CanadianSupports, PanelsAreListedInTheThicknessesInWhichTheyAreMade) {
   EXPECT_TRUE(FillPanelThicknessList(3, 0, true).texts.empty());
 }
 
+TEST_F(CanadianSupports, ASubfloorOfTheTablesOfSpansIsShownAndBecomesTheNextThinnerOneThatIsMade) {
+  AddSpans({"4"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"Lumber-soft"});
+  WSSheathing& subfloor = Member().joist->sheathing;
+  subfloor.kind = 2;
+  subfloor.SetThicknessIndex(5);
+  EXPECT_TRUE(Field(FloorPageForm::Summary).GetText().starts_with("18.5 mm OSB, nailed"))
+      << Field(FloorPageForm::Summary).GetText();
+  MemberInput input = Input();
+  FloorDetails.follow(input);
+  EXPECT_EQ(subfloor.thicknessIndex, 4);
+}
+
 TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches) {
   AddSpans({"4"});
   Set(MemberForm::Type, "Floor Joist");

@@ -405,9 +405,22 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
   TestHanger hanger(FastenerKind::Bolt);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(53, 0);
+  hanger.Load(3000);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
+}
+
+// Beside the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, shown as the 2 in that it needs. The
+// wood holds four screws in each plate, which would shear off: 1050 / 8 = 131 lb, for 117.5.
+TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
+  TestHanger hanger(FastenerKind::LagScrew);
+  hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
+  hanger.GetJoint().Place(60.3f, 0);
+  hanger.Load(1050);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 5);
 }
 
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.

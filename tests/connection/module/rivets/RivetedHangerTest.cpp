@@ -203,6 +203,10 @@ TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
     change(hanger.Face().GetDetails(), hanger.Side().GetDetails());
     EXPECT_TRUE(Holds(hanger.CheckAndDesign(), words));
   }
+  RivetedHanger hanger;
+  hanger.SetO86Edition(2019);
+  hanger.Face().GetDetails().edgeEndDistance = 20;
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "See CSA O86 Tables 12.7.2.2 and 12.7.3.5B."));
 }
 
 TEST_F(Rivets, EachWeakPartFailsTheJoint) {

@@ -106,4 +106,19 @@ TEST_F(IJoistVibration, CalculationIsWrittenOut) {
     EXPECT_NE(text.find(line), std::string::npos) << line << text;
 }
 
+// Its floor was entered for the tables of spans, which list the thicknesses of plywood alone.
+TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {
+  run_.gravity.VibrationMethodIJoist = 0;
+  const auto find = [&](int thickness) {
+    DesignedJoist joist;
+    joist.floorData.sheathing = {.kind = 2, .thicknessIndex = thickness, .attachment = PanelAttachment::Nailed};
+    run_.member.joist = std::make_shared<const DesignedJoist>(joist);
+    return FindCompositeJoist(run_, candidate_);
+  };
+  for (const auto& [entered, made] : {std::pair(3, 2), {5, 4}}) {
+    EXPECT_NEAR(find(entered).span, find(made).span, 0.02f);
+    EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // half a millimetre more
+  }
+}
+
 }  // namespace

@@ -267,6 +267,24 @@ TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
   ExpectSameAfterTakingOver(windy);
 }
 
+// Joists across a slope carry as much roof between them as on a level one.
+TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
+  std::vector<ConceptMemberResult> joists;
+  for (double height : {3.0, 5.0}) {
+    Start({0, 4}, {0, 2});
+    for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(height)));
+    Made(Wall("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, 2);
+    const ConceptResults results = Run();
+    joists.push_back(results.members.at(0));
+    EXPECT_NEAR(Total(results, Type::Wind), 16, 0.01);
+  }
+  EXPECT_EQ(joists[1].section, joists[0].section);
+  EXPECT_NEAR(joists[1].governing.ratio, joists[0].governing.ratio, 0.01);
+}
+
 // Upright with the wind, which governs, the joist would pass.
 TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
   for (const bool across : {false, true}) {

@@ -77,6 +77,15 @@ TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
   beam.data.orientationAngle = 30;
   EXPECT_TRUE(Reads(Run(beam), {"Shear x-x", "y-y", "Biaxial", "Bending(+) x-x fb = 277", "y-y fb = 514", "3.9-3",
                                 "Fvy'", "Fby'", "Ey'", "EIy ="}));
+
+  WBeam slender = Make<WBeam>("MSR", "S-P-F", "1350f-1.3E", 1.5f, 11.25f);
+  Span(slender, {0, 219, 360}, 2);
+  Line(slender, Dead, 24);
+  Line(slender, Live, 42);
+  slender.data.orientationAngle = 20;
+  slender.beam->bottomLateralSupport = LateralSupport::Continuous;
+  EXPECT_TRUE(Reads(Run(slender), {"Bending(+) x-x", "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0", "Bending(-) x-x",
+                                   "Biaxial 3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2) = 1."}));
 }
 
 TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
@@ -105,6 +114,16 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
+}
+
+// The wind comes closest to buckling it, 2060 / 2310; the dead load presses its ends most, 1211 / (1500 x 1.15 x 0.9).
+TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) {
+  WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 3.5f);
+  Span(post, {0, 36}, 1);
+  Axial(post, Dead, 14830);
+  Axial(post, Wind, 17300);
+  EXPECT_TRUE(Reads(Run(post), {"PASSES", "Axial fc = 2", "Axial Bearing fc = 121", "Fc* = 1552", "0.78*",
+                                "requires a bearing plate", "Fc* 1500 0.90"}));
 }
 
 // 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66
@@ -245,6 +264,17 @@ TEST_F(USCheckRows, AWebHoleHasItsRow) {
   hole->SetMagnitudes(8.5f);
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
+
+  float fails = 24, passes = 100;  // where it passes first, its strength is just used up
+  while (passes - fails > 0.01f) {
+    const float between = (fails + passes) / 2;
+    hole->SetStart(between);
+    Run(joist);
+    (joist.results.passed ? passes : fails) = between;
+  }
+  hole->SetStart(passes);
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V ="}));
+  EXPECT_NEAR(joist.GetDesignResults(WDesignResults::Governing)->webHoles.ratio, 1, 0.001f);
 }
 
 TEST_F(USCheckRows, APinnedTrussFailsUnderAPointLoadBeyondItsLimit) {
