@@ -117,8 +117,9 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const DatabaseListEntry& entry : Slot(type).listed) {
     const auto node = std::ranges::find_if(Slot(type).catalogue,
                                            [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
-    // A file that cannot be read today may be back tomorrow.
-    if (node == Slot(type).catalogue.end() || node->active) entries.push_back(entry);
+    // A damaged file may be mended tomorrow; one that was deleted leaves the list.
+    const bool stays = node == Slot(type).catalogue.end() ? !ListFiles(folder_, entry.file).empty() : node->active;
+    if (stays) entries.push_back(entry);
   }
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)

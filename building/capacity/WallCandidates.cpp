@@ -96,7 +96,8 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
   }
   if (least == 1000) return found;
   found.push_back(least);
-  if (!IsPanel(side) && side.sheathing.GetDesignClass() != SheathingClass::Lumber) return found;
+  // In the US other materials go with one size.
+  if (IsUSA() && !IsPanel(side) && side.sheathing.GetDesignClass() != SheathingClass::Lumber) return found;
   for (int row = 0; row < GetFastenerRowCount(); ++row) {
     const int size = GetSizeOfFastenerRow(row);
     if (size > least && IsFastenerLengthAllowed(row, side.fastening.kind)) found.push_back(size);

@@ -36,12 +36,11 @@ void UpdateWindValues(LateralRun& run, int level) {
     for (const WLoad* load : run.loads.lines[line].forces) {
       if (load->GetLoadType() != WLoadType::WindCladding || load->GetLevel() != level) continue;
       for (WLoadEnd end : {WLoadEnd::End, WLoadEnd::Start}) {
-        const float pressure = load->GetMagnitude(end) * run.Settings().windLoadFactor;
-        const auto raise = [&](float& largest) {
-          if (std::abs(pressure) > std::abs(largest)) largest = pressure;
-        };
+        const float entered = load->GetMagnitude(end) * run.Settings().windLoadFactor, pressure = std::abs(entered);
+        const bool pulls = entered < 0 || load->GetWindSide() != WWindSide::Side1;
+        const auto raise = [&](float& largest) { largest = std::max(largest, pressure); };
         raise(pressures[1][static_cast<size_t>(end)]);
-        if (load->GetWindSide() != WWindSide::Side1) raise(pressures[0][static_cast<size_t>(end)]);
+        if (pulls) raise(pressures[0][static_cast<size_t>(end)]);
       }
     }
   }

@@ -64,6 +64,12 @@ void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& l
                    CarriedLoad::Line(load.GetName(), type, start, end, force / (end - start), force / (end - start)));
 }
 
+void PressOnSurface(const WDiaphragm& area, const WMember& joist, CarriedLoads& loads) {
+  const double widening = GetSlopeCosine(GetSegment(joist)) / std::fabs(area.GetNormal(true).z);
+  for (CarriedLoad& load : loads)
+    if (load.type == WMemberLoadType::Wind) load.first *= widening, load.last *= widening;
+}
+
 void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const WPoint& at,
                          const ForcesByType& reaction, double share) {
   const PlanSegment below = GetSegment(carrying);

@@ -264,10 +264,15 @@ class Walk {
     const std::vector<JoistStrip> strips = CutIntoStrips(area);
     const WMember* heaviest = nullptr;
     double greatest = -1;
+    std::map<const WMember*, CarriedLoads> vertical;  // what goes on to the supports
     for (const JoistStrip& strip : strips) {
-      CarriedLoads& carried = found_.carried[strip.joist];
+      CarriedLoads &carried = found_.carried[strip.joist], onArea;
       if (!onWalls_)
-        for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, carried);
+        for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, onArea);
+      CarriedLoads& handedOn = vertical[strip.joist] = carried;
+      handedOn.insert(handedOn.end(), onArea.begin(), onArea.end());
+      PressOnSurface(area, *strip.joist, onArea);
+      carried.insert(carried.end(), onArea.begin(), onArea.end());
       double sum = 0;
       for (const double force : SumForces(carried)) sum += std::fabs(force);
       if (sum > greatest) greatest = sum, heaviest = strip.joist;
@@ -286,7 +291,7 @@ class Walk {
     };
     std::map<const WMember*, JoistReactions> onto;
     for (const JoistStrip& strip : strips) {
-      CarriedLoads loads = found_.carried[strip.joist];
+      CarriedLoads& loads = vertical[strip.joist];
       const std::vector<Bearing> bearings = GetBearings(*strip.joist);
       if (bearings.size() < 2) {
         LoseAll(loads, part);

@@ -167,6 +167,15 @@ ImportanceCategory GetMemberImportance(const WMember& member, Importance buildin
   }
 }
 
+// A search would take the best wood in its place.
+std::string DescribeMissingWood(const WMember& member) {
+  const WProduct& product = member.data.product;
+  const std::string species = product.GetSpeciesName(), grade = product.GetGradeName();
+  if ((species.empty() || member.GetSpecies()) && (grade.empty() || member.GetGrade())) return {};
+  return Format("%s %s is not installed for the material %s. Choose another wood.\n", species, grade,
+                product.GetMaterialName());
+}
+
 struct Candidate {
   const WMember* member;
   CarriedLoads carried;
@@ -365,6 +374,11 @@ class FramingRun {
     FramingMemberDesign& designed = found_.members.emplace_back();
     designed.part = part;
     designed.name = one.member->data.description;
+    designed.notices = DescribeMissingWood(*one.member);
+    if (!designed.notices.empty()) {
+      designed.results.outcome = RunOutcome::Refused;
+      return;
+    }
     MErrorArray log;
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";

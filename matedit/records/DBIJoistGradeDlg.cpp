@@ -12,11 +12,12 @@ namespace {
 using enum Fact;
 
 constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup = 283, windowGroup = 310,
-              intermediateHead = 279, intermediateRow = 280;
+              intermediateHead = 279, intermediateRow = 280, systemFactor = 168;
 
 constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
     pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
+constexpr Rule Windowed = Joist & If(Version32);  // other files keep neither these sizes nor the factors
 
 const ShownValue gradeValues[] = {
     {"bearingLength[1][0]", 304, mm, inches, ShownValue::NoRange, Joist},
@@ -24,11 +25,11 @@ const ShownValue gradeValues[] = {
     {"bearingLength[1][2]", 306, mm, inches, ShownValue::NoRange, Joist},
     {"bearingLength[0][0]", 276, mm, inches, ShownValue::NoRange, Joist},
     {"bearingLength[0][2]", 278, mm, inches, ShownValue::NoRange, Joist},
-    {"flangeE", 308, MPa, millionPsi, ShownValue::NoRange, Joist& If(FlangeE)},
-    {"windowLength", 311, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"uprightSpacing", 312, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"uprightWidth", 313, size, size, ShownValue::NoRange, Joist& If(Version32)},
-    {"systemFactor", 168, factor, factor, ShownValue::NoRange, Joist& If(SystemFactor)},
+    {"flangeE", 308, MPa, millionPsi, ShownValue::NoRange, Windowed& If(FlangeE)},
+    {"windowLength", 311, size, size, ShownValue::NoRange, Windowed},
+    {"uprightSpacing", 312, size, size, ShownValue::NoRange, Windowed},
+    {"uprightWidth", 313, size, size, ShownValue::NoRange, Windowed},
+    {"systemFactor", systemFactor, factor, factor, ShownValue::NoRange, Windowed& If(SystemFactor)},
 };
 
 // The bearing values of a grade or a section: without and with web stiffeners at each support and length.
@@ -76,7 +77,7 @@ const CapacityTable& SectionCapacities() {
   static const CapacityTable table = [] {
     CapacityTable made;
     made.Add("bearingTable", atLimits, Joist);
-    made.Add("bearingTable", between, Joist & If(IntermediateBearing) & Not({Version33}));
+    made.Add("bearingTable", between, Joist & If(IntermediateBearing) & AnyOf({Version34, Version35}));
     made.Add("bearingByLength", byLength, Joist & If(Version33));
     return made;
   }();
@@ -110,7 +111,8 @@ DBIJoistGradeDlg::DBIJoistGradeDlg(CTabwrightView& view, const DatabaseGrade* gr
 }
 
 bool DBIJoistGradeDlg::ShowsIntermediate() const {
-  return lengths_.Has("bearingLength[1][1]") && (!source_ || record.bearingLength[1][1] > 1e-5f);
+  const bool listsEachLength = hasSection_ && format_.version == 33;
+  return !listsEachLength && lengths_.Has("bearingLength[1][1]") && (!source_ || record.bearingLength[1][1] > 1e-5f);
 }
 
 bool DBIJoistGradeDlg::OnInitDialog() {
@@ -119,7 +121,8 @@ bool DBIJoistGradeDlg::OnInitDialog() {
   PrepareWindow({7, 8, 62});
   SetTitle();
   if (hasSection_)
-    for (const int control : {nameEdit, 304, 305, 306, 276, 278}) EnableDlgItem(control, false);
+    for (const int control : {nameEdit, 304, 305, 306, 276, 278, systemFactor})
+      if (GetDlgItem(control)) EnableDlgItem(control, false);
   return IsEditable();
 }
 
@@ -132,7 +135,9 @@ void DBIJoistGradeDlg::ShowFields() {
   };
   show(gradeValues);
   show(SectionCapacities());
-  for (const int text : {intermediateHead, intermediateRow}) ShowDlgItem(text, lengths_.Has("bearingLength[1][1]"));
+  ShowDlgItem(intermediateHead, lengths_.Has("bearingLength[1][1]"));
+  ShowDlgItem(intermediateRow,
+              gradeCapacities_.Has("bearingCapacity[1][1][0]") || sectionCapacities_.Has("bearingTable[1][1][0]"));
   HideEmptyGroups({{capacityGroup, {284}}, {windowGroup, {311}}});
   if (IsMetric()) {
     SetDlgItemText(capacityGroup, LoadText(237));

@@ -40,5 +40,6 @@ enum : int {
   CapacitiesOfOtherMethod = 7940,
   SnowOfOtherEdition = 7941,
   DefaultSnowOfOtherEdition = 7942,
+  FloorRenamed = 7943,
 };
 }

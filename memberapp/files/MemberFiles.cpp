@@ -72,7 +72,11 @@ bool FindFloor(WMember& member, bool cameWithFile) {
     return true;
   WFloorArray& library = GetFloorAssemblies();
   WIJoist& joist = member.iJoist;
-  if (cameWithFile) joist.floorName = AddFloorAssembly(library, joist.ownFloor, true, false).name;
+  if (cameWithFile) {
+    joist.floorName = AddFloorAssembly(library, joist.ownFloor, true, false).name;
+    if (joist.floorName != joist.ownFloor.name)
+      TellUser(Format(LoadText(DocumentText::FloorRenamed), joist.ownFloor.name, joist.floorName));
+  }
   if (library.Find(joist.floorName)) return true;
   if (library.empty()) throw SuiteError(LoadText(DocumentText::NoFloors));
   const std::string question = Format(LoadText(DocumentText::FloorMissing), joist.floorName, library.front().name);

@@ -196,6 +196,13 @@ void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   require("Fire Insulation", fire.insulation, GetInsulationChoices(member));
 }
 
+// At the edges of a panel stand others: a fire burns its faces.
+void RequireBurningFace(const TransferFields& fields, const WMember& member) {
+  const auto& [bottom, top, right, left] = member.data.fireDesign.exposed;
+  if (member.IsSlab() && !bottom && !top && (right || left))
+    fields.Refuse(right ? "Fire Side D" : "Fire Side D2", TransferProblem::NotForThisMember);
+}
+
 // A fire that the request describes is checked, whatever the user of the windows has switched off.
 void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
   const WFireDesign& fire = member.data.fireDesign;
@@ -266,5 +273,6 @@ void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignS
   fields.Choice("Fire Resilient Metal Channel Spacing", fire.channelSpacing, channelWords);
   if (!fields.IsReading()) return;
   if (fire.exteriorWall && !fields.Has("Fire Insulation")) fire.insulation = CavityInsulation::Unknown;
+  RequireBurningFace(fields, member);
   RequireFireCheck(fields, member, gravity);
 }

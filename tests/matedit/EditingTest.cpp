@@ -153,6 +153,27 @@ TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsToldAndStaysListed) {
   EXPECT_EQ(std::ranges::count(listed, "US lumber.oxb", &DatabaseListEntry::file), 1);
 }
 
+TEST_F(TabwrightTest, ADeletedDatabaseLeavesTheListWhenThatIsWritten) {
+  const auto isListed = [&] {
+    return std::ranges::count(app_->GetLists().GetListed(DatabaseType::Beam), "mine.oxb", &DatabaseListEntry::file) > 0;
+  };
+  SaveFile(DataPath("mine.oxb"), ReadFile(DataPath("US lumber.oxb")));
+  app_->GetLists().ScanDataFolder();
+  app_->GetLists().InsertEntry(DatabaseType::Beam, "Mine", "mine.oxb", -1);
+  app_->GetLists().WriteActiveList(DatabaseType::Beam);
+  Start();
+  ASSERT_TRUE(isListed());
+  std::filesystem::remove(DataPath("mine.oxb"));
+  Start();
+  EXPECT_TRUE(isListed());
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("mine.oxb"), std::string::npos);
+  app_->GetLists().WriteActiveList(DatabaseType::Beam);
+  Start();
+  EXPECT_FALSE(isListed());
+  EXPECT_EQ(user_.asked.size(), 1u);  // told once
+}
+
 TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   OpenCopy("Lumber-soft", "mine");
   EXPECT_TRUE(FileExists(DataPath("mine.oxb")));

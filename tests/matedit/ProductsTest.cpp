@@ -166,6 +166,52 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
+// Firms list further values for their I-joists, but not every version of the file has room for them.
+TEST_F(USProducts, TheFileKeepsAllThatTheFormsOfIJoistsTake) {
+  CustomerOptions& options = GetCustomer();
+  const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true),
+      intermediate(options.listsIntermediateBearing, true);
+  Form().Choose(244, "Joists (*.oxj)");
+  OpenCopy("I-joists PRI", "joists");
+  constexpr struct {
+    int version;
+    size_t ofSeries, ofSection;
+  } cases[] = {{23, 15, 0}, {30, 5, 8}, {31, 5, 8}, {32, 10, 8}, {33, 5, 28}, {34, 5, 10}, {35, 5, 10}};
+  for (const auto& [version, fieldsOfSeries, fieldsOfSection] : cases) {
+    Doc().GetMaterial().fileVersion = version;
+    Doc().database.species[0].grades[0].records[0].bearingLength[1][1] = 50.8f;
+    std::map<int, std::string> ofSeries, ofSection;
+    for (const bool reopened : {false, true}) {
+      const auto visit = [&](Driver& form, std::map<int, std::string>& typed) {
+        constexpr int name = 173, last = 340;
+        for (int control = 160; control < last; ++control) {
+          if (control == name || !form.GetWindow().GetDlgItem<CEdit>(control)) continue;
+          if (!form.IsShown(control) || !form.IsEnabled(control)) continue;
+          if (reopened)
+            EXPECT_EQ(form.Text(control), typed[control]) << control << " in version " << version;
+          else
+            form.Type(control, typed[control] = std::to_string(1 + control % 7));
+        }
+        form.Click(IDOK);
+      };
+      if (reopened) Doc().database = ReadDatabase(DataPath("joists.oxj"), DatabaseUnits::Metric);
+      Form().Select(108, 0).Select(104, 0);
+      Window().InDialog([&](Driver& series) { visit(series, ofSeries); }).Press("Ctrl+M");
+      Form().Select(105, 0);
+      Window()
+          .InDialog([&](Driver& section) {
+            if (version >= 30) section.InDialog([&](Driver& bearing) { visit(bearing, ofSection); }).Click(302);
+            section.Click(IDOK);
+          })
+          .Press("Ctrl+M")
+          .Press("Ctrl+S");
+    }
+    EXPECT_EQ(ofSeries.size(), fieldsOfSeries) << version;
+    EXPECT_EQ(ofSection.size(), fieldsOfSection) << version;
+  }
+  EXPECT_TRUE(user_.asked.empty());
+}
+
 TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
   OpenCopy("LVL generic", "lvl");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);

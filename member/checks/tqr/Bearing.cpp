@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/shared/BearingCheck.h"
+#include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 
@@ -26,6 +27,7 @@ class CharredBearing {
     if (run.member.service.IsVertical()) {
       lengthLost_ = depth * (bottom + fire_.IsExposed(FireSide::Top));
       widthLost_ = depth * (right + left);
+      if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;

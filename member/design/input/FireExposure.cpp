@@ -22,12 +22,15 @@ FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& set
   return IsFireCheckable(member, settings) ? FireMethod::LoadRatio : FireMethod::Unrated;
 }
 
-// As many as were entered, or all of them when it is not said which.
+// As many as were entered, or all of them when it is not said which. What burns of a panel is a face: its edges adjoin
+// others.
 std::array<bool, 4> GetExposedSides(const WMember& member) {
   WMember updated(member);
   updated.UpdateFireSides();
   const std::array<bool, 4>& sides = updated.data.fireDesign.exposed;
-  if (std::ranges::count(sides, true) >= updated.data.fireDesign.exposedSides) return sides;
+  const auto& [bottom, top, right, left] = sides;
+  const bool faceBurns = !member.IsSlab() || bottom || top;
+  if (faceBurns && std::ranges::count(sides, true) >= updated.data.fireDesign.exposedSides) return sides;
   return {true, true, true, true};
 }
 

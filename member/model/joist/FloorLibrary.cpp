@@ -89,10 +89,15 @@ WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename,
   if (!rename) {
     std::erase_if(library, [&](const WFloor& each) { return each.name == added.name; });
   } else if (library.Find(added.name)) {
-    const auto taken = [&](const WFloor& each) { return EqualNoCase(each.name, added.name); };
     added.renamed = true;
     added.name = "Unnamed";
-    for (int number = 1; std::ranges::any_of(library, taken); ++number) added.name = Format("Unnamed%d", number);
+    for (int number = 1;; ++number) {
+      const auto taken =
+          std::ranges::find_if(library, [&](const WFloor& each) { return EqualNoCase(each.name, added.name); });
+      if (taken == library.end()) break;
+      if (taken->IsEqual(added)) return *taken;  // the document was opened before
+      added.name = Format("Unnamed%d", number);
+    }
   }
   return library.emplace_back(added);
 }

@@ -11,21 +11,13 @@
 
 namespace {
 
-// The sizes in which a thing is sold, ascending, in both unit systems.
-struct Sizes {
-  std::span<const float> inches, millimetres;
-  std::span<const float> In(UNIT_SYSTEM system) const { return system == Metric ? millimetres : inches; }
-};
-
-// The listed size that a value is, or the largest below it in the sizes of the display; -1 below the least.
-int FindSize(float value, const Sizes& sizes) {
-  const std::span<const float> stored = sizes.In(StoredUnitSystem);
-  for (int i = 0; i < std::ssize(stored); ++i)
-    if (AreEqual(value, stored[i])) return i;
-  const std::span<const float> shown = sizes.In(DisplayUnitSystem);
+// The thickest panel of the list that is no thicker than `thickness`, by its size in either unit system; -1 below all.
+int FindPanel(float thickness, std::span<const float> inches, std::span<const float> millimetres) {
   int found = -1;
-  for (const float size : shown)
-    if (value >= ToInternalLength(size, DisplayUnitSystem, 1) - DefaultTolerance) ++found;
+  for (size_t i = 0; i < inches.size(); ++i) {
+    const float size = std::min(Inches(inches[i]), Millimetres(millimetres[i]));
+    if (thickness > size || AreEqual(thickness, size)) found = static_cast<int>(i);
+  }
   return found;
 }
 
@@ -160,8 +152,8 @@ float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
 }  // namespace
 
 int WSubfloor::GetThicknessIndex() const {
-  return FindSize(thickness, kind == SubfloorKind::OSB ? Sizes{osbInches, osbMillimetres}
-                                                       : Sizes{plywoodInches, plywoodMillimetres});
+  return kind == SubfloorKind::OSB ? FindPanel(thickness, osbInches, osbMillimetres)
+                                   : FindPanel(thickness, plywoodInches, plywoodMillimetres);
 }
 
 int WSubfloor::GetStandardThicknessIndex() const {

@@ -10,6 +10,7 @@
 #include "platform/ui/Frame.h"
 #include "platform/ui/Help.h"
 #include "platform/ui/PropertySheet.h"
+#include "platform/ui/forms/Widgets.h"
 #include "platform/ui/qt/Events.h"
 
 namespace {
@@ -87,6 +88,7 @@ void FocusWatch::Commit() {
   if (!focused.form) return;
   CWnd* control = focused.form->GetDlgItem(focused.control);
   QWidget* widget = control ? control->GetWidget() : nullptr;
+  if (auto* list = dynamic_cast<ListWidget*>(widget); list && list->IsEditing()) return list->setFocus();
   auto* combo = dynamic_cast<QComboBox*>(widget);
   auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
   auto* lines = dynamic_cast<QPlainTextEdit*>(widget);

@@ -466,6 +466,28 @@ TEST(Cladding, IsCheckedForWindFromEitherSide) {
   }
 }
 
+// Whoever enters suction below 0 means what pulls, whatever the side.
+TEST(Cladding, IsPulledByWindBelowZero) {
+  const Country country(REGION::Canada);
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+    DesignedHouse house;
+    Sheathe(*house.structure.walls[East], 6);
+    const float suction = ToInternalAreaLoad(-0.5f, Metric, Scale::Kilonewton, Scale::Metre);
+    WLoad& load = AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), 0);
+    load.SetWindSide(side);
+    load.SetMagnitude(WLoadEnd::Start, suction);
+    load.SetMagnitude(WLoadEnd::End, 2 * suction);
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const CladdingDesign& cladding = results.walls[East].designs(DesignRow::WindSide1, Flexible).cladding;
+    const float factor = house.input.settings.design.windLoadFactor;
+    EXPECT_NEAR(cladding.pressure[0], -suction * factor, 1e-5);
+    EXPECT_NEAR(cladding.pressure[1], -2 * suction * factor, 1e-5);
+    EXPECT_GT(cladding.withdrawal[0], 0);
+    EXPECT_NEAR(cladding.withdrawal[1], 2 * cladding.withdrawal[0], 1e-3);
+  }
+}
+
 TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -230,6 +230,19 @@ TEST(CanadianSides, AreNailedWithWhatIsMade) {
   EXPECT_FALSE(OpenValues(side).fastener);
 }
 
+// Thick boards, and those over others, take longer screws than the shortest.
+TEST(CanadianSides, OfGypsumComeWithScrewsOfEveryLength) {
+  const RegionScope region(REGION::Canada);
+  const auto getLengths = [](FastenerKind kind) {
+    std::vector<float> lengths;
+    for (int size : GetFastenerCandidates(MakeSide(GypsumBoardTypeX, 15.9f, 0, 150, 300, kind)))
+      lengths.push_back(GetLengthOfFastenerRow(size));
+    return lengths;
+  };
+  EXPECT_EQ(getLengths(FastenerKind::DrywallScrew), (std::vector<float>{31.75f, 41.275f, 50.8f, 57.15f, 63.5f}));
+  EXPECT_EQ(getLengths(FastenerKind::DrywallNail), (std::vector<float>{31.75f, 38.1f, 50.8f}));
+}
+
 // OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
 TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
   const RegionScope region(REGION::Canada);

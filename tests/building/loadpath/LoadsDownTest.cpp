@@ -459,6 +459,50 @@ TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
   EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }
 
+// Wind bends each joist by all of the surface between it and the next one, up the slope as across it. Its vertical
+// part, which goes on to the supports, is the pressure on the plan.
+TEST(LoadsDown, WindBendsJoistsByTheSurfaceOfARoof) {
+  const RegionScope us(REGION::USA);
+  for (const WJoistLayout layout : {WJoistLayout::Perpendicular, WJoistLayout::Parallel}) {
+    SCOPED_TRACE(layout == WJoistLayout::Parallel ? "across the slope" : "up the slope");
+    FramedHouse house;
+    WBlock& block = *house.structure.blocks[0];
+    block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 0});
+    block.BuildRoofPanels();
+    ASSERT_FALSE(AddJoistAreasFromRoofs(house.structure, WDiaphragm(RoofArea)));
+    ASSERT_EQ(block.ridge, WRidge::AlongX);
+    const float low = GetCeilingElevation(house.structure, 1), top = low + block.rise;
+    const auto addBeam = [&](const char* name, const WPoint& from, const WPoint& to) {
+      WMember& beam = house.AddBeam(name, from, to);
+      beam.SetPoint1(from);
+      beam.SetPoint2(to);
+    };
+    addBeam("ridge", {0, 180, top}, {480, 180, top});
+    for (const float x : {0.0f, 480.0f}) {
+      house.AddColumn("post", {x, 180}).SetPoint2({x, 180, top});
+      for (const float y : {0.0f, 360.0f}) addBeam("rafter", {x, y, low}, {x, 180, top});
+    }
+    for (WDiaphragm* area : house.structure.joistAreas) {
+      area->layout = layout;
+      FramedHouse::AddAreaLoad(*area, WMemberLoadType::Wind, Pressure);
+    }
+    const FramingLoads loads = TakeDown(house);
+    double vertical = 0;
+    for (const auto& [part, forces] : loads.onFoundation)
+      vertical += forces[static_cast<size_t>(WMemberLoadType::Wind)];
+    EXPECT_NEAR(vertical, Pressure * 480 * 360, 1e-3 * vertical);
+    EXPECT_TRUE(loads.lost.empty());
+    for (const WDiaphragm* area : loads.structure->joistAreas) {
+      ASSERT_GT(area->members.GetSize(), 5);
+      const WPoint here = area->members[3]->GetMidPoint(), next = area->members[4]->GetMidPoint();
+      const double apart = std::hypot(next.x - here.x, next.y - here.y, next.z - here.z);
+      const CarriedLoads& onJoist = loads.GetCarried(*area->members[3]);
+      ASSERT_EQ(onJoist.size(), 1u);
+      EXPECT_NEAR(onJoist[0].first, Pressure * apart, 0.001 * Pressure * apart);
+    }
+  }
+}
+
 // Members are numbered anew with every new one.
 TEST(LoadsDown, ALoadKeepsTheNameOfTheColumnOnWhichItStands) {
   const RegionScope us(REGION::USA);

@@ -211,7 +211,21 @@ TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   EXPECT_NE(list(), first);
 }
 
-// A design would search all grades otherwise, and pass with a better one.
+TEST_P(FramingForms, WoodThatIsNotInstalledIsNotDesignedAsABetterOne) {
+  if (kind_ != FramingKind::Column) return;
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    AddColumn(content.structure, 1, content.structure.beams[2]->GetPoint2(), *library_.columns[0]);
+    AddUsualLoad(content.structure, {kind_, 0}, WMemberLoadType::Live);
+    return {};
+  });
+  EXPECT_TRUE(DesignFraming(content_, settings_, {{kind_, 0}}).Passed());
+  content_.structure.columns[0]->SetGrade("No.9");
+  const FramingDesign design = DesignFraming(content_, settings_, {{kind_, 0}});
+  EXPECT_FALSE(design.Passed());
+  EXPECT_NE(design.Describe().find("c1: cannot be designed\nD.Fir-L No.9 is not installed"), std::string::npos)
+      << design.Describe();
+}
+
 TEST_P(FramingForms, TheFirstStandardsAreOfWoodThatIsInstalled) {
   for (int i = 0; i < CountStandards(library_, kind_); ++i) {
     const BuiltPart standard = GetPart(library_, kind_, i);

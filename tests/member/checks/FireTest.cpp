@@ -214,6 +214,18 @@ TEST(FireExposure, PanelsKeepTheirLeastThickness) {
   }
 }
 
+TEST(FireExposure, PanelsBurnAtTheirFacesWhateverIsMarked) {
+  const Country usa(REGION::USA);
+  WColumn wall;
+  ASSERT_TRUE(wall.SetMaterial("Timber-soft"));
+  wall.data.usage = Usage::WallPanel;
+  wall.data.fireDesign.exposedSides = 1;
+  wall.data.fireDesign.exposed = {false, false, true, false};
+  EXPECT_TRUE(DescribeFire(wall, WGravityDesignSettings()).IsExposed(FireSide::Bottom));
+  wall.data.fireDesign.exposed = {false, true, false, false};
+  EXPECT_FALSE(DescribeFire(wall, WGravityDesignSettings()).IsExposed(FireSide::Bottom));
+}
+
 // Floor of 38 x 235 joists at 400 mm behind one board of 15.9 mm. Joists of 38 x 64 are beyond the method.
 TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   const Country canada(REGION::Canada);

@@ -13,6 +13,9 @@ namespace {
 using Bytes = std::vector<uint8_t>;
 using MemberFiles = WindowlessMembrix;
 using MemberFilesIn = WindowlessCountry;
+struct CanadianFiles : WindowlessMembrix {
+  CanadianFiles() : WindowlessMembrix(REGION::Canada) {}
+};
 INSTANTIATE_TEST_SUITE_P(Countries, MemberFilesIn, testing::Values(REGION::USA, REGION::Canada));
 
 Bytes Store(MemberContent& content) {
@@ -208,7 +211,7 @@ TEST_F(MemberFiles, ANewBeamTakesTheUsersAbsoluteDeflectionLimit) {
 }
 
 TEST_F(MemberFiles, FloorIJoistsHaveAnAbsoluteDeflectionLimitOfTheirOwn) {
-  WLDefaultSettings defaults;
+  WLDefaultSettings defaults = Workspace().settings.defaults;
   auto& absolute = defaults.DeflectionLimits[DeflectionLimitRow::Absolute];
   absolute[DeflectionLimitColumn::FloorJoist] = 0.5f;
   absolute[DeflectionLimitColumn::FloorIJoist] = 0.25f;
@@ -247,6 +250,24 @@ TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
   EXPECT_EQ(AddVibrationPointLoad(content), nullptr);
   content.settings.analysis.DesignForConcentratedLoad = 1;
   EXPECT_NEAR(AddVibrationPointLoad(content)->GetMagnitude(WLoadEnd::Start) * 12, 426.7, 0.1);
+}
+
+// "default floor" is another floor on the machine where the file was made.
+TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
+  MemberContent joist =
+      Read({"Type=Joist;Span Length=14;Material=I-joist generic", XmlLoad("Live", "Full Uniform Area", 40)});
+  const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
+  SaveMemberDocument(joist, path);
+  WFloor& mine = GetFloorAssemblies().front();
+  const float thickness = std::exchange(mine.subfloor.thickness, 28.5f);
+  for (int opening = 1; opening <= 2; ++opening) {
+    user_.asked.clear();
+    const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+    EXPECT_EQ(opened->content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, thickness);
+    EXPECT_EQ(GetFloorAssemblies().size(), 2u);
+    ASSERT_EQ(user_.asked.size(), 1u);
+    EXPECT_NE(user_.asked[0].text.find("\"default floor\""), std::string::npos);
+  }
 }
 
 TEST(StandardFloors, ALibraryGainsThemOnce) {

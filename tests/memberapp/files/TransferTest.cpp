@@ -50,6 +50,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {WithLoading("<Load Type='Live' Intensity='500'/>"), "Load 1, \"Type\""},
       {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"},
        "\"Panel Length\""},
+      {{"Type=Wall Slab;Material=CLT;Height=9;Fire Side D=TRUE;Fire Duration=1", "", "Column"}, "\"Fire Side D\""},
       {{"Type=Wall Slab;Material=CLT;Height=9", "Load Face Selection=Depth", "Column"}, "\"Load Face Selection\""},
       {WithLoading(XmlLoad("Crane", "Point", 1)), "could not be imported"},
       {WithLoading(XmlLoad("Live", "Point", 1, "Start Location of Load=12.5")), "Load 1, \"Start Location of Load\""},

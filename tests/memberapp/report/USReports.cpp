@@ -395,7 +395,8 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   WJoist joist = MakeIJoist();
   settings.preferences.DuctWebholeTable = true;
   // 8 in: 300 - 8.5 x 8 = 232 lb. With live load from the edge on, 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb.
-  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-4 7'-9 n/a"}));
+  // 10 in: 215 lb are left at 7'-3.4; the search stops within an inch of it, and the table rounds up.
+  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-5 7'-9 n/a"}));
   EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must stand"}));
   Load(joist, Dead, WDistribution::Point, 1)->SetStart(60);
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable),

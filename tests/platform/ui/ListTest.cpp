@@ -54,6 +54,12 @@ TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
   type("Delete");
   user.Press("Escape").Settle();
   EXPECT_EQ(list.GetText(0, 1), "7");
+
+  user.DoubleClick(991, 0, 1);
+  user.TypeKeys("8");
+  EXPECT_TRUE(CommitInput()) << "as before saving";
+  EXPECT_EQ(list.GetText(0, 1), "8");
+  EXPECT_FALSE(list.IsEditing());
 }
 
 TEST(ListTest, TheFirstArrowKeySelectsTheFirstRow) {

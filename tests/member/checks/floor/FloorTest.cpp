@@ -38,6 +38,19 @@ TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
   EXPECT_FLOAT_EQ((WSubfloor{OSB, 12}.GetStiffness().EIAlong), 0);
 }
 
+// Chosen in inches, a panel stays what it is when sizes are shown in millimetres: 23/32 and 1 in are sold as 18.5 and
+// 25.5 mm.
+TEST(Floor, APanelIsTheSameInBothUnitSystems) {
+  const Country canada(REGION::Canada);
+  for (const UNIT_SYSTEM system : {Imperial, Metric}) {
+    const SetRevert display(DisplayUnitSystem, system);
+    EXPECT_EQ((WSubfloor{SubfloorKind::CSPlywood, 25.4f * 0.71875f}.GetThicknessIndex()), 2) << system;
+    EXPECT_EQ((WSubfloor{SubfloorKind::DFPlywood, 25.4f}.GetThicknessIndex()), 5) << system;
+    EXPECT_EQ((WSubfloor{SubfloorKind::OSB, 15.5f}.GetThicknessIndex()), 2) << system;
+    EXPECT_EQ((WSubfloor{SubfloorKind::CSPlywood, 18}.GetThicknessIndex()), 1) << system;
+  }
+}
+
 // Two 2x4 at 2464 and 1936 mm from the nearer support add 226.5 (0.9755 + 0.6459) to the panel's 206.0 N/mm:
 // k = 8 / 581.3.
 TEST(Floor, StrongbacksSpreadTheLoad) {
@@ -229,6 +242,7 @@ TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed");
   other.ceiling = {15.9f};
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // opened again
   AddFloorAssembly(library, other, false, false);
   ASSERT_EQ(library.size(), 3u);
   EXPECT_FLOAT_EQ(library.Find("default floor")->ceiling.thickness, 15.9f);

@@ -125,6 +125,26 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
 }
 
+// The side of a 6 x 12 post that burns is the same whichever way the post stands on its plate.
+TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
+  SetSection(5.5f, 11.5f);
+  run_.member.service.usage = Usage::Column;
+  run_.member.fire = {
+      .method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 1, .sides = {true, false, false, false}};
+  Bearing(0).wood = Wood(625, 1350);
+  analysis_.results.push_back(analysis_.results[1]);
+  analysis_.results[2].isFire = true;
+  for (WAnalysisResults& result : analysis_.results) result.axialForce = -1000;
+  Prepare();
+  for (const bool widthAlongGrain : {true, false}) {
+    Bearing(0).widthAlongGrain = widthAlongGrain;
+    Check();
+    const auto& [length, width] = std::pair{At(0).fire.length, At(0).fire.width};
+    EXPECT_NEAR(widthAlongGrain ? length : width, 5.5f, 0.001f);
+    EXPECT_NEAR(widthAlongGrain ? width : length, 11.5f - 2.25f, 0.001f);
+  }
+}
+
 TEST_F(TQRBearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
