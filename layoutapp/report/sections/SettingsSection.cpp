@@ -52,9 +52,16 @@ class SettingsForm {
  private:
   static std::string Decimals(float value, int places) { return Format("%.*f", places, value); }
 
+  // "0.6", "1.0", but "0.71".
+  static std::string WriteFactor(float factor) {
+    std::string text = Decimals(factor, 2);
+    if (text.back() == '0') text.pop_back();
+    return text;
+  }
+
   // " 0.7 Seismic + 0.6 Dead"
   std::string WriteCombination(float factor, const char* load, float deadFactor) const {
-    return Format("%s %s", Decimals(factor, 1), load) + (hasDead_ ? Format(" + %s Dead", Decimals(deadFactor, 1)) : "");
+    return Format("%s %s", WriteFactor(factor), load) + (hasDead_ ? Format(" + %s Dead", WriteFactor(deadFactor)) : "");
   }
 
   // With deflections the content counts, else only whether the lumber is dry.

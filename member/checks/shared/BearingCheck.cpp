@@ -126,16 +126,15 @@ float BearingCheck::LengthOnSupport(int support, float needed) const {
   return length;
 }
 
-// Of the combinations that the wood beside the bearing does not help, the one that asks most; none where it cannot
-// govern.
+// Of the combinations that the wood beside the bearing does not help, however short that is, the one that asks most;
+// none where it cannot govern.
 BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sides, float width) const {
   const float needed = std::ranges::max(sides, {}, &Side::demand).demand / width;
   const float given = BearingOf(support).givenLength, reduced = ReducedBearingLength(needed);
   const float least = needed * width / BearingAreaFactor(given > 0 ? std::min(given, reduced) : reduced);
   std::erase_if(sides, [&](const Side& side) { return !(side.demand > least); });
   std::ranges::stable_sort(sides, std::greater(), &Side::demand);
-  const auto found =
-      std::ranges::find_if(sides, [&](const Side& side) { return !IsHelped(support, side.entry, needed); });
+  const auto found = std::ranges::find_if(sides, [&](const Side& side) { return !IsHelped(support, side.entry, 0); });
   return found == sides.end() ? Side() : *found;
 }
 
@@ -183,7 +182,8 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
-  const Side unhelped = mayBeHelped && isHelped(needed) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
+  // A bearing near an end may be given so short that wood lies beside it, though none would beside the needed length.
+  const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const float ownLength = !checksOwn_        ? result.requiredLength
                           : isHelped(needed) ? std::max(ReducedBearingLength(needed), unhelped.demand / width)
                                              : needed;

@@ -52,6 +52,31 @@ TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
   EXPECT_NEAR(At(1).requiredLength, 5437.5f / 161.12f, 0.05f);
 }
 
+// Beside a free end live load on a support asks for 49 mm, and snow that bends the member over it for hardly less. The
+// 44 mm that are given would do if the wood beside them helped under the snow too. From 97 mm on there is wood.
+TEST_F(CSABearing, WoodBesideHelpsNoCombinationThatBendsHard) {
+  const float given = 44, strength = 0.8f * 5.3f * 38 * given;
+  for (const float overhang : {96.5f, 97.5f, 98.5f, 99.4f, 101.0f, 120.0f}) {
+    SCOPED_TRACE(overhang);
+    TestMember member({overhang, 3000}, {Point(3200, overhang, LoadCode::Live), Point(3000, 0, LoadCode::Snow)});
+    member.beam.cantilevers = Cantilevers::First;
+    Analyse(member);
+    DesignBearing& bearing = run_.member.supports[1].bearing;
+    bearing.type = SupportType::Wall;
+    bearing.givenLength = given;
+    bearing.pointLoadLength = BearingLength::PointNone;
+    const float snow = 3000 * (1 + overhang / 3000), withLive = 1.5f * 3200 + snow, withSnow = 3200 + 1.5f * snow;
+    const bool wood = overhang > 97;
+
+    run_.member.mostBendingAtBearing = 0.5f;  // both stay below
+    EXPECT_EQ(Check(), wood);
+    EXPECT_NEAR(At(1).ratio, withLive / strength / (wood ? 1 + 9.525f / given : 1), 0.001f);
+    run_.member.mostBendingAtBearing = 0.18f;  // Mf/Mr: 0.13 to 0.16 with the live load, 0.19 to 0.24 with the snow
+    EXPECT_FALSE(Check());
+    EXPECT_NEAR(At(1).ratio, (wood ? withSnow : withLive) / strength, 0.001f);
+  }
+}
+
 // 40 kN on three plies, plate of 5.3 MPa: KB 1.072 for 114 mm, KZcp for the length on the plate.
 TEST_F(CSABearing, PlateUnderTheMember) {
   SetSection(38, 235, 3);
