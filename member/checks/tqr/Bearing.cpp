@@ -18,7 +18,7 @@ constexpr float SmallestTimber = 4.5f;  // in, dressed
 // What fire takes from a bearing, TQR 16.2. Heat weakens wood across the grain deeper than it chars.
 class CharredBearing {
  public:
-  CharredBearing(const DesignRun& run, int support, float memberWidth)
+  CharredBearing(const DesignRun& run, const DBSection& section, int support, float memberWidth)
       : fire_(run.member.fire), hours_(fire_.minutes / 60) {
     const DesignBearing& bearing = run.member.supports[support].bearing;
     if (fire_.method != FireMethod::ResidualSection) return;
@@ -34,6 +34,8 @@ class CharredBearing {
     // The sides are those of the section, of a panel those of the floor. Either narrow one may lie on the support.
     if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
+    else if (section.b > section.d && bottom && top && right != left)
+      right = left = true;  // three sides of a wide beam, known by their number: it is the top that does not burn
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
     lengthLost_ = bottom ? depth * (atEnd && !endExposed ? 1 : 2) : endExposed ? depth : 0;
 
@@ -106,7 +108,7 @@ class TQRBearing : public BearingCheck {
 
   // What a fire leaves of the bearing has to carry the member too.
   float FurtherLength(int support, const Widths& widths) override {
-    charred_.emplace(run_, support, widths.member);
+    charred_.emplace(run_, candidate_.section, support, widths.member);
     fire_ = charred_->IsCharred() ? FireDemand(support) : Side();
     const float width = charred_->Width(widths.bearing);
     return fire_.entry >= 0 && width > 0 ? fire_.demand / width + charred_->LengthLost() : 0;

@@ -173,6 +173,20 @@ TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
   }
 }
 
+// Of the three sides of a 12 x 6 the member names the bottom, the top and the right one.
+TEST_F(TQRBearing, FireOnThreeSidesOfAWideBeam) {
+  SetSection(11.5f, 5.5f);
+  Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
+  run_.member.fire = {
+      .method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, true, true, false}};
+  analysis_.results.push_back(analysis_.results[1]);
+  analysis_.results[2].isFire = true;
+  Prepare();
+  Check();
+  EXPECT_NEAR(At(0).fire.width, 11.5f - 4.5f, 0.001f);
+  EXPECT_NEAR(At(0).fire.length, 3.5f - 2.25f, 0.001f);
+}
+
 TEST_F(TQRBearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
