@@ -231,6 +231,16 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) 
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
+// Generated loads have the size of their component themselves.
+void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
+  for (WLoad* load : loads) {
+    if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;
+    float area = load->GetArea();
+    archive& area;
+    load->SetArea(area);
+  }
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -277,4 +287,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0)
     for (size_t i = GetPictureCount(content); i < content.pictures.size(); ++i)
       SerializePicture(archive, content.pictures[i]);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/WLMaterialData.h"
@@ -21,15 +22,18 @@ class CharredBearing {
       : fire_(run.member.fire), hours_(fire_.minutes / 60) {
     const DesignBearing& bearing = run.member.supports[support].bearing;
     if (fire_.method != FireMethod::ResidualSection) return;
-    const bool bottom = fire_.IsExposed(FireSide::Bottom), right = fire_.IsExposed(FireSide::Right),
-               left = fire_.IsExposed(FireSide::Left);
+    bool bottom = fire_.IsExposed(FireSide::Bottom), top = fire_.IsExposed(FireSide::Top);
+    bool right = fire_.IsExposed(FireSide::Right), left = fire_.IsExposed(FireSide::Left);
     const float depth = DepthAfter(hours_);
     if (run.member.service.IsVertical()) {
-      lengthLost_ = depth * (bottom + fire_.IsExposed(FireSide::Top));
+      lengthLost_ = depth * (bottom + top);
       widthLost_ = depth * (right + left);
       if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
+    // The sides are those of the section, of a panel those of the floor. Either narrow one may lie on the support.
+    if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
+      std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
     lengthLost_ = bottom ? depth * (atEnd && !endExposed ? 1 : 2) : endExposed ? depth : 0;
 
@@ -46,7 +50,6 @@ class CharredBearing {
       // shielded.
       widthLost_ = central ? later * (right + left) : right && left ? depth + later : right || left ? depth : 0;
     }
-    if (LiesOnItsSide(run.member.service)) std::swap(lengthLost_, widthLost_);
   }
 
   bool IsCharred() const { return lengthLost_ > 0 || widthLost_ > 0; }

@@ -32,6 +32,9 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.structure.holddowns[0].alwaysAtCapacity = true;
     content.structure.generation.enclosure = 2;
     content.structure.walls[1]->ends[0].holddown = NoRestraint;
+    WLoad& pressure = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    pressure.ChangeLoadType(WLoadType::WindCladding);
+    pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
@@ -64,6 +67,9 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.structure.walls[0]->openings.size(), 1u);
   EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
   EXPECT_EQ(read.structure.generation.enclosure, 2);
+  const WLoad* pressure = read.structure.loads.FindMatch(
+      [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindCladding && load.GetArea() == 1500; });
+  EXPECT_TRUE(pressure);  // on a component of that size
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);

@@ -145,6 +145,34 @@ TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   }
 }
 
+// At the end of a 6 x 12 on its side, whose section names the sides, and of a glulam floor, which has a true underside.
+TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
+  SetSection(5.5f, 11.5f);
+  Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
+  run_.member.service.orientationAngle = 90;
+  analysis_.results.push_back(analysis_.results[1]);
+  analysis_.results[2].isFire = true;
+  Prepare();
+  struct Case {
+    Usage usage;
+    std::array<bool, 4> sides;
+    float lengthLost, widthLost;
+  };
+  for (const auto& [usage, sides, lengthLost, widthLost] :
+       {Case{Usage::Beam, {true, true, false, false}, 0, 4.5f},
+        Case{Usage::Beam, {false, true, false, false}, 0, 2.25f},
+        Case{Usage::Beam, {true, false, true, true}, 2.25f, 2.25f},
+        Case{Usage::Beam, {true, true, true, true}, 2.25f, 4.5f},
+        Case{Usage::FloorPanel, {true, false, false, false}, 2.25f, 0}}) {
+    SCOPED_TRACE(testing::PrintToString(sides));
+    run_.member.service.usage = usage;
+    run_.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 1, .sides = sides};
+    Check();
+    EXPECT_NEAR(At(0).fire.length, 3.5f - lengthLost, 0.001f);
+    EXPECT_NEAR(At(0).fire.width, 11.5f - widthLost, 0.001f);
+  }
+}
+
 TEST_F(TQRBearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
