@@ -285,6 +285,29 @@ TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
   EXPECT_NEAR(joists[1].governing.ratio, joists[0].governing.ratio, 0.01);
 }
 
+// At 45 degrees dead load holds a roof down by 0.71 of its weight: as much as less dead load does on a level one.
+TEST_P(ConceptRuns, OnlyThePartOfDeadLoadSquareToASlopeHoldsJoistsDown) {
+  std::vector<GoverningCheck> found;
+  for (const bool slopes : {false, true}) {
+    Start({0, 1}, {0, 2});
+    DesignGroupRecord& joists = Group("Roof_Jst1");  // so stout that the wind governs
+    joists.widthFrom = joists.widthTo = Metres(0.089);
+    joists.depthFrom = joists.depthTo = Metres(0.235);
+    for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(slopes ? 5 : 3)));
+    Made(Wall("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Dead, slopes ? 5 : 5 * std::sqrt(0.5));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -25);
+    ConceptResults results = Run();
+    found.push_back(results.members.at(0).governing);
+    results.members.resize(1);
+    ExpectSameAfterTakingOver(results);
+  }
+  EXPECT_EQ(found[1].criterion, found[0].criterion);
+  EXPECT_NEAR(found[1].ratio / found[0].ratio, 1, 0.002);
+}
+
 // Upright with the wind, which governs, the joist would pass.
 TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
   for (const bool across : {false, true}) {
