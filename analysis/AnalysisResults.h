@@ -76,7 +76,6 @@ struct SpanResults {
   int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of that sign
   std::vector<MemberLoad> loads;
   std::vector<MemberLoad> loadsOnSupports;  // at its left node, of the last span also at the right one
-  float fireMoment = 0;
 };
 
 struct PointLoadByType {

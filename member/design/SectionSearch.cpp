@@ -7,7 +7,6 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
-#include "member/model/wmember/MostPlies.h"
 #include "member/records/ConceptOutcome.h"
 
 namespace {
@@ -260,7 +259,7 @@ class Search {
 
 bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
   const MaterialType type = choice.material->materialType;
-  const int mostOfWidth = GetMostPlies(member, choice.width->actual);
+  const int mostOfWidth = member.GetDefaultMaxPlies(choice.width->actual);
   if (choice.plies > mostOfWidth && mostOfWidth < member.GetDefaultMaxPlies()) return true;
   return IsEditionDeepSCLSection(choice.plies, choice.section->nominalD, type) ||
          ExceedsEditionPlyLimit(choice.plies, choice.section->b, member) ||

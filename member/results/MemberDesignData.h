@@ -27,11 +27,11 @@ struct BendingResults {
   bool stabilityNotRequired = false;                           // d/b within the limit: KL / CL is 1
   bool steelLengthBeyondTable = false;                         // no Mr in the steel table for this unsupported length
   float sectionModulusWeak = 0;
-  bool biaxialValid = false;  // the sum over both axes applies
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
     float ratio = 0;                         // governing, sum over both axes included
+    bool givesWay = false;                   // US: sideways, so that there is no such sum
     float moment = 0, selfWeightMoment = 0;  // the printed moment is the sum
     float resistance = 0, resistanceWeak = 0;
     float resistanceWithoutKD = 0;

@@ -363,9 +363,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "forces at both ends. Defl - height of the wall x da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text += Format(
-        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail in "
-        "%s "
-        "(O86 A.11.7). ",
+        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail "
+        "in %s (O86 A.11.7). ",
         GetForceUnitLabel(DisplayUnitSystem, 1));
   return text + GetOverriddenNote(input.settings.holddowns);
 }

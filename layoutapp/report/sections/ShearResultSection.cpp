@@ -374,9 +374,8 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
         "Design Category A to apply these forces.");
   if (!settings.IsDry(LayoutDesignSettings::InService) || settings.temperatureRange != 0)
     section.AddWarning(
-        "WARNING - Allowable shear is that of dry walls up to 100F: it has no factor for the moisture and temperature "
-        "in "
-        "service that the Design settings have.");
+        "WARNING - Allowable shear is that of dry walls up to 100F: it has no factor for the moisture and "
+        "temperature in service that the Design settings have.");
   const std::string category = DescribeWallCategory(input.structure.site, settings);
   for (const std::string& note : GetIgnoredMaterialNotes(*input.design, settings, category, place.IsSeismic()))
     section.AddText(note);

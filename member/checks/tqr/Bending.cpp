@@ -175,6 +175,7 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
   BendingResults::Sign& sign = bending.sign[moment.loads + ownWeight < 0];
   if (place.ratio <= sign.ratio) return;
   sign.ratio = place.ratio;
+  sign.givesWay = !place.biaxialValid;
   sign.moment = moment.loads;
   sign.selfWeightMoment = ownWeight;
   sign.resistance = place.strong.value;
@@ -195,8 +196,6 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
   sign.point = sign.selfWeightPoint = point;
   sign.location = location;
   bending.stabilityNotRequired = place.strong.stabilityNotRequired;
-  const bool alone = !(bending.sign[&sign == &bending.sign[0]].ratio > 0);
-  bending.biaxialValid = place.biaxialValid && (alone || bending.biaxialValid);
   if (design.IsFire()) {
     results.fire.factorFb = TQRFactorsOf(TQRValue::Bending).fire;
     results.fire.factorFbE = TQRFactorsOf(TQRValue::Stability).fire;

@@ -89,7 +89,6 @@ WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename,
   if (!rename) {
     std::erase_if(library, [&](const WFloor& each) { return each.name == added.name; });
   } else if (library.Find(added.name)) {
-    added.renamed = true;
     added.name = "Unnamed";
     for (int number = 1;; ++number) {
       const auto taken =

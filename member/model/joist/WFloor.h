@@ -105,8 +105,7 @@ struct WFloor {
   float factor = 1;
   bool standard = false;  // of a firm's fixed list
   float deflectionLimit = 360, liveLoad = 40, deadLoad = 15;
-  int spanCode = 2;      // of the fixed list: 0 simple, 1 multiple
-  bool renamed = false;  // its name was that of another floor. Not stored
+  int spanCode = 2;  // of the fixed list: 0 simple, 1 multiple
 
   // The same floor for vibration: loads, limit and span condition do not count.
   bool IsEqual(const WFloor& other) const;

@@ -132,9 +132,10 @@ class WMember : public WLine {
   bool IsSmallSection(float size) const;
   float GetGradeModulus() const;  // E, or that of small sections
   bool IsOldIJoistMaterial() const;
-  int GetMinimumPlies() const;  // 1 or 2
-  int GetDefaultMaxPlies() const;
-  float GetPlyWidth() const;  // of the section; 0 without one
+  int GetMinimumPlies() const;                // 1 or 2
+  int GetDefaultMaxPlies() const;             // of the least width that it may have
+  int GetDefaultMaxPlies(float width) const;  // of plies of this width
+  float GetPlyWidth() const;                  // of the section; 0 without one
   float GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const;
   bool IsMaterialOptionOn(const WGravityDesignSettings& settings) const;
   bool IsCamberAllowed(const WGravityDesignSettings& settings) const;

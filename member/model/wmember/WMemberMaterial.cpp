@@ -10,7 +10,6 @@
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/model/DesignCases.h"
-#include "member/model/wmember/MostPlies.h"
 #include "member/model/wmember/WMember.h"
 
 namespace {
@@ -114,16 +113,15 @@ int WMember::GetMinimumPlies() const {
 }
 
 int WMember::GetDefaultMaxPlies() const {
-  return GetMostPlies(*this, data.width.from);
+  return GetDefaultMaxPlies(data.width.from);
 }
 
-int GetMostPlies(const WMember& member, float width) {
+int WMember::GetDefaultMaxPlies(float width) const {
   const CustomerOptions& customer = GetEdition();
-  const ProductCode product = member.GetProductCode();
-  const Usage usage = member.data.usage;
+  const ProductCode product = GetProductCode();
   const auto byMaterial = [&] {
-    const bool pemroseGlulam = IsPemroseLamMaterial(member.GetMaterial(), false);
-    if (member.GetMaterialType() == MaterialType::SCL) {
+    const bool pemroseGlulam = IsPemroseLamMaterial(GetMaterial(), false);
+    if (GetMaterialType() == MaterialType::SCL) {
       using enum ProductCode;
       if (product == LVL14) return 5;
       if (product == SCL15) return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.mostPlies;
@@ -131,14 +129,14 @@ int GetMostPlies(const WMember& member, float width) {
         return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
       return product == LSL20 || product == LVL21 || product == SCL24 ? 4 : customer.mostPlies;
     }
-    if (pemroseGlulam && usage == Usage::WallStud && customer.twoPlyGlulamStuds) return 2;
+    if (pemroseGlulam && data.usage == Usage::WallStud && customer.twoPlyGlulamStuds) return 2;
     if (pemroseGlulam && customer.glulamPliesByWidth) {
       if (width >= customer.glulamWideFrom - Millimetres(1)) return customer.mostPliesOfWideGlulam;
       return width <= Inches(1.75f) + Millimetres(1) ? 4 : customer.mostPliesOfNarrowGlulam;
     }
     return 5;
   };
-  const bool isJoist = usage == Usage::FloorJoist || usage == Usage::RoofJoist;
+  const bool isJoist = data.usage == Usage::FloorJoist || data.usage == Usage::RoofJoist;
   return std::min(byMaterial(), isJoist ? 2 : 5);
 }
 

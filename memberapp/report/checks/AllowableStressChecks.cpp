@@ -88,9 +88,6 @@ Comparison CompareMoment(const CheckedSection& checked, int sign, int axis) {
   return {label, "fb", "Fb'", ReportUnit::Stress, moment / modulus, resistance / modulus};
 }
 
-// The least ratio of a moment under which the member gives way sideways. That of the other sign may still be a sum.
-constexpr float GivesWay = 10;
-
 void PrintBiaxialMoment(CheckTable& table, int sign) {
   const CheckedSection& checked = table.checked;
   const MomentRows& rows = MomentSigns[sign];
@@ -100,16 +97,16 @@ void PrintBiaxialMoment(CheckTable& table, int sign) {
     row.csv = axis == 0 ? rows.strong : rows.weak;
     table.Add(row);
   }
-  const float ratio = checked.data.bending.sign[sign].ratio;
+  const BendingResults::Sign& bending = checked.data.bending.sign[sign];
   const DBSection& section = checked.input.section;
-  if (!checked.data.bending.biaxialValid && ratio >= GivesWay)
+  if (bending.givesWay)
     table.AddFailure("",
                      {section.b > section.d ? "Biaxial 3.9-3: Failed, fby / FbEy >= 1.0"
                                             : "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0",
                       8},
                      rows.both, 1);
   else if (!checked.IsOnItsSide())
-    table.AddInteraction("", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", ratio, rows.both, {"Biaxial", 8});
+    table.AddInteraction("", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", bending.ratio, rows.both, {"Biaxial", 8});
 }
 
 void PrintMoment(CheckTable& table, int sign) {
