@@ -85,16 +85,16 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     const SetRevert keptLoads(loads, LoadDisplay(loads));
     const bool wasOn = IsOn(which, options_, loads);
     const LoadDisplay first = loads;
-    Toggle(which, options_, loads, house_->settings.windMethod);
+    Toggle(which, options_, loads);
     if (IsOn(which, options_, loads) != wasOn) return Draw(tab) != shown;
     for (int command = LayoutCommand::FirstLoad; command <= LayoutCommand::LastLoad; ++command) {
       const auto other = FindDisplaySwitch(command, tab);
       if (!other || !IsOffered(*other, content, options_)) continue;
       loads = first;
-      Toggle(*other, options_, loads, house_->settings.windMethod);
+      Toggle(*other, options_, loads);
       if (IsOn(which, options_, loads)) continue;
       const ShownDrawing without = Draw(tab);
-      Toggle(which, options_, loads, house_->settings.windMethod);
+      Toggle(which, options_, loads);
       if (Draw(tab) != without) return true;
     }
     return false;
@@ -176,7 +176,7 @@ TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
   LayoutOptions options;
   LoadDisplay loads;
   const auto toggle = [&](LoadOption option, LayoutTab tab) {
-    Toggle(*FindDisplaySwitch(LayoutCommand::FirstLoad + static_cast<int>(option), tab), options, loads, {});
+    Toggle(*FindDisplaySwitch(LayoutCommand::FirstLoad + static_cast<int>(option), tab), options, loads);
   };
   toggle(LoadOption::Seismic, LayoutTab::Elevation);
   toggle(LoadOption::RigidDiaphragm, LayoutTab::Plan);
