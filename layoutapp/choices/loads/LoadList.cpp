@@ -372,7 +372,6 @@ void SelectLevels(LoadListView& view, const FieldEntry& entry) {
 }  // namespace
 
 Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& entry) {
-  const LayoutDesignSettings& settings = input.settings.design;
   const auto* kind = std::ranges::find(Kinds, entry.control, &KindSwitch::control);
   if (kind != std::end(Kinds))
     return ChangeDisplay(

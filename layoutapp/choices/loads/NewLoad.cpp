@@ -328,7 +328,6 @@ std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad
 // What was just entered is shown.
 void ShowKind(LayoutContent& content, WLoadType type) {
   LoadDisplay& display = content.settings.loadDisplay;
-  const WWindMethod method = content.settings.design.windMethod;
   const auto show = [&](LoadDisplay::Group group, LoadOption option) {
     if (!display.Shows(group, option)) display.Set(group, option, true);
   };

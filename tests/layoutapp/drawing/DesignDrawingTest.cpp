@@ -498,7 +498,7 @@ TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
 TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::NotShearWall;
-  WallDesign& design = results_.At(FindLineOfWall(content_.structure.lines, 0), 1).cladding;
+  WallDesign& design = results_.walls[0].cladding;
   design.construction.sides[0].sheathing = {.material = SheathingMaterial::StructuralSheathing, .thickness = 0.5f};
   EXPECT_EQ(Read(DescribeElevation(Input()).below).find("C&C"), std::string::npos);
   design.made = true;

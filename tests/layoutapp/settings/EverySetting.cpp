@@ -289,7 +289,7 @@ TEST_P(EverySetting, OfTheDisplayIsSeen) {
       LayoutSettingsDraft first;
       for (LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
         for (const LoadOption option : {kind, diaphragm})
-          first.settings.loadDisplay.Set(group, option, true, first.settings.design.windMethod);
+          first.settings.loadDisplay.Set(group, option, true);
       const std::string before = made.Show(first.settings);
       for (const SettingRows& rows : {GetLoadRows(), GetOptionRows()})
         for (const FieldState& field : Describe(rows, first)) {
