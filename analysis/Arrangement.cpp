@@ -184,7 +184,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
 }
 
 CaseLoads& LoadSorter::CaseFor(CaseLoads key, unsigned spans) {
-  key.spans = spans;
+  key.spans = key.variable.place ? AllSpans : spans;
   for (CaseLoads& known : arrangement_.cases) {
     if (known.SameKey(key)) return known;
   }
@@ -487,7 +487,10 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
   if (!onColumn && !IsLive(input, static_cast<int>(type))) return {};
-  return {static_cast<int>(type), SenseOf(load), load.distribution == LoadCode::Axial ? load.eccentricity : 0};
+  VariableLoad variable{static_cast<int>(type), SenseOf(load)};
+  if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
+  if (load.distribution == LoadCode::Moment && load.patterned && input.beam.spanCount > 1) variable.place = load.start;
+  return variable;
 }
 
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {

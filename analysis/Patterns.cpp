@@ -2,6 +2,7 @@
 // earthquakes of several sides.
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <set>
 #include <tuple>
 
@@ -9,14 +10,10 @@
 #include "analysis/CombinationNames.h"
 #include "common/units/UnitConversion.h"
 
-std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
-  const int spanCount = loads.spanCount;
+// Every other one; and those on both sides of some place with every other one from there, or those between.
+static std::vector<unsigned> ListAlternating(int spanCount) {
   const unsigned all = (1u << spanCount) - 1;
   std::vector<unsigned> patterns;
-  if ((loads.patternedSenses & ~PressesDown) != 0 && (loads.patternedSenses & ~LiftsUp) != 0) {
-    for (unsigned spans = 1; spans < all; ++spans) patterns.push_back(spans);
-    return patterns;
-  }
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };
@@ -33,6 +30,14 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
     add(beside);
     add(all & ~beside);
   }
+  return patterns;
+}
+
+std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
+  if ((loads.patternedSenses & ~PressesDown) == 0 || (loads.patternedSenses & ~LiftsUp) == 0)
+    return ListAlternating(loads.spanCount);
+  std::vector<unsigned> patterns((1u << loads.spanCount) - 2);
+  std::iota(patterns.begin(), patterns.end(), 1u);
   return patterns;
 }
 
@@ -57,10 +62,13 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& lo
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
     text += (!text.empty() ? ", " : column ? " (only " : " (") + std::string(column ? onColumn : onBeam);
-    if (sense != Compresses) continue;
-    const auto show = [](float length) {
-      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, 1) * 100) / 100);
+    const auto show = [](float length, int scale = Scale::Inch) {
+      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, scale) * 100) / 100);
     };
+    const int feetOrMetres = DisplayUnitSystem == Imperial ? Scale::Foot : Scale::Metre;
+    for (const VariableLoad& load : loads)
+      if (load.sense == sense && load.place) text += " @" + show(*load.place, feetOrMetres);
+    if (sense != Compresses) continue;
     if (std::isfinite(chosen.least)) text += " of e >= " + show(chosen.least);
     if (std::isfinite(chosen.greatest)) text += " of e <= " + show(chosen.greatest);
   }
@@ -76,9 +84,30 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
 }
 
+// A moment on a support turns the next ones the other way, so that the worst moments alternate as loaded spans do.
+static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads) {
+  std::set<float> places;
+  for (const VariableLoad& load : loads)
+    if (load.place) places.insert(*load.place);
+  const int count = std::min(static_cast<int>(places.size()), 12);  // of many some go together
+  std::vector<unsigned> positive = ListAlternating(count);
+  positive.insert(positive.end(), {0, (1u << count) - 1});
+  std::vector<VariableLoads> absent;
+  for (const unsigned mask : positive) {
+    VariableLoads& moments = absent.emplace_back();
+    for (const VariableLoad& load : loads) {
+      if (!load.place) continue;
+      const auto index = std::distance(places.begin(), places.find(*load.place)) * count / std::ssize(places);
+      if ((load.sense == TurnsPositive) != ((mask >> index & 1) != 0)) moments.insert(load);
+    }
+  }
+  return absent;
+}
+
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it and all axial ones on one side of some eccentricity.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
+  const std::vector<VariableLoads> without = ListAbsentMoments(loads);
   constexpr size_t mostTried = 8;  // of many eccentricities some
   std::set<float> eccentricities;
   for (const VariableLoad& load : loads)
@@ -96,7 +125,10 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
        {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative})
     for (ChosenLoads choice : axial) {
       choice.senses |= senses;
-      choices.push_back(choice);
+      for (const VariableLoads& moments : without) {
+        choice.without = moments;
+        choices.push_back(choice);
+      }
     }
   return choices;
 }
