@@ -486,10 +486,11 @@ bool IsLive(const AnalysisInput& input, int loadType) {
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
-  if (!onColumn && !IsLive(input, static_cast<int>(type))) return {};
+  const bool byItself = load.distribution == LoadCode::Moment && input.beam.spanCount > 1 && IsPatterned(input, load);
+  if (!onColumn && !byItself && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
-  if (load.distribution == LoadCode::Moment && load.patterned && input.beam.spanCount > 1) variable.place = load.start;
+  if (byItself) variable.place = load.start;
   return variable;
 }
 
@@ -511,7 +512,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     found.present[type] = true;
     if (IsPatterned(input, load)) {
       found.patterned[type] = true;
-      found.patternedSenses |= SenseOf(load);
+      if (!FindVariableLoad(input, load).place) found.patternedSenses |= SenseOf(load);
     }
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});

@@ -31,9 +31,10 @@ enum LiveSense : unsigned {
 };
 struct VariableLoad {
   int loadType = 0;
-  unsigned sense = 0;      // LiveSense
-  float eccentricity = 0;  // of an axial load
+  unsigned sense = 0;            // LiveSense
+  float eccentricity = 0;        // of an axial load
   std::optional<float> place{};  // of a patterned moment: each of them may act without the others
+  bool LeavesHalf() const { return place && loadType == static_cast<int>(WMemberLoadType::Snow); }
   auto operator<=>(const VariableLoad&) const = default;
 };
 

@@ -2,7 +2,6 @@
 // earthquakes of several sides.
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <set>
 #include <tuple>
 
@@ -10,10 +9,14 @@
 #include "analysis/CombinationNames.h"
 #include "common/units/UnitConversion.h"
 
-// Every other one; and those on both sides of some place with every other one from there, or those between.
-static std::vector<unsigned> ListAlternating(int spanCount) {
+std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
+  const int spanCount = loads.spanCount;
   const unsigned all = (1u << spanCount) - 1;
   std::vector<unsigned> patterns;
+  if ((loads.patternedSenses & ~PressesDown) != 0 && (loads.patternedSenses & ~LiftsUp) != 0) {
+    for (unsigned spans = 1; spans < all; ++spans) patterns.push_back(spans);
+    return patterns;
+  }
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };
@@ -33,14 +36,6 @@ static std::vector<unsigned> ListAlternating(int spanCount) {
   return patterns;
 }
 
-std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
-  if ((loads.patternedSenses & ~PressesDown) == 0 || (loads.patternedSenses & ~LiftsUp) == 0)
-    return ListAlternating(loads.spanCount);
-  std::vector<unsigned> patterns((1u << loads.spanCount) - 2);
-  std::iota(patterns.begin(), patterns.end(), 1u);
-  return patterns;
-}
-
 static void AddToNames(Combination& combination, const std::string& text) {
   for (std::string* name :
        {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
@@ -52,10 +47,11 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
+  if (loads.empty()) return " (half the moments)";
   const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
                                                                   {LiftsUp, "live up", "side loads -"},
-                                                                  {TurnsPositive, "live moments +", "moments +"},
-                                                                  {TurnsNegative, "live moments -", "moments -"},
+                                                                  {TurnsPositive, "moments +", "moments +"},
+                                                                  {TurnsNegative, "moments -", "moments -"},
                                                                   {Compresses, "", "axial loads"},
                                                                   {Stretches, "", "axial uplift"}};
   std::string text;
@@ -84,21 +80,19 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
 }
 
-// A moment on a support turns the next ones the other way, so that the worst moments alternate as loaded spans do.
-static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads) {
+// Of the moments at one place those that turn the one way or the other, in every choice.
+static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads, int spanCount) {
   std::set<float> places;
   for (const VariableLoad& load : loads)
     if (load.place) places.insert(*load.place);
-  const int count = std::min(static_cast<int>(places.size()), 12);  // of many some go together
-  std::vector<unsigned> positive = ListAlternating(count);
-  positive.insert(positive.end(), {0, (1u << count) - 1});
+  const int count = std::min(static_cast<int>(places.size()), 11 - spanCount);  // of many some go together
   std::vector<VariableLoads> absent;
-  for (const unsigned mask : positive) {
+  for (unsigned positive = 0; positive < 1u << count; ++positive) {
     VariableLoads& moments = absent.emplace_back();
     for (const VariableLoad& load : loads) {
       if (!load.place) continue;
       const auto index = std::distance(places.begin(), places.find(*load.place)) * count / std::ssize(places);
-      if ((load.sense == TurnsPositive) != ((mask >> index & 1) != 0)) moments.insert(load);
+      if ((load.sense == TurnsPositive) != ((positive >> index & 1) != 0)) moments.insert(load);
     }
   }
   return absent;
@@ -106,8 +100,8 @@ static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads) 
 
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it and all axial ones on one side of some eccentricity.
-static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
-  const std::vector<VariableLoads> without = ListAbsentMoments(loads);
+static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads, int spanCount) {
+  const std::vector<VariableLoads> without = ListAbsentMoments(loads, spanCount);
   constexpr size_t mostTried = 8;  // of many eccentricities some
   std::set<float> eccentricities;
   for (const VariableLoad& load : loads)
@@ -135,14 +129,15 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
 
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations) {
-  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
+  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads, loads.spanCount);
   const size_t count = combinations.size();
   for (size_t i = 0; i < count; ++i) {
     VariableLoads acting;
     for (const VariableLoad& load : loads.variableLoads)
       if (combinations[i].factors[load.loadType] != 0) acting.insert(load);
     if (!MayOppose(input, loads, acting)) continue;
-    std::set<VariableLoads> known{{}, acting};
+    std::set<VariableLoads> known{acting};
+    if (std::ranges::none_of(acting, &VariableLoad::LeavesHalf)) known.insert(VariableLoads{});
     for (const ChosenLoads& choice : choices) {
       VariableLoads chosen;
       for (const VariableLoad& load : acting)

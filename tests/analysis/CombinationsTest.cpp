@@ -647,6 +647,20 @@ TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   }
 }
 
+// A moment at the end of one of two equal spans puts a quarter of it on the middle support. One at the other end takes
+// that away again, all of it or, of snow, half.
+TEST(Patterns, MomentsActEachByItself) {
+  const RegionScope us(REGION::USA);
+  for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
+    TestMember member({120, 120}, {Patterned(Moment(8000, 0, type)), Patterned(Moment(8000, 240, type))});
+    member.options.asceEdition = 2016;
+    float largest = 0;
+    for (const WAnalysisResults& at : member.Analyze().results)
+      largest = std::max(largest, std::abs(MomentAt(at, 0, 120)));
+    EXPECT_NEAR(largest, 2000 * (1 - left), 1);
+  }
+}
+
 // A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
 // without the other; the weight on its axis stays.
 TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {

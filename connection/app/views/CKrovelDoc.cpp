@@ -178,9 +178,9 @@ void CKrovelDoc::Serialize(CArchive& archive) {
   AdoptUnits(design_.Load(archive));
 }
 
-// The program takes the units of the file that is opened.
+// The program takes the units of the file that is opened, where the user can change them again.
 void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
-  if (std::exchange(DisplayUnitSystem, units) == units) return;
+  if (IsUSA() || std::exchange(DisplayUnitSystem, units) == units) return;
   for (const auto& document : GetDocTemplate()->GetDocuments()) static_cast<CKrovelDoc&>(*document).OnSettingsChanged();
 }
 
