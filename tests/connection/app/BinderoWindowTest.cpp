@@ -1,4 +1,5 @@
 // Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
+#include "common/base/SetRevert.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/shell/SettingsDialogs.h"
@@ -313,6 +314,18 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would find more bolts
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
+}
+
+// Its units can be changed in Canada alone.
+TEST_F(Bindero, AFileInMetricIsShownInInches) {
+  DesignBolts();
+  {
+    const SetRevert metric(DisplayUnitSystem, Metric);
+    SaveAs(ID_FILE_SAVE_AS, folder_ / "Metric.con");
+  }
+  Start({folder_ / "Metric.con"});
+  EXPECT_EQ(DisplayUnitSystem, Imperial);
+  EXPECT_EQ(Panel().Text(Input::Depth), "24");
 }
 
 TEST_F(Bindero, ResultsAreOfferedAgainWhenRefusedDetailsAreMended) {
