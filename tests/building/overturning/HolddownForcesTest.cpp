@@ -353,8 +353,8 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
 // That pushes the lines from the other side, and lifts the same ends as the wind there does: 1800 lb x 8 / 29.75.
 TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
   building.structure.loads = {};
-  for (const auto& [side, slot] : {std::pair(WWindSide::Side1, WLateralCase::WindSide1),
-                                   std::pair(WWindSide::Side0, WLateralCase::WindSide0)}) {
+  for (const auto& [side, slot] :
+       {std::pair(WWindSide::Side1, WLateralCase::WindSide1), std::pair(WWindSide::Side0, WLateralCase::WindSide0)}) {
     const auto add = [&](int level, WLoadPattern pattern, float plf) {
       AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
                                        .end = 480,
