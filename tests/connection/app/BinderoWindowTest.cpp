@@ -1,5 +1,4 @@
 // Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
-#include "common/base/SetRevert.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/shell/SettingsDialogs.h"
@@ -316,16 +315,15 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
 }
 
-// Its units can be changed in Canada alone.
-TEST_F(Bindero, AFileInMetricIsShownInInches) {
-  DesignBolts();
-  {
-    const SetRevert metric(DisplayUnitSystem, Metric);
-    SaveAs(ID_FILE_SAVE_AS, folder_ / "Metric.con");
-  }
-  Start({folder_ / "Metric.con"});
-  EXPECT_EQ(DisplayUnitSystem, Imperial);
-  EXPECT_EQ(Panel().Text(Input::Depth), "24");
+TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {
+  OpenExample("bolted-hanger-usa.con");
+  DisplayUnitSystem = Metric;
+  Doc().OnSettingsChanged();
+  EXPECT_EQ(Panel().Text(Input::Breadth), "130");
+  ASSERT_TRUE(Doc().DoFileSave());
+  Start({folder_ / "bolted-hanger-usa.con"});
+  EXPECT_EQ(Panel().Text(Input::Breadth), "5.125");
+  EXPECT_TRUE(ReportHas("Z' =  3214 lbs"));
 }
 
 TEST_F(Bindero, ResultsAreOfferedAgainWhenRefusedDetailsAreMended) {
@@ -436,6 +434,19 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   Start();
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);
+}
+
+TEST_F(BinderoInCanada, NominalSizesInTheReportFollowTheUnitsWhenTheirFormIsClosed) {
+  OpenExample("riveted-hanger-canada.des");
+  CKrovelChildWnd& form = Frame();
+  Panel().Choose(Input::Tabs, "Side").Choose(Input::Material, "Lumber-soft").Choose(Input::Breadth, "89");
+  Panel().Choose(Input::Depth, "286").Type(Input::Force2, "5\n");
+  Window().Choose(Command::Results).Settle();
+  form.CloseWindow();
+  Window().Settle();
+  ASSERT_EQ(Main().GetChildren().size(), 1u);
+  Window().InDialog([](Driver& dialog) { dialog.Click(UnitForm::ImperialUnits).Click(IDOK); }).Choose(Command::Units);
+  EXPECT_TRUE(ReportHas("(4 x 12\")")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
 }
 
 }  // namespace
