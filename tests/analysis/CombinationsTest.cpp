@@ -124,7 +124,7 @@ TEST_F(US, StrengthCombinations) {
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
   EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // neither roof load may help
   lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
-  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // nor a live load on the other half
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor a live load on the other half
   TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the others may be gone
   balcony.beam.spanCount = 2;
   balcony.beam.locations[2] = 480;

@@ -28,9 +28,8 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
         EXPECT_EQ(material.Text(254), "House timber.oxb");
         material.Click(239);
       })
-      .InDialog([](Driver& species) {
-        species.Type(108, "Barn oak").Type(147, "0.67").Choose(305, "Hardwood").Click(142);
-      })
+      .InDialog(
+          [](Driver& species) { species.Type(108, "Barn oak").Type(147, "0.67").Choose(305, "Hardwood").Click(142); })
       .InDialog([](Driver& grade) {
         grade.Type(173, "Select").Type(176, "1200").Type(183, "170").Type(209, "825").Type(210, "800");
         grade.Type(192, "700").Type(218, "1.1").Click(142);
