@@ -111,8 +111,7 @@ class EverySwitch : public testing::TestWithParam<REGION> {
           for (const int place : {0, 1, 2, 3}) {
             content.settings.loadDisplay = {};
             for (const LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
-              for (const LoadOption option : {kind, diaphragm})
-                content.settings.loadDisplay.Set(group, option, true);
+              for (const LoadOption option : {kind, diaphragm}) content.settings.loadDisplay.Set(group, option, true);
             options_.elevation[ElevationSwitch::BlockRoofs] = kind == Wind;
             content.action = action;
             content.level = 1 + place % 2;
