@@ -270,13 +270,21 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
   }
 }
 
-// Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
+// Dry glulam allows bolts 10 in and lag screws 6. At 3 in, three span 5.2 across the grain, four 7.8, five 10.4.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
-  for (const int bolts : {4, 5}) {
-    TestHanger hanger(FastenerKind::Bolt);
-    Fix(hanger.Face().GetDetails(), 0.75f, 1, bolts, 3);
+  const struct {
+    FastenerKind fastener;
+    int perRow;
+    bool warned;
+  } cases[] = {{FastenerKind::Bolt, 4, false},
+               {FastenerKind::Bolt, 5, true},
+               {FastenerKind::LagScrew, 3, false},
+               {FastenerKind::LagScrew, 4, true}};
+  for (const auto& c : cases) {
+    TestHanger hanger(c.fastener);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, c.perRow, 3);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), bolts == 5);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), c.warned);
   }
 }
 
