@@ -136,6 +136,19 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
   EXPECT_TRUE(Says(hanger.Report(), "23-1/4\""));
 }
 
+// Large bolts stand too far from the lower edge: the girder's shear needs the depth above them.
+TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
+  TestHanger hanger(FastenerKind::Bolt, 3400);
+  hanger.GetJoint().girder = GlulamMember(3.125f, 12);
+  hanger.GetJoint().Place(30, 0);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_LT(hanger.Face().GetSelection().layout.diameter, Inch * 3 / 4);
+  hanger.Face().GetDetails().diameter = Inch * 3 / 4;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FALSE(hanger.IsSelectionAdequate());
+}
+
 // Q = 2598. 3 in lower de is 13.69 in, and Vr near the end 7140 x (13.69 / 24)² = 2323 in the place of 3915.
 TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   for (const float offset : {0, 3}) {
