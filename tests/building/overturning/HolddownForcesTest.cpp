@@ -349,6 +349,35 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
+// Wind along the ridge sucks more at one slope than at the other: 150 lb/ft against the wind, on the upper level alone.
+// That pushes the lines from the other side, and lifts the same ends as the wind there does: 1800 lb x 8 / 29.75.
+TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
+  building.structure.loads = {};
+  for (const auto& [side, slot] :
+       {std::pair(WWindSide::Side1, WLateralCase::WindSide1), std::pair(WWindSide::Side0, WLateralCase::WindSide0)}) {
+    const auto add = [&](int level, WLoadPattern pattern, float plf) {
+      AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                       .end = 480,
+                                       .atStart = plf / 12,
+                                       .atEnd = plf / 12,
+                                       .level = level,
+                                       .side = side,
+                                       .slot = slot,
+                                       .pattern = pattern});
+    };
+    for (int level : {1, 2}) add(level, WLoadPattern::A1, 100);
+    add(2, WLoadPattern::B1, -150);
+  }
+  const BuildingDesignResults results = Run();
+  for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
+    const HolddownResult *upper = Find(results, 2, 480, y), *lower = Find(results, 1, 480, y);
+    ASSERT_TRUE(upper && lower);
+    EXPECT_NEAR(upper->total, sign * 484, 0.1);
+    EXPECT_NEAR(lower->shear, sign * 645.4, 0.1);
+    EXPECT_NEAR(lower->carried, sign * 484, 0.1);
+  }
+}
+
 // The bolt beside three studs stands 6 in inside the wall, on both levels: the upper one needs no post of its own.
 TEST_F(TwoStoreys, StandOnEndsOfThreeStuds) {
   input.settings.holddowns.autoOffset = true;
