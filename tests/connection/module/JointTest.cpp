@@ -30,6 +30,14 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
+  // Typed sizes. Studs of 5 and 6 in have no size factor in tension, Southern Pine 9 in wide has the values of 10 in.
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "Stud", 1.5f, 5);
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 1);
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "Southern Pine", "No. 1", 1.5f, 9);
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), 700, 1);
+
   // No.1 timbers: 675 psi as a beam, 825 as a post.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
     PurlinJob::Choose(job.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 5.5f, depth);
