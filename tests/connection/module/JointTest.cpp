@@ -98,6 +98,18 @@ TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
   EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // a typed size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
+
+  // Incising weakens lumber up to 89 mm thick, in dry service more than in wet.
+  job.Purlin().incised = true;
+  ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+  EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), 1);
+  PurlinJob::Choose(job.Purlin(), "CA lumber.oxb", "S-P-F", "SS", 89 / Inch, 286 / Inch);
+  job.Purlin().fireTreatmentFactor = 0.8f;
+  for (const auto& [service, KT] : {std::pair(ServiceCode::CanadaDry, 0.6f), {ServiceCode::CanadaWetService, 0.68f}}) {
+    job.Purlin().serviceCode = service;
+    ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+    EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), KT);
+  }
 }
 
 TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
