@@ -135,13 +135,14 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
   job.Girder().fireTreatmentFactor = 0.9f;
+  job.GetMember(0)->caption = "Rafter 7";
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
   const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
   SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
-       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
-        "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
+       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
+        "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
         "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)"));
