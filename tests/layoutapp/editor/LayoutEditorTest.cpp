@@ -430,7 +430,7 @@ TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
   const auto expectInstead = [&](LoadOption kind) {
     editor_.SetAction(LayoutAction::Loads);
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
-      display.Set(drawing, LoadOption::Governing, true, WWindMethod::General);
+      display.Set(drawing, LoadOption::Governing, true);
     editor_.SetAction(LayoutAction::Generation);
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
       EXPECT_TRUE(display.Shows(drawing, kind) && !display.Shows(drawing, LoadOption::Governing));
