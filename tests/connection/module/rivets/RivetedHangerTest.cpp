@@ -272,6 +272,22 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
 }
 
+TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
+  const auto expectFound = [](IMember girder, IMember purlin, float slope, float gravity, float pullout) {
+    RivetedHanger hanger;
+    hanger.GetJoint().girder = std::move(girder);
+    hanger.GetJoint().purlin = std::move(purlin);
+    hanger.GetJoint().Place(slope, 0);
+    hanger.Load(gravity, pullout);
+    ASSERT_FALSE(hanger.CheckAndDesign());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  };
+  // Fewer rows of longer rivets make narrower plates.
+  expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 50, 0);
+  // Rivets carry less through thin plates, which would do for the face plates.
+  expectFound(CanadianGlulam(130, 684), CanadianGlulam(80, 89), 6, 27, 21);
+}
+
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
   RivetedHanger hanger;
   hanger.GetJoint().girder.serviceCode = ServiceCode::CanadaWetBoth;
