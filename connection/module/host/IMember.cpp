@@ -101,15 +101,27 @@ float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
   return next ? next->CFt : OfWiderPieces;
 }
 
+float GetPlyBreadth(const IMember& member) {
+  return member.breadth / static_cast<float>(member.plies);
+}
+
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
   if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
   if (section) member.shearMultiplier = section->CFv;
-  const float ply = member.breadth / static_cast<float>(member.plies);
-  member.sizeFactor = section ? section->CFt : GetTensionSizeFactor(grade, std::max(ply, member.depth));
+  const float width = std::max(GetPlyBreadth(member), member.depth);
+  member.sizeFactor = section ? section->CFt : GetTensionSizeFactor(grade, width);
 }
 
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (!member.IsGlulam()) member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
+}
+
+// KT of preservative-treated lumber. O86 6.4.3.
+float GetIncisingFactor(const IMember& member) {
+  constexpr float Thickest = 89;
+  const bool isLumber = member.materialType == MaterialType::Sawn || member.materialType == MaterialType::MSR;
+  if (!isLumber || std::min(GetPlyBreadth(member), member.depth) > Thickest + SectionTolerance) return 1;
+  return member.IsWetService() ? 0.85f : 0.75f;
 }
 
 JointRefusal CheckMaterial(const CMaterial& material, const std::string& name) {
@@ -140,6 +152,7 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   member.serviceCode = material.serviceCode;
   member.treatmentFactor.reset();
   if (material.fireTreatmentFactor != CMaterial::NoFireTreatment) member.treatmentFactor = material.fireTreatmentFactor;
+  if (material.incised) member.treatmentFactor = member.GetTreatmentFactor() * GetIncisingFactor(member);
 }
 
 JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DatabaseGrade& wholeGrade,

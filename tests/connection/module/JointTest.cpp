@@ -98,6 +98,18 @@ TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
   EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // a typed size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
+
+  // Incising weakens lumber up to 89 mm thick, in dry service more than in wet.
+  job.Purlin().incised = true;
+  ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+  EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), 1);
+  PurlinJob::Choose(job.Purlin(), "CA lumber.oxb", "S-P-F", "SS", 89 / Inch, 286 / Inch);
+  job.Purlin().fireTreatmentFactor = 0.8f;
+  for (const auto& [service, KT] : {std::pair(ServiceCode::CanadaDry, 0.6f), {ServiceCode::CanadaWetService, 0.68f}}) {
+    job.Purlin().serviceCode = service;
+    ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+    EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), KT);
+  }
 }
 
 TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
@@ -123,13 +135,14 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
   job.Girder().fireTreatmentFactor = 0.9f;
+  job.GetMember(0)->caption = "Rafter 7";
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
   const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
   SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
-       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
-        "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
+       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
+        "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
         "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)"));
