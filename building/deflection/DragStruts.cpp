@@ -238,7 +238,7 @@ void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, W
   WLoadArray& loads = run.loads.lines[static_cast<size_t>(line)].collectors(row, diaphragm);
   for (int i = loads.GetSize() - 1; i >= 0; --i)
     if (loads[i]->GetLevel() == level) loads.DeleteAt(i);
-  const WLoad* force = FindLineForce(std::as_const(run.loads.lines[static_cast<size_t>(line)]), level, row, diaphragm);
+  const std::optional<WLoad> force = FindLineForce(run.loads.lines[line], level, row, diaphragm);
   if (!force || run.canada) return;
   loads.AddCopy(*force)->SetMagnitudes(run.At(line, level).collectorForce(row, diaphragm));
 }

@@ -122,18 +122,15 @@ constexpr unsigned GoverningBits = WLoadFlag::GoverningWind | WLoadFlag::Governi
                                    WLoadFlag::SharedC | WLoadFlag::SharedD | WLoadFlag::SharedDiffersInCaseSlot |
                                    WLoadFlag::SharedDiffersInPattern;
 
-bool Governs(const WLoad& load, DesignRow row) {
-  if (IsSeismic(row)) return load.GetLoadType() == WLoadType::Seismic && load.GetWindSide() == GetSide(row);
-  return load.GetLoadType() == WLoadType::WindShear && load.GetWindSide() == GetSide(row) &&
-         (load.GetFlagBits() & WLoadFlag::GoverningWindSide) != 0;
+// To which side the force pushes its line. Wind that sucks at a roof may pull lines against its own direction: below 0.
+WWindSide GetPushedSide(const WLoad& load) {
+  const bool against = load.GetLoadType() == WLoadType::WindShear && load.GetMagnitude(WLoadEnd::Start) < 0;
+  return against ? GetOther(load.GetWindSide()) : load.GetWindSide();
 }
 
-template <class Line>
-auto FindGoverningForce(Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
-  return line.forces.FindMatch([&](const WLoad& load) {
-    return IsMade(load) && load.GetStage() == WLoadStage::Accumulated && load.GetLevel() == level &&
-           load.GetDiaphragm() == diaphragm && Governs(load, row);
-  });
+bool Governs(const WLoad& load, DesignRow row) {
+  return load.GetLoadType() == GetLoadType(GetGroup(row)) && GetPushedSide(load) == GetSide(row) &&
+         (IsSeismic(row) || (load.GetFlagBits() & WLoadFlag::GoverningWindSide) != 0);
 }
 
 using Loads = std::vector<WLoad*>;
@@ -176,7 +173,7 @@ void MarkGoverning(const Loads& loads, float windToSeismic) {
   Mark(FindLargest(seismic), WLoadFlag::GoverningSeismic, WLoadFlag::SharedB);
   Mark(FindLargest(wind), WLoadFlag::GoverningWind, WLoadFlag::SharedA);
   for (WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
-    const Loads governing = FindLargest(Select(wind, [&](const WLoad& load) { return load.GetWindSide() == side; }));
+    const Loads governing = FindLargest(Select(wind, [&](const WLoad& load) { return GetPushedSide(load) == side; }));
     Mark(governing, WLoadFlag::GoverningWindSide, WLoadFlag::SharedD);
     const auto differ = [&](auto get, auto none) {
       return !governing.empty() && get(*governing.front()) != none &&
@@ -191,11 +188,15 @@ void MarkGoverning(const Loads& loads, float windToSeismic) {
 }
 }  // namespace
 
-const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
-  return FindGoverningForce(line, level, row, diaphragm);
-}
-WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
-  return FindGoverningForce(line, level, row, diaphragm);
+std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  const WLoad* governing = line.forces.FindMatch([&](const WLoad& load) {
+    return IsMade(load) && load.GetStage() == WLoadStage::Accumulated && load.GetLevel() == level &&
+           load.GetDiaphragm() == diaphragm && Governs(load, row);
+  });
+  if (!governing) return {};
+  WLoad force = *governing;
+  if (force.GetWindSide() != GetSide(row)) force.SetWindSide(GetSide(row)), force.Scale(-1);
+  return force;
 }
 
 void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
@@ -222,7 +223,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (size_t line = 0; line < run.loads.lines.size(); ++line) {
     LineLevelResults& results = run.At(static_cast<int>(line), level);
     for (DesignRow row : DesignRows) {
-      const WLoad* governing = FindLineForce(std::as_const(run.loads.lines[line]), level, row, diaphragm);
+      const std::optional<WLoad> governing = FindLineForce(run.loads.lines[line], level, row, diaphragm);
       const float force = governing ? governing->GetMagnitude(WLoadEnd::Start) : 0;
       const float sheathed = results.GetSheathedLength(row);
       const bool hasCase = governing && governing->GetCaseSlot() != WLateralCase::None;

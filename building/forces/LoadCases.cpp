@@ -33,9 +33,6 @@ bool IsNorthOrEast(WFaceIndex face) {
 bool HasBothSides(WWindSide side) {
   return side != WWindSide::Side0 && side != WWindSide::Side1;
 }
-WWindSide GetOther(WWindSide side) {
-  return side == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1;
-}
 }  // namespace
 
 int GetForceDirection(const WLoad& load) {

@@ -16,6 +16,9 @@ bool ActsIn(const WLoad& load, const ForceCase& which);
 bool BelongsTo(const WLoad& load, const LateralLoadCase& which);
 std::vector<LateralLoadCase> GetCases(const LateralRun& run, int direction, WDiaphragmMode diaphragm);
 
+constexpr WWindSide GetOther(WWindSide side) {
+  return side == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1;
+}
 constexpr WLoadType GetLoadType(WForceGroup group) {
   return group == WForceGroup::Seismic ? WLoadType::Seismic : WLoadType::WindShear;
 }

@@ -251,7 +251,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
           loads.DeleteAt(i);
     }
     for (DesignRow row : DesignRows) {
-      const WLoad* force = FindLineForce(std::as_const(run.loads.lines[line]), level, row, diaphragm);
+      const std::optional<WLoad> force = FindLineForce(run.loads.lines[line], level, row, diaphragm);
       if (!force) continue;
       const float flow = results.diaphragmShear(row, diaphragm);
       float previous = results.start;

@@ -11,9 +11,8 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
                    RunFindings& findings);
 int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 
-// forces: the force on a line that governs a design row on a level; null without one.
-const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
-WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
+// forces: the force on a line that governs a design row on a level, as it pushes to the row's side.
+std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
 // forces: where a line stands on a level: the mean of its shear walls, by their lengths; the lines that resist forces
 // of a direction and group there, from low to high locations.

@@ -1,6 +1,7 @@
 #include "connection/app/views/CKrovelDoc.h"
 
 #include "connection/app/hosting/BinderoMessages.h"
+#include "connection/app/input/MemberInput.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -98,7 +99,7 @@ void CKrovelDoc::OnInputChanged() {
 void CKrovelDoc::OnSettingsChanged() {
   design_.GetHost().ApplySettings();
   RefreshDetailsPanels();
-  design_.MarkOutOfDate();
+  if (design_.GetConnector()) MemberInput{design_};  // writes the sizes in the units on display, for the report too
   UpdateAllViews(nullptr, SettingsChanged);
   UpdateDesign();
 }
@@ -178,9 +179,9 @@ void CKrovelDoc::Serialize(CArchive& archive) {
   AdoptUnits(design_.Load(archive));
 }
 
-// The program takes the units of the file that is opened.
+// The program takes the units of the file that is opened. In the US its own setting holds: no command would lead back.
 void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
-  if (std::exchange(DisplayUnitSystem, units) == units) return;
+  if (IsUSA() || std::exchange(DisplayUnitSystem, units) == units) return;
   for (const auto& document : GetDocTemplate()->GetDocuments()) static_cast<CKrovelDoc&>(*document).OnSettingsChanged();
 }
 

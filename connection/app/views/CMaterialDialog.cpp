@@ -60,7 +60,6 @@ void CMaterialDialog::SelectMember(int member) {
 }
 
 void CMaterialDialog::ConvertUnits() {
-  input_.SaveInput();
   fields_.Show();
 }
 

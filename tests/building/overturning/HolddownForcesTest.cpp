@@ -276,6 +276,37 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   }
 }
 
+// By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
+// pieces share that of the line.
+TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
+  LayoutDesignSettings& settings = house.input.settings.design;
+  settings.o86Edition = 2014;
+  settings.nbcEdition = 2010;
+  settings.holddownBasis = ForceBasis::WallCapacity;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  house.AddOpening(East, 100, 140, 0, 80);
+  house.AddOpening(East, 250, 290, 0, 80);
+  for (WShearWall* wall : house.structure.walls) {
+    Sheathe(*wall, 4);
+    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    wall->sides[0].sheathing.thickness = 12;
+    wall->sides[0].fastening.size = 10;
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+  }
+  const BuildingDesignResults results = house.Design(100);
+  int pieces = 0;
+  for (const HolddownResult& end : results.holddowns) {
+    if (end.wall != East || end.row != DesignRow::SeismicSide1 || end.total <= 0) continue;
+    const SegmentResults& piece = results.walls[East].segments[pieces++];
+    const SegmentCase& own = piece.cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+    EXPECT_NEAR(end.total, own.resistance * own.length * piece.height / (own.length - Inches(3)), 0.001f * end.total);
+    const EndDisplacement& moved = own.deflection[0].endDisplacement;
+    EXPECT_NEAR(moved.device, end.total / moved.capacity * moved.atCapacity, 0.001f * moved.device);
+  }
+  EXPECT_EQ(pieces, 3);
+}
+
 // A window of 4 x 4 ft in the 30 ft: Co = 240 / (3 x 16 + 8 x 26) = 0.9375, and 1200 x 8 / (0.9375 x 25.75) = 397.7 lb.
 TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
   for (int wall : {East, West}) {
@@ -347,6 +378,35 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
     EXPECT_EQ(lower->fromLevel, 2);
   }
   EXPECT_TRUE(results.posts.empty());
+}
+
+// Wind along the ridge sucks more at one slope than at the other: 150 lb/ft against the wind, on the upper level alone.
+// That pushes the lines from the other side, and lifts the same ends as the wind there does: 1800 lb x 8 / 29.75.
+TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
+  building.structure.loads = {};
+  for (const auto& [side, slot] :
+       {std::pair(WWindSide::Side1, WLateralCase::WindSide1), std::pair(WWindSide::Side0, WLateralCase::WindSide0)}) {
+    const auto add = [&](int level, WLoadPattern pattern, float plf) {
+      AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                       .end = 480,
+                                       .atStart = plf / 12,
+                                       .atEnd = plf / 12,
+                                       .level = level,
+                                       .side = side,
+                                       .slot = slot,
+                                       .pattern = pattern});
+    };
+    for (int level : {1, 2}) add(level, WLoadPattern::A1, 100);
+    add(2, WLoadPattern::B1, -150);
+  }
+  const BuildingDesignResults results = Run();
+  for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
+    const HolddownResult *upper = Find(results, 2, 480, y), *lower = Find(results, 1, 480, y);
+    ASSERT_TRUE(upper && lower);
+    EXPECT_NEAR(upper->total, sign * 484, 0.1);
+    EXPECT_NEAR(lower->shear, sign * 645.4, 0.1);
+    EXPECT_NEAR(lower->carried, sign * 484, 0.1);
+  }
 }
 
 // The bolt beside three studs stands 6 in inside the wall, on both levels: the upper one needs no post of its own.

@@ -315,6 +315,17 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
 }
 
+TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {
+  OpenExample("bolted-hanger-usa.con");
+  DisplayUnitSystem = Metric;
+  Doc().OnSettingsChanged();
+  EXPECT_EQ(Panel().Text(Input::Breadth), "130");
+  ASSERT_TRUE(Doc().DoFileSave());
+  Start({folder_ / "bolted-hanger-usa.con"});
+  EXPECT_EQ(Panel().Text(Input::Breadth), "5.125");
+  EXPECT_TRUE(ReportHas("Z' =  3214 lbs"));
+}
+
 TEST_F(Bindero, ResultsAreOfferedAgainWhenRefusedDetailsAreMended) {
   OpenExample("bolted-hanger-usa.con");
   TabToDetail("Select thickness");
@@ -423,6 +434,19 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   Start();
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);
+}
+
+TEST_F(BinderoInCanada, NominalSizesInTheReportFollowTheUnitsWhenTheirFormIsClosed) {
+  OpenExample("riveted-hanger-canada.des");
+  CKrovelChildWnd& form = Frame();
+  Panel().Choose(Input::Tabs, "Side").Choose(Input::Material, "Lumber-soft").Choose(Input::Breadth, "89");
+  Panel().Choose(Input::Depth, "286").Type(Input::Force2, "5\n");
+  Window().Choose(Command::Results).Settle();
+  form.CloseWindow();
+  Window().Settle();
+  ASSERT_EQ(Main().GetChildren().size(), 1u);
+  Window().InDialog([](Driver& dialog) { dialog.Click(UnitForm::ImperialUnits).Click(IDOK); }).Choose(Command::Units);
+  EXPECT_TRUE(ReportHas("(4 x 12\")")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
 }
 
 }  // namespace
