@@ -71,12 +71,18 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 }
 
 // The search takes the thinnest plates and the fewest fasteners that the wood and the fasteners allow. Where the plates
-// are too weak as steel, thicker ones are tried, or more fasteners where the user has chosen the thickness.
+// are too weak as steel, thicker ones are tried, or more fasteners where the user has chosen the thickness; then
+// fasteners of other sizes.
 JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignWithGivenDetails();
-  if (refusal || !selectionAdequate_ || !hanger_->MayPassWithThickerPlates()) return refusal;
-  const bool passes = IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
-  return passes ? JointRefusal() : DesignWithGivenDetails();
+  if (refusal || !selectionAdequate_ || PassesAsSteel()) return refusal;
+  const auto passes = [this] { return !DesignWithGivenDetails() && selectionAdequate_ && PassesAsSteel(); };
+  return face_->PassesWithOtherSize(passes) ? JointRefusal() : DesignWithGivenDetails();
+}
+
+bool IConnector::PassesAsSteel() {
+  if (!hanger_->MayPassWithThickerPlates()) return hanger_->IsAdequate();
+  return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
 bool IConnector::PassesWithThickerPlates() {

@@ -50,6 +50,7 @@ class IConnector {
   JointRefusal CheckConnection() const;
   JointRefusal CheckPlateThickness() const;
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
+  bool PassesAsSteel();
   bool PassesWithThickerPlates();
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);
