@@ -38,6 +38,7 @@ class EnteredRounds {
 
   void Enter(Round& round) {
     workspace_->settings = settings_;
+    ChooseFormats(workspace_->settings.format, round);
     MemberContent content = Begin(round);
     Apply(content.settings);
     InputSelection selection;
@@ -147,6 +148,9 @@ class EnteredRounds {
   }
 
   static void EnterMember(MemberInput& input, Round& round) {
+    if (round.Below(3) == 0)
+      TypeAgain([&] { return DescribeFields(input); },
+                [&](const FieldEntry& entry) { return EnterField(input, entry); }, round, GetPlainTexts());
     std::optional<FieldEntry> entry = PickEntry(DescribeFields(input), round, GetPlainTexts());
     if (!entry) return;
     Take(*input.content, [&] { return EnterField(input, *entry); });
@@ -157,6 +161,9 @@ class EnteredRounds {
 
   static void EnterLoad(LoadInput& input, Round& round) {
     OpenLoadPage(input);
+    if (round.Below(3) == 0)
+      TypeAgain([&] { return DescribeLoadFields(input); },
+                [&](const FieldEntry& entry) { return EnterLoadField(input, entry); }, round, GetPlainTexts());
     for (size_t entries = 1 + round.Below(5); entries > 0; --entries)
       if (const auto entry = PickEntry(DescribeLoadFields(input), round, GetPlainTexts()))
         Take(*input.content, [&] { return EnterLoadField(input, *entry); });
