@@ -75,7 +75,7 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 // then fasteners of other sizes.
 JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignWithGivenDetails();
-  if (refusal || !face_->outcome.selectionAdequate || PassesWithThisSize()) return refusal;
+  if (refusal || PassesWithThisSize()) return refusal;
   const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
   return face_->PassesWithOtherSize(passes) ? JointRefusal() : DesignWithGivenDetails();
 }
