@@ -115,6 +115,11 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
+  EXPECT_FALSE(Holds(connector.WriteResults({}), "This governs"));
+  job.Load().force2 = 31;  // 19.9 across the grain
+  ASSERT_FALSE(connector.Design(job));
+  EXPECT_TRUE(connector.IsSelectionAdequate());
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
 }
 
 TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
