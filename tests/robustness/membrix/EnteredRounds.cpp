@@ -238,7 +238,8 @@ class EnteredRounds {
     const std::string path = JoinPath(round.folder, "Answer.xml");
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
-    const MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    read.settings = content.settings;  // an answer holds few of them
     for (const MError* error : refused) ReportFault("its own answer is refused: " + error->GetErrorText());
     TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
     CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
