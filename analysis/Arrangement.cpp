@@ -184,7 +184,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
 }
 
 CaseLoads& LoadSorter::CaseFor(CaseLoads key, unsigned spans) {
-  key.spans = spans;
+  key.spans = key.variable.place ? AllSpans : spans;
   for (CaseLoads& known : arrangement_.cases) {
     if (known.SameKey(key)) return known;
   }
@@ -486,8 +486,12 @@ bool IsLive(const AnalysisInput& input, int loadType) {
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
-  if (!onColumn && !IsLive(input, static_cast<int>(type))) return {};
-  return {static_cast<int>(type), SenseOf(load), load.distribution == LoadCode::Axial ? load.eccentricity : 0};
+  const bool byItself = load.distribution == LoadCode::Moment && input.beam.spanCount > 1 && IsPatterned(input, load);
+  if (!onColumn && !byItself && !IsLive(input, static_cast<int>(type))) return {};
+  VariableLoad variable{static_cast<int>(type), SenseOf(load)};
+  if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
+  if (byItself) variable.place = load.start;
+  return variable;
 }
 
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
@@ -508,7 +512,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     found.present[type] = true;
     if (IsPatterned(input, load)) {
       found.patterned[type] = true;
-      found.patternedSenses |= SenseOf(load);
+      if (!FindVariableLoad(input, load).place) found.patternedSenses |= SenseOf(load);
     }
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});

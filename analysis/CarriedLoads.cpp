@@ -180,6 +180,23 @@ std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const 
   return reactions;
 }
 
+std::vector<LeaningCase> GetLeaningCases(CarriedLoads loads, double cosine) {
+  std::vector<LeaningCase> cases;
+  const auto isWind = [](const CarriedLoad& load) { return load.type == WMemberLoadType::Wind; };
+  const auto lifts = [&](const CarriedLoad& load) { return isWind(load) && std::min(load.first, load.last) < 0; };
+  if (cosine < 1 && std::ranges::any_of(loads, isWind)) {
+    cases.push_back({loads});
+    if (std::ranges::any_of(loads, lifts)) {
+      CarriedLoads& held = cases.emplace_back(LeaningCase{loads}).loads;
+      for (CarriedLoad& load : held)
+        if (!isWind(load)) load.first *= cosine, load.last *= cosine;
+    }
+    std::erase_if(loads, isWind);
+  }
+  cases.push_back({std::move(loads), cosine < 1});
+  return cases;
+}
+
 std::vector<LOAD> MakeBendingLoads(const CarriedLoads& loads, const BEAM& member) {
   const double length = member.locations[member.spanCount];
   const double cosine = std::cos(member.slopeAngle * std::numbers::pi / 180);

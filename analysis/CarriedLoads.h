@@ -45,6 +45,16 @@ IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  //
 // Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 
+// A joist that runs across a slope leans, and wind, which presses square to the roof, does not bend it as other loads
+// do. The analysis turns all loads of a member or none: so it is designed upright with the wind, and leaning without
+// it. Where wind lifts, what lies on the joist holds it down only by its part square to the roof. `cosine`: of the
+// lean.
+struct LeaningCase {
+  CarriedLoads loads;
+  bool leans = false;
+};
+std::vector<LeaningCase> GetLeaningCases(CarriedLoads loads, double cosine);
+
 // As the analysis of the member takes them.
 std::vector<LOAD> MakeBendingLoads(const CarriedLoads& loads, const BEAM& member);
 LOAD MakeAxialLoad(const std::string& name, WMemberLoadType type, double force, const BEAM& member);

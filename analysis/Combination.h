@@ -3,6 +3,7 @@
 #include <array>
 #include <compare>
 #include <limits>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -30,8 +31,10 @@ enum LiveSense : unsigned {
 };
 struct VariableLoad {
   int loadType = 0;
-  unsigned sense = 0;      // LiveSense
-  float eccentricity = 0;  // of an axial load
+  unsigned sense = 0;            // LiveSense
+  float eccentricity = 0;        // of an axial load
+  std::optional<float> place{};  // of a patterned moment: each of them may act without the others
+  bool LeavesHalf() const { return place && loadType == static_cast<int>(WMemberLoadType::Snow); }
   auto operator<=>(const VariableLoad&) const = default;
 };
 
@@ -40,8 +43,10 @@ struct ChosenLoads {
   unsigned senses = AnySense;
   // Of the loads that compress a column.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
+  std::set<VariableLoad> without{};  // patterned moments
 
   bool Contains(const VariableLoad& load) const {
+    if (load.place) return !without.contains(load);
     if ((load.sense & senses) == 0) return false;
     return load.sense != Compresses || (load.eccentricity >= least && load.eccentricity <= greatest);
   }
@@ -90,8 +95,7 @@ struct LoadsPresent {
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
 };
 
-// The choices of spans that are worst for a load all along them: every other span for its own moments; for a support
-// both spans beside it and every other one from there, or those between. Where patterned loads oppose, every choice.
+// The choices of spans that are worst for a load all along them. Where patterned loads oppose, every choice.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
 
 // Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So

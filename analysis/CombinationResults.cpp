@@ -20,7 +20,8 @@ double ActingPart(const CaseLoads& loads, const Combination& combination) {
   if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
   if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
-  if (loads.variable.sense != 0 && !combination.chosen.Contains(loads.variable)) return 0;
+  if (loads.variable.sense != 0 && !combination.chosen.Contains(loads.variable))
+    return loads.variable.LeavesHalf() ? HalfSnow : 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
   if (combination.pattern == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
   return loads.loadType == Snow ? HalfSnow : 0;

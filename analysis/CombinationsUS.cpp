@@ -27,7 +27,6 @@ struct Row {
 
 constexpr int FirstFireRow = 37, FirstStrengthRow = 41, FirstRoofFireRow = 48;
 constexpr int WindUpliftRow = 24, QuakeUpliftRow = 32;
-constexpr int ImpactRoofRow = 4, ImpactSnowRow = 8;
 constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40, 48, 49};
 
 constexpr Row Rows[] = {
@@ -42,19 +41,19 @@ constexpr Row Rows[] = {
     {11, L | S | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
     {12, L | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
     {13, L | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
-    {14, L | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 1},
+    {14, L | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
     {15, Lr, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0, 0, 1},
     {16, Lr | W, Leading::Wind, 1, 1.2f, 0, 0.5f, 0, 0, 1, 0, 0.75f},
     {17, Lr | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
-    {18, Lr | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {18, Lr | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
     {19, S, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0, 0, 1},
     {20, S | W, Leading::Wind, 1, 1.2f, 0, 0, 0.5f, 0.3f, 1, 0, 0.75f},
     {22, S | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
-    {23, S | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {23, S | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
     {24, W, Leading::WindUplift, 1, 0.9f, 0, 0, 0, 0, 1, 0, 1},
     {25, W, Leading::Wind, 1, 1.2f, 0, 0, 0, 0, 1, 0, 1},
     {26, W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
-    {27, I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 1},
+    {27, I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
     {28, L | S | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0.2f, 0.15f, 0, 1, 0.75f},
     {29, L | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0, 0, 0, 1, 0.75f},
     {30, S | E, Leading::Quake, 1, 1.2f, 0, 0, 0.2f, 0.15f, 0, 1, 0.75f},
@@ -153,7 +152,7 @@ class Generator {
   bool IsStrength(const Row& row) const { return lrfd_ && !IsFire(row); }
   bool Applies(const Row& row, unsigned present) const;
 
-  float Companion(const Row& row, unsigned acting) const;
+  float Companion(const Row& row) const;
   float WindFactor(bool service) const;
   float LiveFactor(const Row& row) const;
   Combination::TypeFactors StrengthFactors(const Row& row, unsigned acting) const;
@@ -166,9 +165,6 @@ class Generator {
   Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
   void AddPatterns(const Row& row, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
-  bool HasImpactUnderBothRoofLoads(unsigned present) const { return lrfd_ && (present & (I | Lr | S)) == (I | Lr | S); }
-  void AddImpactWithoutRoofLoads(unsigned present);
-  void AddImpactAlone();
   void AddIfNew(Combination combination);
   void AddLiveLoadsApart();
 
@@ -189,18 +185,14 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   } else if (lrfd_ ? row.leading == Leading::NotUsed : IsStrengthOnly(row)) {
     return false;
   }
-  if (lacks(W | I | E)) return false;
-  // Under LRFD impact without a roof load has no row of its own.
-  if (lacks(Lr) && !(lrfd_ && row.number == ImpactRoofRow && (present & S) != 0)) return false;
-  if (lacks(S) && !(lrfd_ && row.number == ImpactSnowRow)) return false;
-  if ((row.loads & L) != 0) return (present & (L | Ls)) != 0 || (lrfd_ && (row.loads & I) != 0);
+  if (lacks(Lr | S | W | I | E)) return false;
+  if ((row.loads & L) != 0) return (present & (L | Ls)) != 0;
   return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // storage alone: beside a live load
 }
 
-// The older codes take companion loads whole. So does impact that borrows the row of a roof load that is not there.
-float Generator::Companion(const Row& row, unsigned acting) const {
-  const bool impactAlone = (acting & I) != 0 && (acting & (Lr | S | W)) == 0;
-  return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC || impactAlone ? 1 : row.companion;
+// The older codes take companion loads whole.
+float Generator::Companion(const Row& row) const {
+  return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC ? 1 : row.companion;
 }
 
 float Generator::WindFactor(bool service) const {
@@ -234,7 +226,7 @@ Combination::TypeFactors Generator::StrengthFactors(const Row& row, unsigned act
 Combination::TypeFactors Generator::AllowableFactors(const Row& row, unsigned acting, bool service) const {
   const AnalysisSettings& settings = input_.settings;
   const bool scaled = !service && (acting & E) == 0;
-  const float companion = Companion(row, acting) * (scaled ? settings.otherThanDeadLoadFactor : 1);
+  const float companion = Companion(row) * (scaled ? settings.otherThanDeadLoadFactor : 1);
   Combination::TypeFactors factors{};
   factors[0] = (IsUplift(row) ? 0.6f : 1) * (scaled ? settings.deadLoadFactor : 1);
   for (const Letter& letter : Letters) {
@@ -259,7 +251,7 @@ FLAGS Generator::Flags(const Row& row, unsigned acting) const {
   flags.hasImpact = (acting & I) != 0;
   flags.hasE = (acting & E) != 0;
   flags.hasDs = (acting & Ls) != 0;
-  flags.factor075 = Companion(row, acting) == 0.75f;
+  flags.factor075 = Companion(row) == 0.75f;
   flags.factor06D = IsUplift(row);
   flags.factor07E = flags.hasE;
   flags.factor06W = flags.hasW && code_ == BuildingCode::ASCE;
@@ -303,7 +295,7 @@ Text Generator::AllowableText(const Row& row, unsigned acting, bool service, std
     if (IsUplift(row)) text.AddNumber(0.6f);
     text.Add("D");
   }
-  const float companion = Companion(row, acting);
+  const float companion = Companion(row);
   const bool snowApart = snowAtStrength_ && (acting & E) != 0 && (acting & S) != 0;
   bool opened = companion == 1;
   for (unsigned load : order) {
@@ -428,11 +420,6 @@ void Generator::AddAllPatterns() {
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (const Row& row : Rows)
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
-
-  if (!HasImpactUnderBothRoofLoads(present_)) return;
-  const unsigned present = std::exchange(present_, present_ & ~(Lr | S));
-  AddPatterns(RowOf(ImpactSnowRow), worst);
-  present_ = present;
 }
 
 void Generator::AddIfNew(Combination combination) {
@@ -462,20 +449,6 @@ void Generator::AddLiveLoadsApart() {
     }
 }
 
-// Under LRFD impact has no row without the other live loads, which may relieve the member of it.
-void Generator::AddImpactAlone() {
-  if (!lrfd_ || (present_ & I) == 0 || (present_ & (L | Ls)) == 0 || !loads_.gravityLoadsMayOppose) return;
-  result_.push_back(Make(RowOf(ImpactRoofRow), I, AllowableOrder));
-  for (const auto& [roof, row] : {std::pair{Lr, ImpactRoofRow}, {S, ImpactSnowRow}})
-    if ((present_ & roof) != 0) result_.push_back(Make(RowOf(row), I | roof, AllowableOrder));
-}
-
-// With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.
-void Generator::AddImpactWithoutRoofLoads(unsigned present) {
-  if (HasImpactUnderBothRoofLoads(present))
-    result_.push_back(Make(RowOf(ImpactRoofRow), present & (L | I | Ls), AllowableOrder));
-}
-
 std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
@@ -496,8 +469,6 @@ std::vector<Combination> Generator::Standing() {
     if (Applies(row, present_)) result_.push_back(Make(row, row.loads & present_, AllowableOrder));
   }
   AddAllPatterns();
-  AddImpactWithoutRoofLoads(present_);
-  AddImpactAlone();
   AddLiveLoadsApart();
   AddLiveLoadsOfOneSense(input_, loads_, result_);
   SeparateAlternatives(loads_, result_);
@@ -512,7 +483,6 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
       result_.push_back(Make(row, row.loads & present, AllowableOrder));
     }
   }
-  AddImpactWithoutRoofLoads(present);
   SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }

@@ -47,20 +47,24 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
+  if (loads.empty()) return " (half the moments)";
   const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
                                                                   {LiftsUp, "live up", "side loads -"},
-                                                                  {TurnsPositive, "live moments +", "moments +"},
-                                                                  {TurnsNegative, "live moments -", "moments -"},
+                                                                  {TurnsPositive, "moments +", "moments +"},
+                                                                  {TurnsNegative, "moments -", "moments -"},
                                                                   {Compresses, "", "axial loads"},
                                                                   {Stretches, "", "axial uplift"}};
   std::string text;
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
     text += (!text.empty() ? ", " : column ? " (only " : " (") + std::string(column ? onColumn : onBeam);
-    if (sense != Compresses) continue;
-    const auto show = [](float length) {
-      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, 1) * 100) / 100);
+    const auto show = [](float length, int scale = Scale::Inch) {
+      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, scale) * 100) / 100);
     };
+    const int feetOrMetres = DisplayUnitSystem == Imperial ? Scale::Foot : Scale::Metre;
+    for (const VariableLoad& load : loads)
+      if (load.sense == sense && load.place) text += " @" + show(*load.place, feetOrMetres);
+    if (sense != Compresses) continue;
     if (std::isfinite(chosen.least)) text += " of e >= " + show(chosen.least);
     if (std::isfinite(chosen.greatest)) text += " of e <= " + show(chosen.greatest);
   }
@@ -76,9 +80,28 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
 }
 
+// Of the moments at one place those that turn the one way or the other, in every choice.
+static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads, int spanCount) {
+  std::set<float> places;
+  for (const VariableLoad& load : loads)
+    if (load.place) places.insert(*load.place);
+  const int count = std::min(static_cast<int>(places.size()), 11 - spanCount);  // of many some go together
+  std::vector<VariableLoads> absent;
+  for (unsigned positive = 0; positive < 1u << count; ++positive) {
+    VariableLoads& moments = absent.emplace_back();
+    for (const VariableLoad& load : loads) {
+      if (!load.place) continue;
+      const auto index = std::distance(places.begin(), places.find(*load.place)) * count / std::ssize(places);
+      if ((load.sense == TurnsPositive) != ((positive >> index & 1) != 0)) moments.insert(load);
+    }
+  }
+  return absent;
+}
+
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it and all axial ones on one side of some eccentricity.
-static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
+static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads, int spanCount) {
+  const std::vector<VariableLoads> without = ListAbsentMoments(loads, spanCount);
   constexpr size_t mostTried = 8;  // of many eccentricities some
   std::set<float> eccentricities;
   for (const VariableLoad& load : loads)
@@ -96,21 +119,25 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
        {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative})
     for (ChosenLoads choice : axial) {
       choice.senses |= senses;
-      choices.push_back(choice);
+      for (const VariableLoads& moments : without) {
+        choice.without = moments;
+        choices.push_back(choice);
+      }
     }
   return choices;
 }
 
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
                             std::vector<Combination>& combinations) {
-  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
+  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads, loads.spanCount);
   const size_t count = combinations.size();
   for (size_t i = 0; i < count; ++i) {
     VariableLoads acting;
     for (const VariableLoad& load : loads.variableLoads)
       if (combinations[i].factors[load.loadType] != 0) acting.insert(load);
     if (!MayOppose(input, loads, acting)) continue;
-    std::set<VariableLoads> known{{}, acting};
+    std::set<VariableLoads> known{acting};
+    if (std::ranges::none_of(acting, &VariableLoad::LeavesHalf)) known.insert(VariableLoads{});
     for (const ChosenLoads& choice : choices) {
       VariableLoads chosen;
       for (const VariableLoad& load : acting)

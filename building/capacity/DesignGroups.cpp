@@ -63,11 +63,13 @@ void GroupEqualDesigns(LateralRun& run) {
   Grouping grouping(run.results);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     for (int level = 1; level <= run.GetLevelCount(); ++level) {
-      int plain = -1;
       for (int index : run.GetWalls(line, level)) {
         const WShearWall& wall = *run.structure.walls[index];
         if (!wall.IsShearWall()) {
-          if (plain < 0 && !wall.IsInterior()) plain = index;
+          WallDesign& cladding = run.results.walls[index].cladding;
+          cladding.group = -1;
+          if (cladding.made && cladding.parts != DesignParts::None)
+            grouping.Add(cladding, index, wall.standardWallName, true);
           continue;
         }
         ByCase<WallDesign>& designs = run.results.walls[index].designs;
@@ -79,29 +81,29 @@ void GroupEqualDesigns(LateralRun& run) {
           grouped = true;
         }
         // Where no force reaches it, it stands there as it was drawn.
-        WallDesign& drawn = designs(DesignRow::WindSide1, WDiaphragmMode::Flexible);
-        if (!grouped && drawn.made) grouping.Add(drawn, index, wall.standardWallName, false);
+        for (const WDiaphragmMode diaphragm : Diaphragms) {
+          WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
+          if (grouped || !drawn.made) continue;
+          grouping.Add(drawn, index, wall.standardWallName, false);
+          grouped = true;
+        }
       }
-      WallDesign& cladding = run.At(line, level).cladding;
-      cladding.group = -1;
-      if (cladding.made && cladding.parts != DesignParts::None && plain >= 0)
-        grouping.Add(cladding, plain, run.structure.walls[plain]->standardWallName, true);
     }
   }
   grouping.MarkGoverning();
 }
 
-std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level, bool claddingOnly) {
+std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level) {
   std::vector<int> groups;
   const auto add = [&](const WallDesign& design) {
     if (design.group >= 0 && std::find(groups.begin(), groups.end(), design.group) == groups.end())
       groups.push_back(design.group);
   };
-  if (!claddingOnly)
-    for (int wall : results.structure->lines.at(line).walls)
-      if (results.structure->walls[wall]->level == level)
-        for (const WallDesign& design : results.walls[wall].designs) add(design);
-  add(results.At(line, level).cladding);
+  for (int wall : results.structure->lines.at(line).walls) {
+    if (results.structure->walls[wall]->level != level) continue;
+    for (const WallDesign& design : results.walls[wall].designs) add(design);
+    add(results.walls[wall].cladding);
+  }
   return groups;
 }
 

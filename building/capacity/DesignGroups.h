@@ -4,7 +4,6 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Positions in the results' groups of all designs of a line on a level, each once. `claddingOnly`: of the walls that
-// take no shear.
-std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level, bool claddingOnly);
+// Positions in the results' groups of all designs of a line on a level, each once.
+std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level);
 std::string GetDesignGroupLabel(const WallDesign& design);  // empty without a group

@@ -189,22 +189,16 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
               cladding.withdrawalCapacity);
 }
-// Exterior walls that take no shear still bear the wind on them: the worst one stands for the line.
+// Exterior walls that take no shear still bear the wind on them.
 void DesignCladding(LateralRun& run, int line, int level) {
-  WallDesign& design = run.At(line, level).cladding;
-  if (design.parts == DesignParts::None) return;
-  float worst = -1;
   for (int wall : run.GetWalls(line, level)) {
-    const WShearWall& own = *run.structure.walls[wall];
-    if (own.IsShearWall() || own.IsInterior()) continue;
+    WallDesign& design = run.results.walls[wall].cladding;
+    if (design.parts == DesignParts::None) continue;
     WallCheck check(run, wall, DesignRow::WindSide1, WDiaphragmMode::Flexible, DesignParts::OutOfPlane);
-    const WallConstruction construction = FindConstruction(check, GetConstruction(own), run.Settings());
-    WallDesign tried = design;
-    check.Store(construction, tried);
-    if (run.now.lastCycle) TellVerdict(run, line, wall, tried, {WForceGroup::Wind, WDiaphragmMode::Both});
-    if (check.GetVerdict().GetWorst() <= worst) continue;
-    worst = check.GetVerdict().GetWorst();
-    design = tried;
+    const WallConstruction construction =
+        FindConstruction(check, GetConstruction(*run.structure.walls[wall]), run.Settings());
+    check.Store(construction, design);
+    if (run.now.lastCycle) TellVerdict(run, line, wall, design, {WForceGroup::Wind, WDiaphragmMode::Both});
   }
 }
 }  // namespace

@@ -161,13 +161,16 @@ class StoreyDrifts {
     for (const LevelAnalysis& each : analyses)
       if (each.force.diaphragm == force.diaphragm && isAlong(each)) along = &each;
     if (!along) return 1;
+    const auto getLargest = [](const std::array<double, 2>& movements) {
+      return std::max(std::abs(movements[0]), std::abs(movements[1]));
+    };
     for (const LevelAnalysis& each : analyses) {
       const bool across = each.force.direction != force.direction && each.force.GetGroup() == force.GetGroup();
       if (each.force.diaphragm != force.diaphragm || !(across || isAlong(each))) continue;
       for (const float torsion : each.torsion) {
         const EndMovements found = FindEndMovements(run_, level_, *along, each, torsion);
-        lines = std::max(lines, std::ranges::max(found.lines));
-        ends = std::max(ends, std::ranges::max(found.ends));
+        lines = std::max(lines, getLargest(found.lines));
+        ends = std::max(ends, getLargest(found.ends));
       }
     }
     return lines > 0 ? static_cast<float>(std::max(ends / lines, 1.0)) : 1;

@@ -12,11 +12,6 @@ namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 constexpr int CategoryB = 1, CategoryC = 2;
 
-float GetRatio(float a, float b) {
-  const float average = (a + b) / 2;
-  return average > 0 ? std::max(a, b) / average : 1;
-}
-
 class StoreyTorsion {
  public:
   StoreyTorsion(LateralRun& run, int level, int direction) : run_(run), level_(level), direction_(direction) {}
@@ -36,7 +31,7 @@ class StoreyTorsion {
         made.high = high[sign];
         ReachEnds(made);
         made.average = (made.low.drift + made.high.drift) / 2;
-        made.ratio = GetRatio(made.low.drift, made.high.drift);
+        made.ratio = GetTorsionRatio(made.low.drift, made.high.drift);
       }
     }
     return cases;
@@ -48,10 +43,11 @@ class StoreyTorsion {
     const size_t side = GetSide(row) == WWindSide::Side1 ? 1 : 0;
     const LineResults::SeismicTorsion& forces = run_.results.lines[line].torsion[static_cast<size_t>(level_ - 1)][side];
     std::array<TorsionCase::Edge, 2> edges;
-    if (forces.side < 0) return edges;
+    const LevelAnalysis* analysis = FindAnalysis(row);
+    if (forces.side < 0 || !analysis) return edges;
     const auto make = [&](float force) {
-      return TorsionCase::Edge{line, std::abs(force),
-                               FindMovement(line, row, std::abs(force), std::abs(forces.governing)), 0};
+      const float moved = FindMovement(line, row, std::abs(force), std::abs(forces.governing));
+      return TorsionCase::Edge{line, std::abs(force), force * analysis->total < 0 ? -moved : moved, 0};
     };
     const size_t governing = static_cast<size_t>(forces.side);
     edges[governing] = make(forces.governing);
@@ -72,11 +68,11 @@ class StoreyTorsion {
     const float accidental = made.positive ? analysis->checkedEccentricity : -analysis->checkedEccentricity;
     const double torsion = static_cast<double>(analysis->inherentEccentricity + accidental) * analysis->total;
     const EndMovements found = FindEndMovements(run_, level_, *analysis, *analysis, torsion);
+    if (found.ends == found.lines) return;
     const std::array edges{&made.low, &made.high};
-    const size_t most = made.low.drift > made.high.drift ? 0 : 1;
-    const double scale = found.lines[most] > 0 ? edges[most]->drift / found.lines[most] : 0;
-    for (size_t side : {0u, 1u})
-      if (found.ends[side] != found.lines[side]) edges[side]->drift = static_cast<float>(scale * found.ends[side]);
+    const size_t most = std::abs(found.lines[0]) > std::abs(found.lines[1]) ? 0 : 1;
+    const double scale = found.lines[most] != 0 ? edges[most]->drift / found.lines[most] : 0;
+    for (size_t side : {0u, 1u}) edges[side]->drift = static_cast<float>(scale * found.ends[side]);
   }
 
   // As far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
@@ -119,21 +115,25 @@ EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnaly
   const bool pushes = analysis.force.direction == along.force.direction;
   const double pushed = pushes ? static_cast<double>(analysis.total) / along.rigidity : 0;
   const auto getMovement = [&](float place) {
-    return std::abs(pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity);
+    return pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity;
   };
   const float low = GetLineLocation(run, lines.front(), level), high = GetLineLocation(run, lines.back(), level);
   const float start = along.planStart, end = start + along.planDimension;
   EndMovements found;
   found.lines = {getMovement(low), getMovement(high)};
-  found.ends = {low - start > GetUsualReach() ? getMovement(start) : found.lines[0],
-                end - high > GetUsualReach() ? getMovement(end) : found.lines[1]};
+  const bool open = std::max(low - start, end - high) > GetUsualReach();
+  found.ends = open ? std::array{getMovement(start), getMovement(end)} : found.lines;
   return found;
 }
 
-float GetTorsionalAmplification(float largest, float average) {
-  if (average <= 0) return 1;
-  const float ratio = largest / (1.2f * average);
-  return std::clamp(ratio * ratio, 1.0f, 3.0f);
+float GetTorsionRatio(float low, float high) {
+  const float largest = std::max(std::abs(low), std::abs(high)), average = std::abs(low + high) / 2;
+  if (largest <= 0) return 1;
+  return largest < GreatestTorsion * average ? largest / average : GreatestTorsion;
+}
+
+float GetTorsionalAmplification(float ratio) {
+  return std::clamp(ratio * ratio / (1.2f * 1.2f), 1.0f, 3.0f);
 }
 
 bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
@@ -163,7 +163,7 @@ void FindAmplification(LateralRun& run, size_t direction) {
       each.low.displacement = sum.low += each.low.drift;
       each.high.displacement = sum.high += each.high.drift;
       each.averageDisplacement = (sum.low + sum.high) / 2;
-      each.amplification = GetTorsionalAmplification(std::max(sum.low, sum.high), each.averageDisplacement);
+      each.amplification = GetTorsionalAmplification(GetTorsionRatio(sum.low, sum.high));
     }
 }
 }  // namespace

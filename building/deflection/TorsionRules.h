@@ -8,11 +8,16 @@ inline constexpr float TorsionallyIrregular = 1.2f, ExtremelyIrregular = 1.4f, T
 // ASCE 7 12.12.1: drifts are those at the building's edges, not at the centre of mass.
 bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
 
-// ASCE 7 12.8.4.3, without the cases in which it is 1.
-float GetTorsionalAmplification(float largest, float average);
+// The largest movement of a storey's ends over their mean. A side that swings back makes the mean smaller; a storey
+// that all but turns on the spot has the greatest ratio that is told.
+inline constexpr float GreatestTorsion = 10;
+float GetTorsionRatio(float low, float high);
 
-// A rigid diaphragm moves as one. Where the building reaches far beyond its outermost shear lines, its ends count, as
-// in one whose front is open. Low places first.
+// ASCE 7 12.8.4.3, without the cases in which it is 1.
+float GetTorsionalAmplification(float ratio);
+
+// A rigid diaphragm moves as one. Where the building reaches far beyond its outermost shear lines on either side, both
+// its ends count, as in one whose front is open. Low places first; with the sign of the forces, or against them.
 struct EndMovements {
   std::array<double, 2> lines{}, ends{};
 };

@@ -245,6 +245,7 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
 }
 
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
+  if (forces.byStrength) return forces;
   const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1);
   forces.shear *= times;
   const float reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;

@@ -19,11 +19,10 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // that presses or pulls
-    bool plainWall = false;
     for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls[index];
       if (!wall.IsShearWall()) {
-        plainWall |= !wall.IsInterior();
+        run.results.walls[index].cladding.parts = Combine(false, hasWind && !wall.IsInterior());
         continue;
       }
       for (DesignRow row : DesignRows) {
@@ -33,7 +32,6 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
             Combine(hasForce, !IsSeismic(row) && hasWind && !wall.IsInterior());
       }
     }
-    results.cladding.parts = Combine(false, hasWind && plainWall);
   }
 }
 
@@ -41,14 +39,8 @@ void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
     if (wall.level != level) continue;
-    for (DesignRow row : DesignRows)
-      run.results.walls[index].designs(row, diaphragm).construction = GetConstruction(wall);
+    WallResults& results = run.results.walls[index];
+    for (DesignRow row : DesignRows) results.designs(row, diaphragm).construction = GetConstruction(wall);
+    results.cladding.construction = GetConstruction(wall);
   }
-  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (int index : run.GetWalls(line, level)) {
-      const WShearWall& wall = *run.structure.walls[index];
-      if (wall.IsShearWall() || wall.IsInterior()) continue;
-      run.At(line, level).cladding.construction = GetConstruction(wall);
-      break;
-    }
 }

@@ -38,6 +38,7 @@ struct AnchorPlace {
   // Tension is positive. Dead load without factors.
   float shear = 0;          // overturning of the piece itself
   float strengthShear = 0;  // the same; Canada: as strong as the wall, where that counts
+  bool byStrength = false;  // so is `shear`, which then doesn't follow the force of the wall
   float shearAbove = 0;     // of the levels above
   float strengthAbove = 0;  // likewise, where their walls are as strong as that
   float deadAbove = 0;      // that rests there: from above, and of openings beside

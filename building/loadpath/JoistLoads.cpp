@@ -64,10 +64,16 @@ void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& l
                    CarriedLoad::Line(load.GetName(), type, start, end, force / (end - start), force / (end - start)));
 }
 
+double GetCrossSlopeCosine(const WDiaphragm& area, const WMember& joist) {
+  constexpr double rounding = 1e-5;
+  const double cosine = std::fabs(area.GetNormal(true).z) / GetSlopeCosine(GetSegment(joist));
+  return cosine > 1 - rounding ? 1 : cosine;
+}
+
 void PressOnSurface(const WDiaphragm& area, const WMember& joist, CarriedLoads& loads) {
-  const double widening = GetSlopeCosine(GetSegment(joist)) / std::fabs(area.GetNormal(true).z);
+  const double cosine = GetCrossSlopeCosine(area, joist);
   for (CarriedLoad& load : loads)
-    if (load.type == WMemberLoadType::Wind) load.first *= widening, load.last *= widening;
+    if (load.type == WMemberLoadType::Wind) load.first /= cosine, load.last /= cosine;
 }
 
 void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const WPoint& at,

@@ -18,6 +18,7 @@
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
     end.shear = place.shear * place.overturningFactor;
+    end.byStrength = place.byStrength;
     end.reserve = place.reserve;
     SetEndForce(end, place.total);
     end.dead = (place.dead + place.deadAbove) * (place.deadFactor + place.ev);

@@ -228,6 +228,7 @@ class LineBalance {
     if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(segment, perUnitShear, lifted);
     pressed.shear = -lifted.shear;
     pressed.strengthShear = -lifted.strengthShear;
+    pressed.byStrength = lifted.byStrength;
   }
 
   // V h / lever; around the openings of a perforated wall also over Co, SDPWS 4.3.6.1.2.
@@ -263,7 +264,8 @@ class LineBalance {
     const float strength = std::copysign(segment.resistance * perUnitShear, lifted.shear);
     if (std::abs(strength) > std::abs(lifted.shear)) {
       lifted.strengthShear = strength;
-      if (settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity) lifted.shear = strength;
+      lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
+      if (lifted.byStrength) lifted.shear = strength;
     }
   }
 

@@ -162,6 +162,12 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
         if (IsSamePlace(start, support.before.GetStart())) load.SetStart(support.now.GetStart());
         if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
       }
+      // No load ends before it begins, or it would pull where it pushes: the end that has moved takes the other along.
+      const bool reversed = start < end && load.GetEnd() <= load.GetStart();
+      if (reversed && IsSamePlace(load.GetEnd(), end))
+        load.SetEnd(load.GetStart() + (end - start));
+      else if (reversed)
+        load.SetStart(load.GetEnd() - (end - start));
     }
     FollowHeight(before, structure, load);
     FollowLineName(before, former, structure, load);

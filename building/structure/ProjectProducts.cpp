@@ -60,6 +60,12 @@ void TakeData(std::vector<T>& products, const std::vector<T>& catalogue, Test&& 
   }
 }
 
+template <class T>
+void PutFirst(std::vector<T>& products, const T& product) {
+  const auto copy = std::ranges::find(products, Adopt(products, product), &T::id);
+  std::rotate(products.begin(), copy, copy + 1);
+}
+
 template <class Test>
 bool HasSide(const WStructure& structure, const Test& isSo) {
   return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
@@ -82,6 +88,14 @@ bool IsChosen(const WStructure& structure, const WTiedownComponents& tiedown) {
     return side.restraint == EndRestraint::Tiedown &&
            FindTiedownComponents(structure, side.tiedownComponents) == &tiedown;
   });
+}
+
+template <class T>
+std::string FindFormerDefault(const WStructure& structure, const std::vector<T>& products, const T& usual) {
+  if (products.empty()) return {};
+  const T& former = products.front();
+  const bool stays = IsChosen(structure, former) || HaveSameData(former, usual);
+  return former.name == usual.name && stays ? std::string() : former.name;
 }
 
 // Where hold-downs get an anchor bolt by the change, they go through the floor to a second one below, as if they were
@@ -139,21 +153,23 @@ int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownCompon
 }
 
 void AdoptDefault(WStructure& structure, const WHolddown& usual) {
-  ChangeHolddowns(structure, [&] {
-    std::vector<WHolddown>& own = structure.holddowns;
-    const auto copy = std::ranges::find(own, AdoptProduct(own, usual), &WHolddown::id);
-    std::rotate(own.begin(), copy, copy + 1);
-  });
+  ChangeHolddowns(structure, [&] { PutFirst(structure.holddowns, usual); });
+}
+void AdoptDefault(WStructure& structure, const WTiedownComponents& usual) {
+  PutFirst(structure.tiedownComponents, usual);
 }
 
 std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual) {
-  const auto isDefault = [](const WOpeningSide& side) {
+  const bool inUse = HasSide(structure, [](const WOpeningSide& side) {
     return side.restraint == EndRestraint::Holddown && side.holddown == DefaultRestraint;
-  };
-  if (structure.holddowns.empty() || !HasSide(structure, isDefault)) return {};
-  const WHolddown& former = structure.holddowns.front();
-  const bool stays = IsChosen(structure, former) || HaveSameData(former, usual);
-  return former.name == usual.name && stays ? std::string() : former.name;
+  });
+  return inUse ? FindFormerDefault(structure, structure.holddowns, usual) : std::string();
+}
+std::string FindOtherDefault(const WStructure& structure, const WTiedownComponents& usual) {
+  const bool inUse = HasSide(structure, [](const WOpeningSide& side) {
+    return side.restraint == EndRestraint::Tiedown && side.tiedownComponents == DefaultRestraint;
+  });
+  return inUse ? FindFormerDefault(structure, structure.tiedownComponents, usual) : std::string();
 }
 
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {

@@ -12,10 +12,12 @@ struct HolddownProducts;
 int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product);
 int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product);
 
-// The user's default hold-down is that of the building, too: its copy stands first there.
+// The user's defaults are those of the building, too: their copies stand first there.
 void AdoptDefault(WStructure& structure, const WHolddown& usual);
+void AdoptDefault(WStructure& structure, const WTiedownComponents& usual);
 // The name of the one that it was until now, if walls or openings have the default one and it had other data.
 std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual);
+std::string FindOtherDefault(const WStructure& structure, const WTiedownComponents& usual);
 
 // Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);

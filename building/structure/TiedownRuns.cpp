@@ -223,8 +223,8 @@ const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const
   const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
   if (!wall) return nullptr;
   const int openings = static_cast<int>(wall->openings.size());
-  if (floor->location == 0) return &wall->ends[0].tiedown;
-  if (floor->location > openings) return &wall->ends[1].tiedown;
+  // Where no end stands, it is as at that end of the wall from which the rod is measured.
+  if (floor->location == 0 || floor->location > openings) return &wall->ends[floor->side].tiedown;
   return &wall->openings[floor->location - 1].sides[1 - floor->side].tiedown;
 }
 

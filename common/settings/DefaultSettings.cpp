@@ -38,8 +38,7 @@ void ProfileKeys(Self& self, bool writing, Visit&& key) {
     for (int row = 0; row < std::ssize(keys.words); ++row) {
       if (!HasKeys(keys.column, writing) || (row == DeflectionLimitRow::Permanent && IsUSA())) continue;
       const std::string name = std::string("DeflectionLimit") + keys.words[row];
-      const int decimals = row == DeflectionLimitRow::Absolute ? 3 : 1;  // 3/4 in must not come back as 0.8
-      key({.section = section, .key = name.c_str(), .oldSection = oldSection, .decimals = decimals, .least = 0},
+      key({.section = section, .key = name.c_str(), .oldSection = oldSection, .least = 0},
           self.DeflectionLimits[row][keys.column]);
     }
   if (GetEdition().roofBeamUsage) key({section, "RoofBeamWithCeiling", oldSection}, self.RoofBeamWithCeiling);

@@ -9,10 +9,8 @@ namespace {
 template <class Self, class Visit>
 void ProfileKeys(Self& self, bool writing, Visit&& key) {
   const bool reinforcement = !writing || GetEdition().reinforcementOfProfile, wind = GetEdition().windInProfile;
-  key({.section = "Reinforcement", .key = "Vr", .decimals = 3, .applies = reinforcement, .least = 0},
-      self.ReinforcementShear);
-  key({.section = "Reinforcement", .key = "Br", .decimals = 3, .applies = reinforcement, .least = 0},
-      self.ReinforcementBearing);
+  key({.section = "Reinforcement", .key = "Vr", .applies = reinforcement, .least = 0}, self.ReinforcementShear);
+  key({.section = "Reinforcement", .key = "Br", .applies = reinforcement, .least = 0}, self.ReinforcementBearing);
   key(ProfileKey{"Load Duration", "WindSpeed"}.OnlyIf(wind), self.WindSpeed);
   key(ProfileKey{"Load Duration", "ImportanceFactor"}.OnlyIf(wind), self.ImportanceFactor);
   key(ProfileKey{"Load Duration", "Exposure"}.OnlyIf(wind), self.Exposure);

@@ -32,8 +32,8 @@ bool OffersFire2024() {
 }
 
 // The key of the section of its own, which older profiles may have kept elsewhere.
-ProfileKey Key(const char* name, const char* oldSection = nullptr, int decimals = 2) {
-  return {.section = gravitySection, .key = name, .oldSection = oldSection, .decimals = decimals};
+ProfileKey Key(const char* name, const char* oldSection = nullptr) {
+  return {.section = gravitySection, .key = name, .oldSection = oldSection};
 }
 
 bool IsPavrel() {
@@ -90,13 +90,13 @@ void ProfileKeys(Self& self, Visit&& key) {
   key(Key("SpanType"), self.SpanType, spanTypes);
   key(Key("BendRatio", "Startup").Within(0, 1), self.BendRatio);
   key(Key("UnknownBearingType").Within(0, 3), self.UnknownBearingType);
-  key(Key("MinBearingLengthExterior", nullptr, 5).Within(0, 1e4), self.MinBearingLengthExterior);
-  key(Key("MinBearingLengthInterior", nullptr, 5).Within(0, 1e4), self.MinBearingLengthInterior);
+  key(Key("MinBearingLengthExterior").Within(0, 1e4), self.MinBearingLengthExterior);
+  key(Key("MinBearingLengthInterior").Within(0, 1e4), self.MinBearingLengthInterior);
   key(Key("MinBearingLengthInDesignSpan"), self.MinBearingLengthInDesignSpan);
   key(Key("Calculate KL", "Startup"), self.CalculateKL);
   key(Key("BuiltupSinglePlyKL", "Startup").OnlyIf(!IsPavrel()), self.BuiltupSinglePlyKL);
   key(Key("LuZeroMoment").OnlyIf(!IsPavrel()), self.LuZeroMoment);
-  key(Key("DefaultEccentricity", nullptr, 7).Within(0, 10), self.DefaultEccentricity);
+  key(Key("DefaultEccentricity").Within(0, 10), self.DefaultEccentricity);
   key(Key("UseBeamStringerGrade"), self.UseBeamStringerGrade);
   key(Key("GlulamCasebBeam"), self.GlulamCasebBeam);
   key(Key("GlulamCasebGreaterThana"), self.GlulamCasebGreaterThana);

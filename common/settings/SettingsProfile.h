@@ -18,8 +18,7 @@ struct ProfileKey {
   const char* key;
   const char* oldSection = nullptr;  // where older profiles kept it
   const char* oldKey = nullptr;      // null: the same key
-  int decimals = 2;
-  bool applies = true;  // to this region and edition
+  bool applies = true;               // to this region and edition
   double least = -1e9, most = 1e9;
   std::optional<Quantity> quantity = {};  // written with its unit, that of the country: 6 in, 0.5 kPa
 
@@ -62,7 +61,7 @@ class ProfileWriter {
     else if (key.applies && key.quantity)
       profile_.Set(key.section, key.key, WriteQuantity(*key.quantity, static_cast<float>(value)));
     else if (key.applies)
-      profile_.Set(key.section, key.key, Format("%.*f", std::is_floating_point_v<T> ? key.decimals : 0, value));
+      profile_.SetNumber(key.section, key.key, static_cast<double>(value));
   }
   template <class T>
   void operator()(const ProfileKey& key, const T& value, ProfileChoices choices) {

@@ -22,10 +22,10 @@ void ScaleWorkArea(ConceptViewOptions& options, float factor) {
 template <class Visit>
 void ProfileKeys(ConceptViewOptions& self, Visit&& key) {
   key({"Defaults", "PickTolerance"}, self.PickTolerance);
-  key({.section = section, .key = "WorkAreaX", .decimals = 0, .least = 1, .most = largestArea}, self.WorkAreaX);
-  key({.section = section, .key = "WorkAreaY", .decimals = 0, .least = 1, .most = largestArea}, self.WorkAreaY);
-  key({.section = section, .key = "SnapX", .decimals = 4}, self.SnapX);
-  key({.section = section, .key = "SnapY", .decimals = 4}, self.SnapY);
+  key({.section = section, .key = "WorkAreaX", .least = 1, .most = largestArea}, self.WorkAreaX);
+  key({.section = section, .key = "WorkAreaY", .least = 1, .most = largestArea}, self.WorkAreaY);
+  key({.section = section, .key = "SnapX"}, self.SnapX);
+  key({.section = section, .key = "SnapY"}, self.SnapY);
   key({section, "MemberName"}, self.MemberName);
   key({section, "GroupName"}, self.GroupName);
   key({section, "SnappedCoord"}, self.SnappedCoord);

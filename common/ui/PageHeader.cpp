@@ -10,6 +10,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Print.h"
@@ -18,11 +19,13 @@ namespace {
 
 namespace HeaderText {
 enum : int {
+  LogoNotFound = 1243,
   Slogan = 4947,
   January = 11090,
   ForFirm = 11135,
   ResultsNotFound = 11136,
   Page = 11137,
+  LogoIsNoPicture = 19992,
   MakerInEnglish = 64410,
   MakerInFrench = 64411,
 };
@@ -112,6 +115,11 @@ void DrawLine(CDC& dc, const CRect& row, const std::string& left, const std::str
 
 CPicture LoadLogo(const WLCompanySettings& company) {
   return company.Logo.empty() || !GetEdition().logoAndDesignNotes ? CPicture() : CPicture(company.Logo);
+}
+
+void TellUnreadableLogo(const std::string& path) {
+  using namespace HeaderText;
+  TellUser(FileExists(path) ? Format(LoadText(LogoIsNoPicture), path.c_str()) : LoadText(LogoNotFound));
 }
 
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header) {

@@ -20,6 +20,7 @@ struct PageHeader {
 
 // Any picture file, read where it lies: nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
 CPicture LoadLogo(const WLCompanySettings& company);
+void TellUnreadableLogo(const std::string& path);
 
 // Both in pixels of the device, whatever the mapping. Printing takes the height away from `info.drawRect`.
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header);

@@ -36,8 +36,10 @@ int StepCount(float x, float step, float tolerance, bool growing, int maximum) {
   const int sign = (x < 0) == (step < 0) ? 1 : -1;
   const float target = std::fabs(x);
   float sum = 0;
-  for (int i = 0; i < maximum && sum <= target + tolerance; ++i, sum += std::fabs(step))
+  for (int i = 0; i < maximum; ++i, sum += std::fabs(step)) {
     if (std::fabs(sum - target) <= (growing && i > 0 ? i * tolerance : tolerance)) return sign * i;
+    if (sum > target + tolerance) break;
+  }
   return static_cast<int>(x / step);
 }
 

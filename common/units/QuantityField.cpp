@@ -108,8 +108,9 @@ std::string QuantityField::Write(float value) const {
   const std::string usual = WriteInStyle(*this, value, tried);
   if (IsSame(ReadInStyle(*this, usual, tried).value, value)) return usual;
   // A value that came from the other unit system may have no exact form, but must not read as another one, or as none.
-  const auto isNear = [&](float read) { return std::fabs(read - value) <= 0.005f * std::fabs(value); };
-  std::string nearest = IsLength(*this) || isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";
+  const float slack = IsLength(*this) ? 0.01f : 0.005f;  // 38 mm may be 1-1/2", but 1 mm not 1/16"
+  const auto isNear = [&](float read) { return std::fabs(read - value) <= slack * std::fabs(value); };
+  std::string nearest = isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";
   tried.fractions = FRACTION_FORMAT::Decimal;
   tried.denominator = 1;
   std::string text;
@@ -132,7 +133,7 @@ ParsedNumber QuantityField::Read(std::string_view text) const {
   ParsedNumber typed = ReadInStyle(*this, text, CompleteStyle(*this));
   if (!typed) return {0, DescribeWhatItTakes(*this) + " " + typed.reason, typed.empty};
   // No building or member has more of anything; its file could not be read, and sums would have no value.
-  const float most = kind ? 1e9f : 1e10f;
+  const float most = kind && kind != Quantity::Area && kind != Quantity::Moment ? 1e9f : 1e10f;
   if (std::fabs(typed.value) > most) return {0, DescribeWhatItTakes(*this) + Format(" \"%s\" is too large.", text)};
   // A limit is taken as it is shown, though that may be rounded to its far side.
   for (const std::optional<float>& limit : {atLeast, atMost})

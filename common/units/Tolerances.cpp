@@ -69,10 +69,9 @@ float HalfDisplayStep(int precision, int denominator, bool fractions, UNITS scal
   return stored == Imperial ? step / 2 : InchesToMillimetres(step / 2);
 }
 
+// By less than this two lengths or places don't differ, whatever units are on display.
 float GetLengthStep() {
-  const float step = StepOf(2, 1, false);
-  if (DisplayUnitSystem == StoredUnitSystem) return step;
-  return IsMetric() ? InchesToMillimetres(step) : MillimetresToInches(step);
+  return ToInternalLength(0.01f, Imperial, Scale::Inch);
 }
 
 float HalfDisplayStepOf(Quantity kind, int precision, UNITS force, int forceDivisor, UNITS length, int lengthDivisor,

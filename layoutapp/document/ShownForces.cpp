@@ -7,7 +7,7 @@ namespace {
 void SwitchOn(LayoutContent& content, LoadOption option) {
   LoadDisplay& display = content.settings.loadDisplay;
   for (const LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
-    if (!display.Shows(group, option)) display.Set(group, option, true, content.settings.design.windMethod);
+    if (!display.Shows(group, option)) display.Set(group, option, true);
 }
 
 }  // namespace

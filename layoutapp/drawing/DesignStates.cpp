@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "building/capacity/DesignGroups.h"
-#include "building/lines/LineQueries.h"
 
 namespace {
 
@@ -14,18 +13,10 @@ DesignFailure GetFailure(const WallDesign& design) {
               cladding ? DesignFailure::Cladding : DesignFailure::None);
 }
 
-// Walls that resist no shear are designed for wind on their sheathing, once for all of a line.
-DesignFailure FindCladdingFailure(const BuildingDesignResults& results, int wall) {
-  const WShearWall& model = *results.structure->walls[wall];
-  const int line = FindLineOfWall(results.structure->lines, wall);
-  if (line < 0 || model.IsInterior()) return DesignFailure::None;
-  return GetFailure(results.At(line, model.level).cladding);
-}
-
 template <class IsJudged>
 DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudged&& isJudged) {
   if (!results.designed) return DesignFailure::None;
-  if (!results.structure->walls[wall]->IsShearWall()) return FindCladdingFailure(results, wall);
+  if (!results.structure->walls[wall]->IsShearWall()) return GetFailure(results.walls[wall].cladding);
   DesignFailure found = DesignFailure::None;
   for (const DesignRow row : DesignRows)
     for (const WDiaphragmMode diaphragm : Diaphragms)

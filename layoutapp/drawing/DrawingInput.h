@@ -40,6 +40,10 @@ struct DrawingInput {
     return GetSettingsOfWind().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
            !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();
   }
+  // Which older methods don't have.
+  bool ShowsMinimumLoads() const {
+    return !GetSettingsOfWind().HasOlderWind() && Shows(LoadDisplay::Plan, LoadOption::Minimum);
+  }
   // The largest force in each place of the plan, from whatever side.
   bool ShowsCriticalOnly() const {
     return content.action == LayoutAction::Loads && content.settings.loadDisplay.criticalOnly;

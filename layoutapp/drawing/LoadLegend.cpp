@@ -26,7 +26,7 @@ std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& 
   if (design.HasOlderWind()) return GetWindMethodText(design, design.windMethod) + " Wind (W)";
   if (design.IsEnvelope()) return "Envelope Wind (W)";
   if (input.ShowsPartialLoads()) return "Directional Case 2 Wind (W)";
-  return input.Shows(LoadDisplay::Plan, LoadOption::Minimum) ? "Minimum Wind (W)" : "Directional Case 1 Wind (W)";
+  return input.ShowsMinimumLoads() ? "Minimum Wind (W)" : "Directional Case 1 Wind (W)";
 }
 
 // The vertical effect of an earthquake, and the redundancy of each direction.

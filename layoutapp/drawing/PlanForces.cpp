@@ -55,7 +55,7 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
   const WLateralCase shown = input.MakeFilter(LoadDisplay::Plan).GetLateralCase(GetLineOrientation(direction));
   const WForceGroup group = GetGroupOfCase(shown);
   const CaseSides sides = GetSides(shown, direction);
-  const bool minimum = input.Shows(LoadDisplay::Plan, LoadOption::Minimum), partial = input.ShowsPartialLoads();
+  const bool minimum = input.ShowsMinimumLoads(), partial = input.ShowsPartialLoads();
   const LevelAnalysis* found = nullptr;
   for (const LevelAnalysis& analysis : storey.levelAnalyses) {
     const ForceCase& force = analysis.force;
@@ -260,7 +260,7 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
                                        {LoadOption::FromSouthEast, true, false},
                                        {LoadOption::FromNorthWest, false, true}};
   // Minimum loads come from nowhere, the critical ones from all sides.
-  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum) || input.ShowsCriticalOnly()) return;
+  if (input.ShowsMinimumLoads() || input.ShowsCriticalOnly()) return;
   // The low-rise methods load one direction at a time; otherwise wind on both is shown at once.
   const bool lowRise = input.GetSettingsOfWind().IsEnvelope(),
              both = lowRise && input.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth),
@@ -307,8 +307,7 @@ void ShowCentres(const DrawingInput& input, ShownPicture& picture) {
   const WPoint stiff(*x, *y);
   const WPoint loaded(northSouth ? northSouth->loadCentre : stiff.x, eastWest ? eastWest->loadCentre : stiff.y);
   const bool showsRigidity = input.options.plan[PlanSwitch::RigidityCentre] && input.results->designed;
-  const bool showsLoads =
-      input.options.plan[PlanSwitch::LoadCentre] && !input.Shows(LoadDisplay::Plan, LoadOption::Minimum);
+  const bool showsLoads = input.options.plan[PlanSwitch::LoadCentre] && !input.ShowsMinimumLoads();
   if (showsRigidity && showsLoads && stiff.IsEqualInPlan(loaded))
     return AddMark(picture, "CL & CR", stiff, TextSide::Above);
   const float near = ToInternalLength(300, Imperial, Scale::Inch);

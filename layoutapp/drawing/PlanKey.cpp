@@ -159,7 +159,7 @@ std::string DescribeGenerated(const DrawingInput& input) {
   const std::string wind = "Unfactored generated wind shear load using ";
   if (design.HasOlderWind()) return wind + GetWindMethodText(design, design.windMethod);
   if (design.IsEnvelope()) return wind + "Envelope method";
-  if (input.Shows(LoadDisplay::Plan, LoadOption::Minimum)) return wind + "Minimum loads";
+  if (input.ShowsMinimumLoads()) return wind + "Minimum loads";
   return wind + (input.ShowsPartialLoads() ? "Directional method, Case 2" : "Directional method, Case 1");
 }
 

@@ -191,22 +191,22 @@ std::string MakeHeading(const ElevationScene& scene, int governing, const GroupN
   return heading;
 }
 
-// A wall that is no shear wall: an outer one, on which the wind presses, if there is any.
-int FindOtherWall(const ElevationScene& scene) {
-  int found = -1;
-  for (const int wall : scene.shown.walls) {
-    if (scene.GetWall(wall).IsShearWall()) continue;
-    if (!scene.GetWall(wall).IsInterior()) return wall;
-    if (found < 0) found = wall;
-  }
-  return found;
-}
-
 const WallDesign* FindCladdingDesign(const ElevationScene& scene, int wall) {
   const BuildingDesignResults* results = scene.input.results;
-  if (!results || !results->designed || scene.shown.line < 0 || scene.GetWall(wall).IsInterior()) return nullptr;
-  const WallDesign& design = results->At(scene.shown.line, scene.GetWall(wall).level).cladding;
-  return design.made ? &design : nullptr;
+  const bool known = results && results->designed && results->walls[wall].cladding.made;
+  return known ? &results->walls[wall].cladding : nullptr;
+}
+
+// A wall that is no shear wall: an outer one, on which the wind presses, if there is any; of these one that fails.
+int FindOtherWall(const ElevationScene& scene) {
+  int found = -1, weight = -1;
+  for (const int wall : scene.shown.walls) {
+    if (scene.GetWall(wall).IsShearWall()) continue;
+    const WallDesign* design = FindCladdingDesign(scene, wall);
+    const int own = scene.GetWall(wall).IsInterior() ? 0 : design && design->HasFailed() ? 2 : 1;
+    if (own > weight) found = wall, weight = own;
+  }
+  return found;
 }
 
 }  // namespace

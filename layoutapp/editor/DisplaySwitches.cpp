@@ -285,14 +285,14 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
   return !ofHolddowns || loads.Shows(LoadDisplay::Results, LoadOption::CombinedHolddowns);
 }
 
-void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
+void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads) {
   bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load) {
     const auto option = static_cast<LoadOption>(which.index);
     on |= which.group != LoadDisplay::Results && Has(Corners, option);  // forces always come from one of them
     const auto set = [&](int group) {
       const auto of = static_cast<LoadDisplay::Group>(group);
-      if (loads.Shows(of, option) != on) loads.Set(of, option, on, method);
+      if (loads.Shows(of, option) != on) loads.Set(of, option, on);
     };
     set(which.group);
     if (which.group != LoadDisplay::Results && Has(InBothDrawings, option))

@@ -27,7 +27,7 @@ bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content);
 // What the user works on, or another switch, may leave it without effect.
 bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const LayoutOptions& options);
 // Loads have switches that go together; `method` decides which.
-void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method);
+void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads);
 
 // Of the report: whether it lists any loads; then none, else all.
 bool ShowsLoadTables(const LoadDisplay& loads);

@@ -320,8 +320,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   // What governs is a choice among forces: of generated loads the drawings would show none.
   LoadDisplay& shown = content_.settings.loadDisplay;
   if (action == LayoutAction::Generation && shown.Shows(LoadDisplay::Plan, LoadOption::Governing)) {
-    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
-      shown.Set(drawing, LoadOption::Wind, true, content_.settings.design.windMethod);
+    for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation}) shown.Set(drawing, LoadOption::Wind, true);
     ShowForcesThatThereAre(content_);
   }
   const LayoutProgress& now = content_.progress;

@@ -91,8 +91,7 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
 void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
   TakeCatalogueData(structure, products_, FollowingProducts::Unused);
   if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptDefault(structure, *usual);
-  if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
-    AdoptProduct(structure.tiedownComponents, *usual);
+  if (const WTiedownComponents* usual = products_.GetDefaultTiedown()) AdoptDefault(structure, *usual);
 }
 
 WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {

@@ -90,13 +90,16 @@ void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
-// Walls that have no hold-down of their own get that of whoever opens the building.
+// Walls that have no hold-down or tie-down of their own get that of whoever opens the building.
 void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) {
   constexpr int OtherDefault = 20187;
-  const WHolddown* usual = products.GetDefaultHolddown();
-  if (!usual || opened.isOlder || !GetLayoutFeatures().holddowns) return;
-  const std::string former = FindOtherDefault(opened.content.structure, *usual);
-  if (!former.empty()) opened.notes.push_back(Format(LoadText(OtherDefault), usual->name, former));
+  if (opened.isOlder) return;
+  const auto tell = [&](const char* kind, const auto* usual) {
+    const std::string former = usual ? FindOtherDefault(opened.content.structure, *usual) : std::string();
+    if (!former.empty()) opened.notes.push_back(Format(LoadText(OtherDefault), kind, usual->name, former));
+  };
+  if (GetLayoutFeatures().holddowns) tell("hold-down", products.GetDefaultHolddown());
+  if (GetLayoutFeatures().tiedowns) tell("tie-down", products.GetDefaultTiedown());
 }
 
 // A user may want to save what is left; a hidden run has nobody who would look at it.

@@ -250,9 +250,7 @@ class Judge {
               (verdict.diaphragm == mode || verdict.diaphragm == WDiaphragmMode::Both) &&
               isChecked(wall.designs(row, mode)))
             return true;
-    return IsOfCladding(verdict.part) && std::ranges::any_of(results_.lines, [&](const LineResults& line) {
-             return std::ranges::any_of(line.levels, isChecked, &LineLevelResults::cladding);
-           });
+    return IsOfCladding(verdict.part) && std::ranges::any_of(results_.walls, isChecked, &WallResults::cladding);
   }
   // `asked`: whether an end is pulled up, or pressed down.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {

@@ -6,6 +6,8 @@
 #include <set>
 
 #include "analysis/Importance.h"
+#include "building/loadpath/JoistLoads.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
 #include "common/settings/layout/MemberCodes.h"
@@ -89,6 +91,19 @@ void TakeSupports(WMember& member, const WMember& placed) {
       break;
     }
   }
+}
+
+// One that is entered as a row of forces is such a row.
+void RepeatForces(WMember& beam, float length) {
+  std::vector<std::unique_ptr<WLoad>> more;
+  for (WLoad* load : beam.data.loads) {
+    if (load->GetDistribution() != WDistribution::Point) continue;
+    const std::vector<float> places = GetForcePlaces(*load, length);
+    load->SetTributaryWidth(0);
+    for (size_t i = 1; i < places.size(); ++i)
+      PlaceAlong(*more.emplace_back(load->Clone()), length, places[i], places[i]);
+  }
+  for (std::unique_ptr<WLoad>& load : more) beam.AddLoad(std::move(load));
 }
 
 void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) {
@@ -181,7 +196,24 @@ struct Candidate {
   CarriedLoads carried;
   std::vector<MemberLateral> lateral = {};
   std::optional<int> studs = {};  // that stand there as one, at the end of a shear wall
+  float lean = 0;                 // degrees, of a joist across a slope
+  const char* state = "";         // how it is designed, if in several ways
 };
+
+// A joist across a slope, in each way that its loads ask for.
+std::vector<Candidate> SplitByLean(const Candidate& joist) {
+  const auto* area = dynamic_cast<const WDiaphragm*>(joist.member->results.frame);
+  if (!area) return {joist};
+  const double cosine = GetCrossSlopeCosine(*area, *joist.member);
+  std::vector<Candidate> found;
+  for (LeaningCase& one : GetLeaningCases(joist.carried, cosine)) {
+    found.push_back(joist);
+    found.back().carried = std::move(one.loads);
+    if (one.leans) found.back().lean = RadiansToDegrees(static_cast<float>(std::acos(cosine)));
+    if (found.size() > 1) found.back().state = one.leans ? ", leaning without wind" : ", lifted by wind";
+  }
+  return found;
+}
 
 bool AreAlike(const Candidate& a, const Candidate& b) {
   const auto isSame = [](double one, double other) {
@@ -194,7 +226,8 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
   const PerSupport mine = a.member->ComputeSupportLocations(), theirs = b.member->ComputeSupportLocations();
   return a.member->GetKind() == b.member->GetKind() && a.member->GetSpanCount() == b.member->GetSpanCount() &&
          isSame(a.member->GetLength(), b.member->GetLength()) && std::ranges::equal(mine, theirs, isSame) &&
-         std::ranges::equal(a.carried, b.carried, isSameLoad) && a.lateral == b.lateral && a.studs == b.studs;
+         std::ranges::equal(a.carried, b.carried, isSameLoad) && a.lateral == b.lateral && a.studs == b.studs &&
+         isSame(a.lean, b.lean);
 }
 
 class FramingRun {
@@ -256,18 +289,22 @@ class FramingRun {
       return member.GetSection() && !settings_.analysis.ManualSelfWeight
                  ? static_cast<float>(member.data.product.GetWeightPerLength())
                  : 0;
-    MemberContent content = MakeContent(member, carried);
-    MErrorArray ignored;
-    content.GetMember().PrepareLoads();
-    DesignMember(content.GetMember(), GetDesignSettings(settings_), ignored);
-    const float weight = content.GetMember().results.analysisSelfWeight;
+    float weight = 0;
+    for (const Candidate& one : SplitByLean({&member, carried})) {
+      MemberContent content = MakeContent(one);
+      MErrorArray ignored;
+      content.GetMember().PrepareLoads();
+      DesignMember(content.GetMember(), GetDesignSettings(settings_), ignored);
+      weight = std::max(weight, content.GetMember().results.analysisSelfWeight);
+    }
     if (weight <= 0 && !settings_.analysis.ManualSelfWeight) found_.weightless.push_back(member.data.description);
     return weight;
   }
 
-  MemberContent MakeContent(const WMember& member, const CarriedLoads& carried) const {
-    MemberContent content = MakeMemberContent(member, carried, settings_);
-    content.GetMember().data.importanceCategory = GetImportance(member);
+  MemberContent MakeContent(const Candidate& one) const {
+    MemberContent content = MakeMemberContent(*one.member, one.carried, settings_);
+    content.GetMember().data.importanceCategory = GetImportance(*one.member);
+    content.GetMember().data.orientationAngle += one.lean;
     return content;
   }
   ImportanceCategory GetImportance(const WMember& member) const {
@@ -285,7 +322,7 @@ class FramingRun {
       case FramingKind::JoistArea:
         for (const WMember* joist : structure_->joistAreas.GetAt(part.position)->members)
           if (joist->IsJoist() && joist->data.specialKind != SpecialKind::JoistHeader)
-            members.push_back(carriedBy(joist));
+            for (Candidate& one : SplitByLean(carriedBy(joist))) members.push_back(std::move(one));
         return members;
       case FramingKind::Wall: break;
     }
@@ -345,7 +382,7 @@ class FramingRun {
   // All along: a joist in the tip of a floor, which spans nothing.
   bool LiesOnItsSupports(const FramingPart& part, const Candidate& one) const {
     return part.kind == FramingKind::JoistArea && one.member->GetSpanCount() == 1 &&
-           BearingsOverlap(MakeContent(*one.member, one.carried).GetMember());
+           BearingsOverlap(MakeContent(one).GetMember());
   }
 
   // Two members of one name don't overwrite one another's files.
@@ -358,22 +395,21 @@ class FramingRun {
     return input_.baseName + "-" + unique;
   }
 
-  void Design(const FramingPart& part, const Candidate& one) {
-    CarriedLoads carried = one.carried;
+  void Design(const FramingPart& part, Candidate one) {
     for (const MemberLateral& lateral : one.lateral)
       for (CarriedLoad load : lateral.loads) {
         // The forces of shear walls have the importance of the building in them already.
         const float importance = IsCanada() ? GetStrengthImportance(GetImportance(*one.member), load.type) : 1;
         load.first /= importance;
         load.last /= importance;
-        carried.push_back(std::move(load));
+        one.carried.push_back(std::move(load));
       }
-    MemberContent content = MakeContent(*one.member, carried);
+    MemberContent content = MakeContent(one);
     ShakeDeadLoads(content.GetMember(), one.lateral);
     if (one.studs) StandTogether(content.GetMember(), *one.studs);
     FramingMemberDesign& designed = found_.members.emplace_back();
     designed.part = part;
-    designed.name = one.member->data.description;
+    designed.name = one.member->data.description + one.state;
     designed.notices = DescribeMissingWood(*one.member);
     if (!designed.notices.empty()) {
       designed.results.outcome = RunOutcome::Refused;
@@ -414,6 +450,7 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
     made.column->widthLateralSupport = LateralSupport::Continuous;
   TakeSupports(made, member);
   NotchAllSupports(made);
+  if (made.IsBeam()) RepeatForces(made, record.locations[record.spanCount]);
   AddLoads(made, carried, record);
   return content;
 }

@@ -66,7 +66,7 @@ bool DBSpeciesDlg::HasDensity() const {
 
 bool DBSpeciesDlg::HasGroup() const {
   if (type_ == MaterialType::CLT || type_ == MaterialType::Steel) return false;
-  return IsCanada() || type_ == MaterialType::Glulam || type_ == MaterialType::SCL || type_ == MaterialType::IJoist;
+  return IsCanada() || type_ != MaterialType::OtherJoist;
 }
 
 void DBSpeciesDlg::FillGroups() {

@@ -200,12 +200,12 @@ WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) 
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log) {
   const WSSettings now = SettingsFor(application, content.settings);
-  if (!results.member && !IsTable(results.kind) && results.marks.contains(GetDesignMark(content, application))) {
+  if (!results.member && results.marks.contains(GetDesignMark(content, application))) {
     MemberContent same = content;  // only the texts were left of its design
     results = RunMember(same, application, place, log);
     return;
   }
-  if (results.member && !IsTable(results.kind)) {
+  if (results.member) {
     results.settings = GetReportSettings(results.settings, now);
     const AppliedSettings units(results.settings);
     BuildReports(results, place);

@@ -124,7 +124,14 @@ TEST_F(US, StrengthCombinations) {
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
   EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // neither roof load may help
   lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
-  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // nor a live load on the other half
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor a live load on the other half
+  TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the others may be gone
+  balcony.beam.spanCount = 2;
+  balcony.beam.locations[2] = 480;
+  const Names beside = NamesOf(balcony);
+  for (const char* live : {"I", "(L+I)", "(I+Ls)", "(L+I+Ls)"})
+    for (const char* roof : {"", "+.5Lr", "+.5S"})
+      EXPECT_EQ(std::ranges::count(beside, "1.2D+1.6" + std::string(live) + roof), 1) << live << roof;
   EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
 
   // 0.5 L where another load leads.
@@ -371,10 +378,12 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
 }
 
 TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
-  // Each span's live load is a load of its own, so that a choice of spans is a choice of loads.
+  // Each span's live load is a load of its own, so that a choice of spans is a choice of loads. So is each moment.
   const std::initializer_list<float> spans = {3000, 5000, 2500, 4000};
+  const LOAD moments[] = {Moment(4e7f, 3000, L), Moment(3e7f, 8000, L), Moment(-5e7f, 10500, L)};
   const TestMember whole = [&] {
     TestMember member(spans, {Uniform(5), Patterned(Uniform(20, L))});
+    for (const LOAD& moment : moments) member.loads.push_back(Patterned(moment));
     member.options.standard = OXRDesignCode::CSA;
     return member;
   }();
@@ -396,13 +405,14 @@ TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
     }
   } found, truth;
   for (size_t i = 1; i < patterned.results.size(); ++i) found.Take(patterned.results[i]);
-  for (unsigned mask = 1; mask < 16; ++mask) {
+  for (unsigned mask = 1; mask < 128; ++mask) {
     TestMember member(spans, {Uniform(5)});
     member.options.standard = OXRDesignCode::CSA;
     for (int i = 0; i < 4; ++i) {
       if ((mask >> i & 1) != 0) {
         member.loads.push_back(Partial(20, member.beam.locations[i], member.beam.locations[i + 1], L));
       }
+      if (i < 3 && (mask >> (4 + i) & 1) != 0) member.loads.push_back(moments[i]);
     }
     const WAnalysis analysis = member.Analyze();
     for (size_t i = 1; i < analysis.results.size(); ++i) truth.Take(analysis.results[i]);
@@ -634,6 +644,20 @@ TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
     for (const WAnalysisResults& at : member.Analyze().results)
       largest = std::max(largest, Extreme(at.spans[span], at.spans[span].maxPositive));
     EXPECT_NEAR(largest, 18000, 1) << span;
+  }
+}
+
+// A moment at the end of one of two equal spans puts a quarter of it on the middle support. One at the other end takes
+// that away again, all of it or, of snow, half.
+TEST(Patterns, MomentsActEachByItself) {
+  const RegionScope us(REGION::USA);
+  for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
+    TestMember member({120, 120}, {Patterned(Moment(8000, 0, type)), Patterned(Moment(8000, 240, type))});
+    member.options.asceEdition = 2016;
+    float largest = 0;
+    for (const WAnalysisResults& at : member.Analyze().results)
+      largest = std::max(largest, std::abs(MomentAt(at, 0, 120)));
+    EXPECT_NEAR(largest, 2000 * (1 - left), 1);
   }
 }
 

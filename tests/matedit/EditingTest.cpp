@@ -28,7 +28,8 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
         EXPECT_EQ(material.Text(254), "House timber.oxb");
         material.Click(239);
       })
-      .InDialog([](Driver& species) { species.Type(108, "Barn oak").Type(147, "0.67").Click(142); })
+      .InDialog(
+          [](Driver& species) { species.Type(108, "Barn oak").Type(147, "0.67").Choose(305, "Hardwood").Click(142); })
       .InDialog([](Driver& grade) {
         grade.Type(173, "Select").Type(176, "1200").Type(183, "170").Type(209, "825").Type(210, "800");
         grade.Type(192, "700").Type(218, "1.1").Click(142);
@@ -79,7 +80,9 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   const SectionEntry* timber = catalogue.FindSectionOfMember(DatabaseType::Beam, selection);
   ASSERT_NE(timber, nullptr);
   EXPECT_NEAR(timber->d, 7.5, 1e-4);
-  EXPECT_NEAR(catalogue.FindSpeciesOfMember(DatabaseType::Beam, selection)->G, 0.67, 1e-4);
+  const SpeciesEntry* oak = catalogue.FindSpeciesOfMember(DatabaseType::Beam, selection);
+  EXPECT_NEAR(oak->G, 0.67, 1e-4);
+  EXPECT_EQ(oak->speciesGroup, 2);
 }
 
 // D.Fir-L No.1 has Fb 1200 psi as a post and 1350 as a beam: who lowers one must see that there is another.

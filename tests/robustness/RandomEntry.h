@@ -3,6 +3,7 @@
 #include <cstring>
 #include <set>
 
+#include "common/settings/FormatSettings.h"
 #include "common/text/FieldState.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
@@ -46,4 +47,35 @@ inline std::optional<FieldEntry> PickEntry(const FieldStates& fields, Round& rou
   }
   TellStep(Format("enter '%s' (%d) in %d, which shows '%s'", entry.text, entry.index, entry.control, field.GetText()));
   return entry;
+}
+
+// What stands in a field reads as the value that it has, but for a last digit. An empty value may show as 0.
+inline void TypeAgain(const std::function<FieldStates()>& describe,
+                      const std::function<Refusal(const FieldEntry&)>& enter, Round& round,
+                      const std::set<int>& plain = {}) {
+  const FieldStates fields = describe();
+  if (fields.empty()) return;
+  const int control = round.Pick(fields).control;
+  std::string shown;
+  for (int times = 0; times < 3; ++times) {
+    const FieldStates now = describe();
+    const FieldState* field = FindField(now, control);
+    if (!field || !field->IsOffered() || field->text.value_or("").empty() || plain.contains(control)) return;
+    if (times > 0 && field->GetText() == shown) return CountOutcome("typed again");
+    if (times == 2) ReportFault(Format("'%s' typed again is '%s' in %d", shown, field->GetText(), control));
+    shown = field->GetText();
+    TellStep(Format("type '%s' again in %d", shown, control));
+    const Refusal refusal = enter(MakeEntry(*field, shown));
+    if (refusal && refusal->starts_with(FieldNameMark) && shown != "0")
+      ReportFault("refuses what it shows: " + *refusal);
+    if (refusal) return;
+  }
+}
+
+// As a user may have set them for all documents.
+inline void ChooseFormats(WFormatSettings& format, Round& round) {
+  format.LengthUnits = round.Pick(std::array{Scale::Inch, Scale::Foot});
+  format.ForceUnits = round.Pick(std::array{Scale::Pound, Scale::Kip});
+  for (FRACTION_FORMAT* lengths : {&format.SectionFormat, &format.DistanceFormat})
+    *lengths = round.Below(2) == 0 ? FRACTION_FORMAT::Decimal : FRACTION_FORMAT::Fractions;
 }

@@ -22,7 +22,6 @@ struct LineLevelResults {
   std::array<float, 2> driftAmplification{1, 1};  // by WForceGroup
   ByCase<ByUse<bool>> notConverged;               // the sharing of the force among its walls
   std::optional<ByCase<WallDesign>> design;       // when the line is designed as one wall
-  WallDesign cladding;                            // of walls that are no shear walls, for out-of-plane wind
 
   float GetSheathedLength(DesignRow row) const { return sheathedLength[static_cast<size_t>(GetGroup(row))]; }
 };

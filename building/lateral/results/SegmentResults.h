@@ -69,11 +69,12 @@ struct DeflectionSteps {
 
 struct SegmentEndForces {
   float tension = 0, compression = 0;  // magnitudes, after what dead load takes of them
-  float shear = 0;         // what the piece's own shear adds to the tension, before dead load counts; negative: presses
-  float reserve = 0;       // of dead load beyond what holds the end down: it takes what more shear would lift
-  float dead = 0;          // load that holds the end down, with its factor
-  int holddown = -2;       // reference number of the product at the tension end; -2 none, -1 the default
-  bool restrained = true;  // or held down by dead load alone
+  float shear = 0;  // what the piece's own shear adds to the tension, before dead load counts; negative: presses
+  bool byStrength = false;  // Canada: that shear is what the piece can bear, whatever it has to
+  float reserve = 0;        // of dead load beyond what holds the end down: it takes what more shear would lift
+  float dead = 0;           // load that holds the end down, with its factor
+  int holddown = -2;        // reference number of the product at the tension end; -2 none, -1 the default
+  bool restrained = true;   // or held down by dead load alone
 };
 
 // Tension is positive. What rounding leaves where dead load just balances the overturning lifts nothing: hold-downs

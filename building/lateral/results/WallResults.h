@@ -130,5 +130,6 @@ struct WallResults {
   std::vector<SegmentResults> segments;
   WWallPiers piers;  // of force-transfer walls
   ByCase<WallDesign> designs;
+  WallDesign cladding;            // of an outer wall that is no shear wall, for the wind on it
   ByCase<float> rigidityFactors;  // per length
 };

@@ -22,7 +22,7 @@ constexpr const char* section = "Building Defaults";
 constexpr ProfileChoice roofs[] = {{"Gable", 0}, {"Hip", 1}, {"Flat", 2}};
 
 ProfileKey Key(const char* name) {
-  return {.section = section, .key = name, .decimals = 4};
+  return {.section = section, .key = name};
 }
 ProfileKey LengthKey(const char* name) {
   return Key(name).As(Quantity::Length).Within(0, 1e5);

@@ -27,7 +27,7 @@ constexpr ProfileChoice deadLoadRules[] = {
 constexpr ProfileChoice alignments[] = {{"Edge", 0}, {"Outer Face", 1}, {"Centre", 2}};
 
 ProfileKey Key(const char* name) {
-  return {.section = "Hold-downs", .key = name, .decimals = 5};
+  return {.section = "Hold-downs", .key = name};
 }
 ProfileKey LengthKey(const char* name) {
   return Key(name).As(Quantity::Length).Within(0, 1e5);

@@ -31,8 +31,8 @@ constexpr ProfileChoice temperatures[] = {{"T<=100F", 0}, {"100F<T<=125F", 1}, {
 constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2019}, {"2024", 2024}};
 constexpr ProfileChoice nbcYears[] = {{"2010", 2010}, {"2015", 2015}, {"2020", 2020}};
 
-ProfileKey Key(const char* name, int decimals = 4) {
-  return {.section = "Shearwall Design", .key = name, .decimals = decimals};
+ProfileKey Key(const char* name) {
+  return {.section = "Shearwall Design", .key = name};
 }
 
 template <class Self, class Visit>

@@ -60,7 +60,20 @@ void SwitchOffBut(Options& all, Together options, LoadOption kept) {
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
 
-bool SetInView(Options& all, LoadOption option, bool on, WWindMethod method) {
+// Each kind of wind methods has its load cases, of which one is always on. Minimum is one of both kinds: another case
+// that takes its place brings back a usual one of the other kind, for the day when the method changes.
+void ShowLoadCase(Options& all, LoadOption shown) {
+  constexpr std::pair<Together, LoadOption> kinds[] = {{directionalCases, Full}, {lowRiseCases, LowRiseBoth}};
+  const bool minimum = all[Minimum];
+  for (const auto& [cases, usual] : kinds) {
+    if (!minimum && !Has(cases, shown)) continue;
+    const LoadOption now = Has(cases, shown) ? shown : usual;
+    SwitchOffBut(all, cases, now);
+    all[now] = true;
+  }
+}
+
+bool SetInView(Options& all, LoadOption option, bool on) {
   for (const auto& [one, other] : opposites)
     if (option == one || option == other) {
       all[option == one ? other : one] = !on;
@@ -94,10 +107,8 @@ bool SetInView(Options& all, LoadOption option, bool on, WWindMethod method) {
     if (on) SwitchOffBut(all, corners, option);
     return on;
   }
-  const bool directional = option == Minimum ? method == WWindMethod::AsceGeneral : Has(directionalCases, option);
-  if (!directional && !Has(lowRiseCases, option)) return false;
-  all[option] = true;  // one load case is always on
-  SwitchOffBut(all, directional ? Together(directionalCases) : Together(lowRiseCases), option);
+  if (!Has(directionalCases, option) && !Has(lowRiseCases, option)) return false;
+  ShowLoadCase(all, option);
   return true;
 }
 
@@ -130,11 +141,11 @@ const char* LoadDisplay::GetName(LoadOption option) {
   return names.at(static_cast<size_t>(option));
 }
 
-bool LoadDisplay::Set(Group group, LoadOption option, bool on, WWindMethod method) {
+bool LoadDisplay::Set(Group group, LoadOption option, bool on) {
   Options& all = options[group];
   all[option] = on;
   if (group == Results) return SetInResults(all, option, on);
-  return group != LoadList && SetInView(all, option, on, method);
+  return group != LoadList && SetInView(all, option, on);
 }
 
 void LoadDisplay::Serialize(CArchive& archive) {

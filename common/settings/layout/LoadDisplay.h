@@ -56,7 +56,7 @@ struct LoadDisplay {
   bool Shows(Group group, LoadOption option) const { return options[group][option]; }
   static const char* GetName(LoadOption option);
   // Switches an option and those that go with it. True if others may have changed.
-  bool Set(Group group, LoadOption option, bool on, WWindMethod method);
+  bool Set(Group group, LoadOption option, bool on);
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

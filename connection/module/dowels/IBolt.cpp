@@ -222,6 +222,13 @@ MemberShearCheck IBolt::MakeShearCheck(float effectiveDepth, DepthCase depthCase
   return CheckShearAtConnection(task.member, task.GetPerpendicularLoad(), effectiveDepth, depthCase);
 }
 
+float IBolt::GetMemberShearRatio(const DowelLayout& layout) const {
+  if (task.form.checksBothMembers) return 0;
+  const std::optional<MemberShearCheck> shear = CheckMemberShear(layout);
+  if (!shear || shear->Passes() || shear->depthCase == DepthCase::Unreachable) return 0;
+  return shear->requiredDepth / std::max(shear->effectiveDepth, 1.0f);
+}
+
 DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSizesToo) const {
   const DowelLayout seed = WithoutIdleSpacings(given);
   std::vector<Level> levels = GetSearchOrder();
@@ -234,7 +241,8 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   SearchOutcome<DowelLayout> outcome;
   // Where nothing suffices, fasteners that would shear off come before those that the wood does not hold.
   const auto getRatio = [&](const DowelLayout& trial) {
-    const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
+    const float wood = std::max(GetRatio(ComputeResistance(trial)), GetMemberShearRatio(trial));
+    const float steel = GetSteelRatio(trial);
     if (wood > 1) return 1 + wood;
     return steel > 1 ? 2 - 1 / steel : wood;
   };

@@ -94,6 +94,8 @@ class IBolt {
     return ComputeResistance(layout, CountPulled(layout));
   }
   float GetRatio(const DowelResistance& resistance) const;
+  // Required to effective depth where the latter is too small; 0 where no layout would help.
+  float GetMemberShearRatio(const DowelLayout& layout) const;
   // Of the fasteners themselves, in shear and tension.
   virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, CountPulled(layout)); }
   const float tolerance;  // of lengths

@@ -23,10 +23,15 @@ bool Shrinks(const IMember& member) {
   return member.materialType != MaterialType::Plywood;
 }
 
-bool IsTooWide(const MemberSpread& held, int serviceCode) {
+// TQR table 12.5.1F for glulam, 12.5.1.3 for sawn lumber.
+float GetGreatestSpread(const IMember& member, const DowelTask& task) {
+  const bool dryGlulam = member.IsGlulam() && task.member.serviceCode == ServiceCode::USDry;
+  return (!dryGlulam ? 5 : task.isLagScrew ? 6 : 10) * Inch;
+}
+
+bool IsTooWide(const MemberSpread& held, const DowelTask& task) {
   constexpr float Rounding = 0.01f;
-  const bool dryGlulam = held.member->IsGlulam() && serviceCode == ServiceCode::USDry;
-  return Shrinks(*held.member) && held.spread > (dryGlulam ? 10 : 5) * Inch + Rounding;
+  return Shrinks(*held.member) && held.spread > GetGreatestSpread(*held.member, task) + Rounding;
 }
 
 // A row that stands at an angle to the grain holds the wood against shrinking as several rows do.
@@ -63,7 +68,7 @@ void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayo
       both ? GetSpreadsOfMembers(task, layout) : GetSpreadUnderPlate(task, layout);
   for (const bool glulam : {false, true}) {
     const auto warns = [&](const MemberSpread& held) {
-      return held.member->IsGlulam() == glulam && IsTooWide(held, task.member.serviceCode);
+      return held.member->IsGlulam() == glulam && IsTooWide(held, task);
     };
     if (std::ranges::none_of(spreads, warns)) continue;
     report.Line(6, glulam ? warning.glulam : warning.sawn);

@@ -70,13 +70,19 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   return Design();
 }
 
-// The search takes the thinnest plates and the fewest fasteners that the wood and the fasteners allow. Where the plates
-// are too weak as steel, thicker ones are tried, or more fasteners where the user has chosen the thickness.
+// The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
+// steel, or for the side plates, thicker plates are tried, or more fasteners where the user has chosen the thickness;
+// then fasteners of other sizes.
 JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignWithGivenDetails();
-  if (refusal || !selectionAdequate_ || !hanger_->MayPassWithThickerPlates()) return refusal;
-  const bool passes = IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
-  return passes ? JointRefusal() : DesignWithGivenDetails();
+  if (refusal || PassesWithThisSize()) return refusal;
+  const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
+  return face_->PassesWithOtherSize(passes) ? JointRefusal() : DesignWithGivenDetails();
+}
+
+bool IConnector::PassesWithThisSize() {
+  if (Passes() || !hanger_->HasRoom()) return Passes();
+  return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
 bool IConnector::PassesWithThickerPlates() {
@@ -85,7 +91,7 @@ bool IConnector::PassesWithThickerPlates() {
   for (const float thicker : GetPlateThicknesses(joint_.settings)) {
     if (thicker <= thinnest + joint_.settings.GetTolerance(JointQuantity::PlateThickness)) continue;
     const SetRevert<float> tried(thickness, thicker);
-    if (!DesignWithGivenDetails() && selectionAdequate_ && hanger_->IsAdequate()) return true;
+    if (!DesignWithGivenDetails() && Passes()) return true;
   }
   return false;
 }

@@ -50,6 +50,8 @@ class IConnector {
   JointRefusal CheckConnection() const;
   JointRefusal CheckPlateThickness() const;
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
+  bool Passes() const { return IsSelectionAdequate() && IsDesignAdequate(); }
+  bool PassesWithThisSize();
   bool PassesWithThickerPlates();
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);

@@ -88,24 +88,40 @@ int GetSpeciesGroupUS(float G) {
   return group;
 }
 
-void SetMemberSizeFactorsUS(IMember& member, const DBSection* section) {
+float GetWidth(const DBSection& section) {
+  return std::max(section.b, section.d);
+}
+
+// A size that the grade lacks has the factor of its next wider one. TQR tables 4A and 4B.
+float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
+  constexpr float OfWiderPieces = 0.9f;
+  const DBSection* next = nullptr;
+  for (const DBSection& section : grade.sections)
+    if (GetWidth(section) > width - SectionTolerance && (!next || GetWidth(section) < GetWidth(*next))) next = &section;
+  return next ? next->CFt : OfWiderPieces;
+}
+
+float GetPlyBreadth(const IMember& member) {
+  return member.breadth / static_cast<float>(member.plies);
+}
+
+void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
   if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
-  if (section) {
-    member.sizeFactor = section->CFt;
-    member.shearMultiplier = section->CFv;
-    return;
-  }
-  constexpr struct {
-    float aboveInches, factor;
-  } ByDepth[] = {{4, 1.4f}, {5, 1.3f}, {6, 1.2f}, {8, 1.1f}, {10, 1}, {12, 0.9f}};
-  const float depth = member.isColumn ? std::max(member.breadth, member.depth) : member.depth;
-  member.sizeFactor = 1.5f;
-  for (const auto& row : ByDepth)
-    if (depth > row.aboveInches * Inch + 0.5f) member.sizeFactor = row.factor;
+  if (section) member.shearMultiplier = section->CFv;
+  const float width = std::max(GetPlyBreadth(member), member.depth);
+  member.sizeFactor = section ? section->CFt : GetTensionSizeFactor(grade, width);
 }
 
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (!member.IsGlulam()) member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
+}
+
+// KT of preservative-treated lumber. O86 6.4.3.
+float GetIncisingFactor(const IMember& member) {
+  constexpr float Thickest = 89;
+  const bool isLumber = member.materialType == MaterialType::Sawn || member.materialType == MaterialType::MSR;
+  if (!isLumber || std::min(GetPlyBreadth(member), member.depth) > Thickest + SectionTolerance) return 1;
+  return member.IsWetService() ? 0.85f : 0.75f;
 }
 
 JointRefusal CheckMaterial(const CMaterial& material, const std::string& name) {
@@ -136,10 +152,12 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   member.serviceCode = material.serviceCode;
   member.treatmentFactor.reset();
   if (material.fireTreatmentFactor != CMaterial::NoFireTreatment) member.treatmentFactor = material.fireTreatmentFactor;
+  if (material.incised) member.treatmentFactor = member.GetTreatmentFactor() * GetIncisingFactor(member);
 }
 
-JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DBGrade& grade, const DBSection* section,
-                              const ModuleSettings& settings) {
+JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DatabaseGrade& wholeGrade,
+                              const DBSection* section, const ModuleSettings& settings) {
+  const DBGrade& grade = PickSizeClass(wholeGrade, member);
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
   member.Fv = grade.Fv;
@@ -157,7 +175,7 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   if (!(member.G >= 0.25f && member.G <= 1))
     return Refuse(Headline::InvalidMaterials, MemberText::BadGravity, member.name, member.G);
   member.speciesGroup = GetSpeciesGroupUS(member.G);
-  SetMemberSizeFactorsUS(member, section);
+  SetMemberSizeFactorsUS(member, wholeGrade, section);
   return {};
 }
 
@@ -188,8 +206,7 @@ JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettin
   const DatabaseGrade* grade = species ? FindGrade(*species, gradeName) : nullptr;
   if (!grade)
     return Refuse(Headline::InvalidMaterials, MemberText::NotInDatabase, name, speciesName, gradeName, materialName);
-  return TakeDesignValues(*this, species->record, PickSizeClass(*grade, *this), FindSection(*grade, material),
-                          settings);
+  return TakeDesignValues(*this, species->record, *grade, FindSection(*grade, material), settings);
 }
 
 void IMember::WriteDescription(JointReport& report, int count) const {

@@ -79,10 +79,16 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
   if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
   const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
   const bool fromTop = secondPass && details_.edgeEndDistance == 0;
-  if (JointRefusal refusal =
-          Adopt(fromTop ? SelectAtLeastEdgeDistance(group, details_) : group.SelectFasteners(details_),
-                {.edgeDistance = true}))
-    return refusal;
+  const auto select = [&](const IRivetSkewed& among) {
+    return fromTop ? SelectAtLeastEdgeDistance(among, details_) : among.SelectFasteners(details_);
+  };
+  RivetSelection selection = select(group);
+  if (selection.adequate && !group.HasWeldRoom(selection.layout)) {
+    task.leavesWeldRoom = true;
+    if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
+      selection = std::move(narrower);
+  }
+  if (JointRefusal refusal = Adopt(std::move(selection), {.edgeDistance = true})) return refusal;
 
   const IRivetDetails& layout = selection_.layout;
   const IRivetSkewed::PlatePlace place = group.LayOutFacePlate(layout);

@@ -58,6 +58,11 @@ JointRefusal IRivetSkewed::CheckWeldRoom() const {
   return Refuse(Headline::InvalidMethod, RivetText::TooShortForRivets);
 }
 
+bool IRivetSkewed::HasWeldRoom(const IRivetDetails& layout) const {
+  const IRivetDetails least = WithLeastPattern(layout);
+  return joint_.FitsMinimumLength(joint_.GetFacePlateReach(GetPlateWidth(least), least.plateThickness));
+}
+
 IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
   if (!IsSteepSlope()) return IRivetPerp::GetSearchOrder();
   return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};

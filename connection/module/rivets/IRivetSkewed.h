@@ -23,9 +23,13 @@ class IRivetSkewed : public IRivetPerp {
   };
   PlatePlace LayOutFacePlate(const IRivetDetails& layout) const;
   JointRefusal CheckWeldRoom() const;  // beside the narrowest plate
+  bool HasWeldRoom(const IRivetDetails& layout) const;
 
  protected:
   SearchOrder GetSearchOrder() const override;
+  bool Fits(const IRivetDetails& layout) const override {
+    return IRivetPerp::Fits(layout) && (!task.leavesWeldRoom || HasWeldRoom(layout));
+  }
   float GetRoomForEdge(const IRivetDetails& layout) const override;
   float GetMaxEdgeDistance(const IRivetDetails& layout) const override;
   float GetEffectiveDepth(const IRivetDetails& layout) const override;

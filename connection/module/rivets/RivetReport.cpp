@@ -35,12 +35,15 @@ void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, 
   if (uphill > Ep) report.Line(indent, RivetText::UphillUnloadedEdge, report.Length(uphill, JointQuantity::Spacing));
 }
 
-void WriteResultant(JointReport& report, int indent, const RivetTask& task, float Nr) {
+void WriteResultant(JointReport& report, int indent, const RivetTask& task, const RivetResistance& resistance) {
+  const float Nr = resistance.lateral;
   report.Line(indent, RivetText::Resultant);
   report.Line(indent + Step, CodeTexts::AngledLoad, report.Force(task.GetLoad()),
               task.GetLoadAngle() * 180 / std::numbers::pi);
   report.Line(indent + Step, RivetText::SkewResistance, report.Force(Nr), task.GetLoad() / Nr,
               report.Clause("10.7.2.6"));
+  if (task.GetLoad() <= Nr && task.perpendicularLoad > resistance.perpendicular->Qr)
+    report.Line(indent + Step, RivetText::ResultantGoverns);
 }
 
 void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSelection& selection) {
@@ -65,7 +68,7 @@ void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, c
     WriteParallel(report, indent + Step, task.parallelLoad, *resistance.parallel);
     report.Line(indent, RivetText::PerpendicularToGrain);
     WritePerpendicular(report, indent + Step, task, selection);
-    WriteResultant(report, indent, task, resistance.lateral);
+    WriteResultant(report, indent, task, resistance);
     indent += Step;
   }
   if (resistance.withdrawal) WriteWithdrawal(report, indent, task.withdrawalLoad, selection);

@@ -16,7 +16,8 @@ struct RivetTask {
   // Under both loads the rows of a layout run along the grain or across it: for the other load its columns are the
   // rows.
   bool rowsAlongGrain = false;
-  int leastPulled = 0;  // in the row next to each side plate, that a withdrawal load must reach
+  int leastPulled = 0;          // in the row next to each side plate, that a withdrawal load must reach
+  bool leavesWeldRoom = false;  // only layouts whose plates do
 
   float GetLoad() const;       // lateral
   float GetLoadAngle() const;  // to the grain, radians

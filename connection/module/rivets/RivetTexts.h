@@ -60,5 +60,6 @@ enum : int {
   SkewResistance = 1604,
   RivetsBesidePurlin = 1607,
   UphillUnloadedEdge = 1608,
+  ResultantGoverns = 1609,
 };
 }

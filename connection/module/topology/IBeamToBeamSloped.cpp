@@ -132,7 +132,7 @@ JointRefusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
     return Refuse(Headline::InvalidInput, JointText::BadTemperature);
   const auto load = [&](IMember& member, int nameText, const CMember& source) {
     member = {};
-    member.name = ModuleText(nameText);
+    member.name = source.caption.empty() ? ModuleText(nameText) : source.caption;
     member.isColumn = source.IsColumn();
     member.temperatureClass = temperatureClass;
     return member.LoadMaterial(source.material, settings);

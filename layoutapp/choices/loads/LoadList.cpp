@@ -251,7 +251,8 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
     for (FieldState& field : DescribeMemberLoads(input)) fields.push_back(std::move(field));
   } else {
     DescribeSelected(input, view, fields);
-    for (FieldState& field : HideControls({MemberLoadForm::Kind, MemberLoadForm::Distribution}))
+    for (FieldState& field : HideControls({MemberLoadForm::Kind, MemberLoadForm::Distribution,
+                                           MemberLoadForm::OwnWeightCounts, MemberLoadForm::OwnWeightEntered}))
       fields.push_back(std::move(field));
   }
   return fields;
@@ -372,17 +373,15 @@ void SelectLevels(LoadListView& view, const FieldEntry& entry) {
 }  // namespace
 
 Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& entry) {
-  const LayoutDesignSettings& settings = input.settings.design;
   const auto* kind = std::ranges::find(Kinds, entry.control, &KindSwitch::control);
   if (kind != std::end(Kinds))
-    return ChangeDisplay(input, [&](LoadDisplay& display) {
-      display.Set(LoadDisplay::LoadList, kind->option, entry.checked, settings.windMethod);
-    });
+    return ChangeDisplay(
+        input, [&](LoadDisplay& display) { display.Set(LoadDisplay::LoadList, kind->option, entry.checked); });
   switch (entry.control) {
     case LoadListForm::ShowAll:
       view.masses.fill(true);
       return ChangeDisplay(input, [&](LoadDisplay& display) {
-        for (const KindSwitch& each : Kinds) display.Set(LoadDisplay::LoadList, each.option, true, settings.windMethod);
+        for (const KindSwitch& each : Kinds) display.Set(LoadDisplay::LoadList, each.option, true);
       });
     case LoadListForm::FirstLevel:
     case LoadListForm::LastLevel: SelectLevels(view, entry); return {};

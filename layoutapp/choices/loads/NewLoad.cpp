@@ -328,9 +328,8 @@ std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad
 // What was just entered is shown.
 void ShowKind(LayoutContent& content, WLoadType type) {
   LoadDisplay& display = content.settings.loadDisplay;
-  const WWindMethod method = content.settings.design.windMethod;
   const auto show = [&](LoadDisplay::Group group, LoadOption option) {
-    if (!display.Shows(group, option)) display.Set(group, option, true, method);
+    if (!display.Shows(group, option)) display.Set(group, option, true);
   };
   const bool isWind = type == WindShear || type == WindCladding || type == WindUplift;
   if (type == Seismic || type == BuildingMass) show(LoadDisplay::Plan, LoadOption::Seismic);

@@ -246,8 +246,7 @@ SettingRow WindCaseRow(int control, int windCase) {
     LoadDisplay& display = draft.settings.loadDisplay;
     if (display.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm))
       display.Set(LoadDisplay::Plan,
-                  windCase == 1 && draft.MayHavePartialLoads() ? LoadOption::Partial : LoadOption::Full, true,
-                  draft.settings.design.windMethod);
+                  windCase == 1 && draft.MayHavePartialLoads() ? LoadOption::Partial : LoadOption::Full, true);
     return take(draft, entry);
   };
   return row;

@@ -49,14 +49,13 @@ SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
         LoadDisplay& display = draft.settings.loadDisplay;
         LayoutDesignSettings& design = draft.settings.design;
-        const bool followed = display.Set(group, option, entry.checked, design.windMethod);
+        const bool followed = display.Set(group, option, entry.checked);
         if (!followed || design.windMethod != WWindMethod::AsceGeneral) return {};
         // Partial loads act on rigid diaphragms alone. The program for loads alone shows there the case of its choice.
         const bool choosesCase = !draft.features.design && display.Shows(LoadDisplay::Plan, RigidDiaphragm);
         if (option == FlexibleDiaphragm || (option == RigidDiaphragm && !draft.features.design))
           display.Set(LoadDisplay::Plan,
-                      choosesCase && design.windCase == 1 && draft.MayHavePartialLoads() ? Partial : Full, true,
-                      design.windMethod);
+                      choosesCase && design.windCase == 1 && draft.MayHavePartialLoads() ? Partial : Full, true);
         if (choosesCase && group == LoadDisplay::Plan && (option == Full || option == Partial))
           design.windCase = option == Partial;
         return {};

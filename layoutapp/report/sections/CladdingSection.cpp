@@ -41,10 +41,11 @@ std::vector<CladdingRow> GetCladdingRows(const BuildingReportInput& input) {
           groups.push_back(design.group);
           rows.push_back({direction, input.structure.lines[line].name, level, &design});
         };
-        for (const int wall : GetWallsInOrder(input.structure, line, level))
+        for (const int wall : GetWallsInOrder(input.structure, line, level)) {
           for (const WDiaphragmMode diaphragm : Diaphragms)
             for (const DesignRow row : GetRows(WForceGroup::Wind)) add(results.walls[wall].designs(row, diaphragm));
-        add(results.At(line, level).cladding);
+          add(results.walls[wall].cladding);
+        }
       }
   return rows;
 }

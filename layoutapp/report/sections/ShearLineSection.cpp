@@ -141,7 +141,7 @@ class WallList {
     };
     row.type = isAlike(GetTypeText);
     row.holddowns = isAlike(GetHolddownText);
-    if (input_.design) row.groups = JoinGroups(CollectDesignGroups(*input_.design, line, level, false));
+    if (input_.design) row.groups = JoinGroups(CollectDesignGroups(*input_.design, line, level));
     row.location = GetLocation(walls);
     row.extent = GetWallExtent(structure_.lines[line], structure_.walls, level, false);
     row.sheathed = 0;
@@ -189,8 +189,8 @@ class WallList {
         if (design.group >= 0 && std::ranges::find(groups, design.group) == groups.end())
           groups.push_back(design.group);
       // Walls that resist no shear are built for the wind on them.
-      const int cladding = input_.design->At(line_, wall.level).cladding.group;
-      if (!wall.IsShearWall() && !wall.IsInterior() && cladding >= 0) groups.push_back(cladding);
+      const int cladding = input_.design->walls[index].cladding.group;
+      if (cladding >= 0) groups.push_back(cladding);
       row.groups = JoinGroups(groups);
     }
     row.location = wall.GetPlaneCoordinate();

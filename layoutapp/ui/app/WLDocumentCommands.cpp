@@ -174,7 +174,7 @@ void WLDocument::ToggleSwitch(int command) {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   editor_.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     LayoutSavedSettings& settings = content.settings;
-    Toggle(*which, workspace.settings.options, settings.loadDisplay, settings.design.windMethod);
+    Toggle(*which, workspace.settings.options, settings.loadDisplay);
     return {};
   });
   TellFailures([&] { workspace.SaveOptions(); });

@@ -50,8 +50,13 @@ bool LiesOnItsSide(const ServiceConditions& service) {
   return std::fabs(service.orientationAngle - 90) < 0.001f;
 }
 
+// A notch is cut from the face that looks down.
+static bool IsNotchedOnWideFace(const ServiceConditions& service) {
+  return service.orientationAngle > 45.001f;
+}
+
 float GetNotchedDimension(const ServiceConditions& service, const Candidate& candidate) {
-  return LiesOnItsSide(service) ? candidate.section.b : candidate.section.d;
+  return IsNotchedOnWideFace(service) ? candidate.section.b : candidate.section.d;
 }
 
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
@@ -63,7 +68,7 @@ float GetSectionModulus(const ServiceConditions& service, const Candidate& candi
                                                 : section.b * depth * depth / 6;
   if (!(notchDepth > 0)) return whole;
   const float left = std::max(0.0f, 1 - notchDepth / GetNotchedDimension(service, candidate));
-  const bool cutAcrossAxis = (axis == SectionAxis::Weak) == LiesOnItsSide(service);
+  const bool cutAcrossAxis = (axis == SectionAxis::Weak) == IsNotchedOnWideFace(service);
   return whole * (cutAcrossAxis ? left * left : left);
 }
 

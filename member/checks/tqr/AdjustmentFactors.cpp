@@ -58,12 +58,12 @@ std::pair<float, float> NominalSizes(const Candidate& candidate) {
   return {GetNominalLumberSize(section.nominalB), GetNominalLumberSize(section.nominalD)};
 }
 
-int CountLaminations(const Candidate& candidate, bool searchedSizes) {
+float GetDepthInLaminations(const Candidate& candidate, bool searchedSizes) {
   constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // by species group
   const float listed = candidate.section.laminationThickness;
   const float thickness =
       searchedSizes || !(listed > 0) ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)] : listed;
-  return static_cast<int>(candidate.section.d / thickness + 0.00001f);
+  return candidate.section.d / thickness;
 }
 
 // Against shear about the weak axis, where the laminations are made of pieces that are not glued edge to edge. TQR
@@ -82,9 +82,12 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   // The tabulated values hold for beams up to 15 in deep without special tension laminations.
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
-  if (service.nonEdgeBonded && table != GlulamTable::None)
+  if (service.nonEdgeBonded && table != GlulamTable::None) {
+    // A depth between two whole numbers is planed from the greater one.
+    const float laminations = std::ceil(GetDepthInLaminations(candidate, searchedSizes) - 0.05f);
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
-        NonEdgeBonded(table, CountLaminations(candidate, searchedSizes));
+        NonEdgeBonded(table, static_cast<int>(laminations));
+  }
 }
 
 // TQR 5.3.
@@ -101,7 +104,7 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
       factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
       factors.SectionShearFactor = listed->CFv;
       // None of two laminations is listed. Table 5B has at least that part of the values of three.
-      if (searchedSizes && CountLaminations(candidate, true) < 3) {
+      if (searchedSizes && GetDepthInLaminations(candidate, true) < 2.999f) {
         factors.SizeFactorFb = factors.SizeFactorFbWeak *= 0.79f;
         factors.SectionShearFactor *= 0.88f;
       }

@@ -44,7 +44,7 @@ class CharredBearing {
     const bool central =
         BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
     if (overhang > 0 && bottom && central) {
-      widthLost_ = depth * (right == left ? 2 : 1);  // fire stands around the support itself
+      widthLost_ = 2 * depth;  // fire stands around the support itself
     } else {
       const float shielded = overhang > 0 && !bottom ? std::pow(overhang / (central ? 3.6f : 1.8f), 1.23f) : 0;
       const float later = DepthAfter(hours_ - shielded);

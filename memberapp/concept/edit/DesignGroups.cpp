@@ -109,11 +109,14 @@ std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSett
   return group;
 }
 
-void CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults) {
+bool CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults) {
+  bool added = false;
   for (const GroupStart& start : starts) {
     if (plan.groups.Find([&](const DesignGroupRecord& group) { return group.kind == start.kind; }) != NoSlot) continue;
-    if (auto group = MakeDefaultDesignGroup(start.kind, settings, defaults)) plan.groups.Add(std::move(*group));
+    if (auto group = MakeDefaultDesignGroup(start.kind, settings, defaults))
+      added = true, plan.groups.Add(std::move(*group));
   }
+  return added;
 }
 
 void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material, const WSSettings& settings) {

@@ -17,7 +17,7 @@ struct WSSettings;
 std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSettings& settings,
                                                         const WDefaultMembers& defaults);
 // For the kinds that have no group yet.
-void CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults);
+bool CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults);
 
 // Gives the group the material, and the plies, load sharing and deflection limits with which that starts.
 void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material, const WSSettings& settings);

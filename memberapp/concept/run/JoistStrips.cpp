@@ -53,26 +53,15 @@ int CountPieces(double drift, double width) {
   return static_cast<int>(std::max(1.0, std::min(wanted, width / GetPlanTolerance())));
 }
 
-// Wind presses square to the roof, and the analysis turns all loads of a member or none: so a joist that leans is
-// designed upright with the wind on all of its surface, and leaning without it. Where wind lifts, what lies on the
-// joist holds it down only by its part square to the roof.
+// Wind presses on all of the surface, of which there is more between leaning joists than the plan shows.
 void AddLeaningJoist(LoadedJoist joist, double cosine, std::vector<LoadedJoist>& joists) {
-  const auto isWind = [](const CarriedLoad& load) { return load.type == WMemberLoadType::Wind; };
-  const auto lifts = [&](const CarriedLoad& load) { return isWind(load) && std::min(load.first, load.last) < 0; };
-  if (cosine < 1 && std::ranges::any_of(joist.loads, isWind)) {
-    LoadedJoist upright = joist;
-    for (CarriedLoad& load : upright.loads)
-      if (isWind(load) && !load.concentrated) load.first /= cosine, load.last /= cosine;
-    joists.push_back(upright);
-    if (std::ranges::any_of(upright.loads, lifts)) {
-      for (CarriedLoad& load : upright.loads)
-        if (!isWind(load)) load.first *= cosine, load.last *= cosine;
-      joists.push_back(std::move(upright));
-    }
-    std::erase_if(joist.loads, isWind);
+  for (CarriedLoad& load : joist.loads)
+    if (load.type == WMemberLoadType::Wind && !load.concentrated) load.first /= cosine, load.last /= cosine;
+  for (LeaningCase& one : GetLeaningCases(std::exchange(joist.loads, {}), cosine)) {
+    joist.record.orientationAngle = one.leans ? RadiansToDegrees(static_cast<float>(std::acos(cosine))) : 0;
+    joists.push_back(joist);
+    joists.back().loads = std::move(one.loads);
   }
-  joist.record.orientationAngle = RadiansToDegrees(static_cast<float>(std::acos(cosine)));
-  joists.push_back(std::move(joist));
 }
 
 }  // namespace

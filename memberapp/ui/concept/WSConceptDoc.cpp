@@ -66,12 +66,13 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   log.ShowAndEmpty();
   content_ = std::move(*opened);
   // A kind of member without a design group could not be drawn.
-  CreateDefaultDesignGroups(content_.plan, GetSettings(), WSApp::Get().GetWorkspace().defaultMembers);
+  const bool completed =
+      CreateDefaultDesignGroups(content_.plan, GetSettings(), WSApp::Get().GetWorkspace().defaultMembers);
   if (content_.cantileverLimits) content_.cantileverLimits->PutInto(WSApp::Get().GetSettings().defaults);
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
   editor_.SetLevel(editor_.GetLevel());
-  SetModifiedFlag(content_.fileVersion < ConceptContent::CurrentFileVersion);  // written anew only by saving
+  SetModifiedFlag(completed || content_.fileVersion < ConceptContent::CurrentFileVersion);
   return true;
 }
 

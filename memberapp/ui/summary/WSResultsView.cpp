@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int LogoUnreadableText = 1243, NoVerdictText = 7914;
+constexpr int NoVerdictText = 7914;
 
 constexpr struct {
   ResultFile file;
@@ -119,6 +119,6 @@ PageHeader WSResultsView::MakePrintHeader() const {
 
 bool WSResultsView::OnPreparePrinting(CPrintInfo& info) {
   const WLCompanySettings company = GetDoc().GetSettings().company;
-  if (!company.Logo.empty() && LoadLogo(company).IsEmpty()) TellUser(LoadText(LogoUnreadableText));
+  if (!company.Logo.empty() && LoadLogo(company).IsEmpty()) TellUnreadableLogo(company.Logo);
   return TextView::OnPreparePrinting(info);
 }

@@ -1,8 +1,11 @@
 #include <random>
+#include <set>
 
+#include "building/capacity/DesignGroups.h"
 #include "building/capacity/GypsumShare.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
+#include "building/structure/NewWalls.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -448,6 +451,33 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const BuildingDesignResults bare = blow(1);
   EXPECT_TRUE(HasFinding(bare.findings, FindingCode::CladdingUnchecked));
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
+}
+
+// Each is a group of its own where they differ, and has its own verdict.
+TEST(Cladding, IsThatOfEachWallOfALine) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  const int strong = 2, weak = SplitWall(house.structure, strong, house.structure.walls[strong]->GetStart() + 3000);
+  for (const int wall : {strong, weak}) {
+    Sheathe(*house.structure.walls[wall], 6);
+    house.structure.walls[wall]->type = WallType::NotShearWall;
+  }
+  house.structure.walls[weak]->sides[0].sheathing.thickness = 7.5f;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const auto blow = [&](float kilopascals) {
+    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantY, 0,
+                 ToInternalAreaLoad(kilopascals, Metric, Scale::Kilonewton, Scale::Metre));
+    WProgress progress;
+    return DesignBuilding(house.structure, house.input, progress);
+  };
+  const BuildingDesignResults results = blow(1);
+  const WallDesign &first = results.walls[strong].cladding, &second = results.walls[weak].cladding;
+  ASSERT_TRUE(first.group >= 0 && second.group >= 0);
+  EXPECT_NE(first.group, second.group);
+  EXPECT_EQ(results.groups[second.group].construction.sides[0].sheathing.thickness, 7.5f);
+  EXPECT_GT(first.cladding.capacity, second.cladding.capacity);
+  const std::vector<int> groups = CollectDesignGroups(results, FindLineOfWall(house.structure.lines, strong), 1);
+  EXPECT_EQ(std::set<int>(groups.begin(), groups.end()), (std::set<int>{first.group, second.group}));
 }
 
 // Wind that presses alone pulls at no nail, but the panels bear it.

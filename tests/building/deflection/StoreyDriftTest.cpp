@@ -208,12 +208,20 @@ TEST(StoreyDrift, IsFoundByADesign) {
   }
 }
 
-// (1.5 / (1.2 x 1))^2
+// Of a storey whose ends move by these: the larger over their mean, and (ratio / 1.2)^2 between 1 and 3.
 TEST(Torsion, AmplifiesWhatIsUneven) {
-  EXPECT_NEAR(GetTorsionalAmplification(1.5f, 1), 1.5625, 1e-5);
-  EXPECT_EQ(GetTorsionalAmplification(1, 1), 1);
-  EXPECT_EQ(GetTorsionalAmplification(2, 0.9f), 3);
-  EXPECT_EQ(GetTorsionalAmplification(0, 0), 1);
+  const struct {
+    float low, high, ratio, amplification;
+  } cases[] = {{0.5f, 1.5f, 1.5f, 1.5625f},
+               {1, 1, 1, 1},
+               {0, 0, 1, 1},
+               {1, -0.2f, 2.5f, 3},  // which swings back
+               {-0.2f, 1, 2.5f, 3},
+               {1, -1, GreatestTorsion, 3}};
+  for (const auto& each : cases) {
+    EXPECT_NEAR(GetTorsionRatio(each.low, each.high), each.ratio, 1e-5);
+    EXPECT_NEAR(GetTorsionalAmplification(each.ratio), each.amplification, 1e-5);
+  }
 }
 
 // Four equal walls: 5 % of 40 ft turn the house little. A house with a stiff and a soft side turns much.
@@ -238,11 +246,39 @@ TEST(Torsion, OfEvenHousesIsSmall) {
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
-// The west wall alone holds a house of 40 x 30 ft against N-S forces, which act 20 ft beside it, more or less 2 ft; its
-// north and south walls keep it from turning. As stiff as they are long: J = 2 x 40 x 15^2 = 18000. For each unit of
-// force the west wall moves by 1/30, the open east end by 1/30 + 22 x 40 / 18000 = 0.0822, which is 1.42 times the
-// mean.
+// One 30 ft wall near the west end holds a house of 40 x 30 ft against N-S forces, two E-W walls of 40 ft keep it from
+// turning. As stiff as they are long, J = 2 x 40 a^2, with a their distance from the middle. For each unit of force the
+// wall moves by 1/30, a place beside it by e / J for each foot, where e leads from the wall to the force: 20 ft from
+// the end, more or less 2 ft.
 TEST(Torsion, MovesTheOpenEndOfABuilding) {
+  const Country country(REGION::USA);
+  const struct {
+    double wall, apart;  // ft, from the west end and from the middle
+    double ratio;
+  } cases[] = {{0, 15, 1.423},  // 1/30 + 22 x 40 / 18000 = 0.0822 at the open end, 0.0333 at the other
+               {5, 15, 1.398},  // 1/30 + 17 x 35 / 18000 = 0.0664, and 1/30 - 17 x 5 / 18000 = 0.0286
+               {5, 5, 2.057}};  // 1/30 + 17 x 35 / 2000 = 0.3308, and 1/30 - 17 x 5 / 2000 = -0.0092: it swings back
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.ratio);
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.design.distribution = ForceSharing::ByCapacity;
+    for (WShearWall* wall : house.structure.walls) wall->type = WallType::NotShearWall;
+    const auto add = [&](const WPoint& from, const WPoint& to) {
+      Sheathe(*house.structure.walls[AddWall(house.structure, from, to)], 4);
+    };
+    const auto x = static_cast<float>(each.wall * 12), apart = static_cast<float>(each.apart * 12);
+    add({x, 0}, {x, 360});
+    for (const float y : {180 - apart, 180 + apart}) add({0, y}, {480, y});
+    UpdateShearLines(house.structure, house.input.settings.design);
+    house.structure.site.seismic.redundancy = {1, 1};
+    const StoreyResults::Torsion torsion = house.Design(50).storeys[0].torsion[0];
+    EXPECT_NEAR(torsion.found, each.ratio, 0.005);
+    EXPECT_TRUE(torsion.irregular && torsion.designedIrregular);
+  }
+}
+
+TEST(Torsion, LetsTheOpenEndOfABuildingDriftFurther) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -251,9 +287,6 @@ TEST(Torsion, MovesTheOpenEndOfABuilding) {
   house.structure.walls[1]->type = WallType::NotShearWall;
   house.structure.site.seismic.redundancy = {1, 1};
   const BuildingDesignResults results = house.Design(50);
-  const StoreyResults::Torsion& torsion = results.storeys[0].torsion[0];
-  EXPECT_NEAR(torsion.found, 1.423, 0.005);
-  EXPECT_TRUE(torsion.irregular && torsion.designedIrregular);
   for (const StoreyDrift& drift : results.storeys[0].drifts) {
     const bool open = drift.force.direction == 0 && drift.force.diaphragm == Rigid;
     if (open)

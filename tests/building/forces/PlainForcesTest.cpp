@@ -308,4 +308,50 @@ TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
           }
   }
 }
+// US: the force on a storey is that of its own loads and of those above, whatever the diaphragm adds to single lines;
+// its strength is that of the pieces of its walls. Weaker than the storey above, it may use no greater share of its
+// strength than it has of the strength above.
+TEST(WeakStoreys, AreJudgedByTheLoadsAndThePiecesOfTheirWalls) {
+  const Country country(REGION::USA);
+  const char* seed = getenv("SUITE_SEED");
+  std::array<int, 2> weak{};
+  for (unsigned round = 0; round < 24; ++round) {
+    SCOPED_TRACE(round);
+    const House house(round + 100 * (seed ? unsigned(atoi(seed)) : 1));
+    if (house.levels == 1) continue;
+    const SmallBuilding building = house.Build(WLoadType::Seismic);
+    DesignInput input;
+    input.settings.design.distribution = round % 2 ? ForceSharing::ByCapacity : ForceSharing::ByStiffness;
+    input.settings.design.MakeConsistent();
+    input.defaultHolddown = MakeElasticHolddown();
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    ASSERT_EQ(results.outcome, LateralOutcome::Done);
+    ASSERT_EQ(results.storeyRatios.size(), 4u * (house.levels - 1));
+    for (const StoreyStrengthRatio& found : results.storeyRatios) {
+      double force = 0;
+      for (const DrawnLoad& load : house.loads)
+        if (load.direction == found.direction && load.level >= found.level)
+          force += 0.7 * (load.end - load.start) * (load.atStart + load.atEnd) / 2;
+      std::array<double, 2> strength{};  // of this level and the one above
+      for (size_t i = 0; i < house.walls.size(); ++i) {
+        const int above = house.walls[i].level - found.level;
+        if (!house.walls[i].resists || house.walls[i].direction != found.direction || above < 0 || above > 1) continue;
+        for (const SegmentResults& segment : results.walls[4 * house.levels + i].segments)
+          if (const SegmentCase& piece = segment.cases(found.row, found.diaphragm); piece.counts)
+            strength[above] += piece.resistance * piece.length;
+      }
+      const bool rigid = found.diaphragm == WDiaphragmMode::Rigid;
+      SCOPED_TRACE(testing::Message() << (rigid ? "rigid" : "flexible") << " level " << found.level << " of "
+                                      << house.levels << " direction " << found.direction);
+      EXPECT_NEAR(found.shear, force, 2e-3 * force);
+      EXPECT_NEAR(found.strength, strength[0], 2e-3 * strength[0]);
+      const double ratio = strength[0] / strength[1], slack = ratio - force / strength[0];
+      EXPECT_NEAR(found.ratio, ratio, 4e-3 * ratio);
+      if (std::abs(slack) > 0.01 && std::abs(ratio - 1) > 0.01) EXPECT_EQ(found.permitted, ratio > 1 || slack > 0);
+      weak[rigid] += found.weak;
+    }
+  }
+  EXPECT_TRUE(weak[0] > 0 && weak[1] > 0);
+}
 }  // namespace

@@ -276,6 +276,37 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   }
 }
 
+// By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
+// pieces share that of the line.
+TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
+  LayoutDesignSettings& settings = house.input.settings.design;
+  settings.o86Edition = 2014;
+  settings.nbcEdition = 2010;
+  settings.holddownBasis = ForceBasis::WallCapacity;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  house.AddOpening(East, 100, 140, 0, 80);
+  house.AddOpening(East, 250, 290, 0, 80);
+  for (WShearWall* wall : house.structure.walls) {
+    Sheathe(*wall, 4);
+    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    wall->sides[0].sheathing.thickness = 12;
+    wall->sides[0].fastening.size = 10;
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+  }
+  const BuildingDesignResults results = house.Design(100);
+  int pieces = 0;
+  for (const HolddownResult& end : results.holddowns) {
+    if (end.wall != East || end.row != DesignRow::SeismicSide1 || end.total <= 0) continue;
+    const SegmentResults& piece = results.walls[East].segments[pieces++];
+    const SegmentCase& own = piece.cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+    EXPECT_NEAR(end.total, own.resistance * own.length * piece.height / (own.length - Inches(3)), 0.001f * end.total);
+    const EndDisplacement& moved = own.deflection[0].endDisplacement;
+    EXPECT_NEAR(moved.device, end.total / moved.capacity * moved.atCapacity, 0.001f * moved.device);
+  }
+  EXPECT_EQ(pieces, 3);
+}
+
 // A window 4 ft high and as wide as given in the 30 ft: Co = 240 / (3 x 4 w + 8 (30 - w)), and the force is
 // 1200 x 8 / (Co (30 - w - 0.25)) lb.
 TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {

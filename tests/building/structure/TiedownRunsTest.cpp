@@ -2,6 +2,7 @@
 
 #include "building/structure/NewWalls.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/TiedownEdits.h"
 #include "common/units/RegionScope.h"
@@ -51,6 +52,34 @@ TEST_F(TiedownRuns, TheFirstProductIsTheDefault) {
   EXPECT_EQ(FindTiedownComponents(house.structure, 7), &products[1]);
   EXPECT_EQ(FindTiedownComponents(house.structure, 5), nullptr);
   EXPECT_EQ(FindTiedownComponents(house.structure, NoRestraint), nullptr);
+}
+
+TEST_F(TiedownRuns, TheUsersDefaultIsThatOfTheBuilding) {
+  WTiedownComponents former, usual;
+  former.name = "old";
+  usual.name = "new";
+  house.structure.tiedownComponents = {former};
+  EXPECT_EQ(FindOtherDefault(house.structure, usual), "") << "it stands nowhere";
+  End(1, 0).restraint = EndRestraint::Tiedown;
+  End(1, 0).tiedownComponents = DefaultRestraint;
+  EXPECT_EQ(FindOtherDefault(house.structure, usual), "old");
+  AdoptDefault(house.structure, usual);
+  EXPECT_EQ(FindTiedownComponents(house.structure, End(1, 0).tiedownComponents)->name, "new");
+  EXPECT_EQ(house.structure.tiedownComponents.size(), 2u);
+  EXPECT_EQ(FindOtherDefault(house.structure, usual), "");
+}
+
+// Where it passes a wall without an end there, it is held as at the wall's own end on that side.
+TEST_F(TiedownRuns, ARodBelowALongerWallIsLikeThatAtItsNearerEnd) {
+  const int south = static_cast<int>(WFaceIndex::South), upper = south + 4;
+  End(2, 1).restraint = EndRestraint::Tiedown;
+  CutFromWall(house.structure, upper, house.structure.walls[upper]->GetEnd() - 60,
+              house.structure.walls[upper]->GetEnd());
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  ASSERT_EQ(runs[0].bottomFloor, 1);
+  const WShearWall& lower = *house.structure.walls[south];
+  EXPECT_EQ(GetConfiguration(house.structure, runs[0], 1), &lower.ends[1].tiedown);
 }
 
 TEST_F(TiedownRuns, WhatEndsARun) {

@@ -20,7 +20,7 @@ class LoadsShown : public testing::Test {
   bool Shows(const WLoad& load, LoadDisplay::Group group = LoadDisplay::Plan) const {
     return LoadFilter{.display = display_, .design = design_, .group = group, .face = load.GetFace()}.Shows(load);
   }
-  void Set(LoadOption option, bool on = true) { display_.Set(LoadDisplay::Plan, option, on, design_.windMethod); }
+  void Set(LoadOption option, bool on = true) { display_.Set(LoadDisplay::Plan, option, on); }
 
   RegionScope usa_{REGION::USA};
   LayoutDesignSettings design_;
@@ -80,9 +80,28 @@ TEST(LoadOptions, SwitchOthersWithThem) {
   RegionScope usa(REGION::USA);
   for (const Case& test : cases) {
     LoadDisplay display;
-    EXPECT_EQ(display.Set(test.group, test.option, test.on, WWindMethod::AsceGeneral), test.followed);
+    EXPECT_EQ(display.Set(test.group, test.option, test.on), test.followed);
     for (LoadOption on : test.nowOn) EXPECT_TRUE(display.Shows(test.group, on)) << LoadDisplay::GetName(on);
     for (LoadOption off : test.nowOff) EXPECT_FALSE(display.Shows(test.group, off)) << LoadDisplay::GetName(off);
+  }
+}
+
+// Of the cases of each kind of wind methods one is on, also after the method has changed.
+TEST(LoadOptions, ShowOneLoadCaseByEveryWindMethod) {
+  using enum LoadOption;
+  const std::vector<LoadOption> directional{Full, Partial, Minimum},
+      lowRise{LowRiseNorthSouth, LowRiseEastWest, LowRiseBoth, Minimum};
+  RegionScope usa(REGION::USA);
+  LoadDisplay display;
+  const auto count = [&](const std::vector<LoadOption>& cases) {
+    return std::ranges::count_if(cases, [&](LoadOption each) { return display.Shows(LoadDisplay::Plan, each); });
+  };
+  for (const LoadOption chosen : {Minimum, Partial, LowRiseEastWest, Minimum, LowRiseNorthSouth, Full, Minimum, Full}) {
+    SCOPED_TRACE(LoadDisplay::GetName(chosen));
+    display.Set(LoadDisplay::Plan, chosen, true);
+    EXPECT_TRUE(display.Shows(LoadDisplay::Plan, chosen));
+    EXPECT_EQ(count(directional), 1);
+    EXPECT_EQ(count(lowRise), 1);
   }
 }
 

@@ -41,6 +41,7 @@ TEST_P(SettingsInRegion, GravitySettingsComeBackFromProfileAndDocument) {
   settings.LuZeroMoment = true;
   settings.SpanType = 1;
   settings.BendRatio = 0.25f;
+  settings.TotalDeflectionFactor = 1.125f;
   settings.OmitSecondaryMoment = IsCanada();
   settings.Procedure = IsUSA() ? DesignProcedure::LRFD : DesignProcedure::ASD;
   EXPECT_EQ(ThroughProfile(settings), settings);
@@ -51,6 +52,7 @@ TEST_P(SettingsInRegion, AnalysisAndFormatSettingsComeBackFromTheProfile) {
   WAnalysisSettings analysis;
   analysis.ManualSelfWeight = true;
   analysis.TwoSpanAreaSupport = true;
+  analysis.TwoSpanAreaSupportRatio = 2.0f / 3;
   EXPECT_EQ(ThroughProfile(analysis), analysis);
   EXPECT_EQ(ThroughArchive(analysis).DurationFactors, analysis.DurationFactors);
 

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "common/base/SetRevert.h"
+#include "common/settings/FormatSettings.h"
 #include "common/units/QuantityField.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
@@ -161,15 +164,47 @@ TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
     float pounds;  // with inches, as stored
     const char* shown;
   } const cases[] = {
-      {Quantity::LineLoad, 5 / 12.f, "0.073"},                                      // 5 plf: not 0.07
-      {Quantity::LineLoad, 40 / 12.f, "0.584"},                                     // not 0.58
-      {Quantity::AreaLoad, 50 / 144.f, "2.39"}, {Quantity::Force, 0.5f, "0.0022"},  // not 0
-      {Quantity::Force, 1000, "4.45"},
+      {Quantity::LineLoad, 5 / 12.f, "0.073"},                                             // 5 plf: not 0.07
+      {Quantity::LineLoad, 40 / 12.f, "0.584"},                                            // not 0.58
+      {Quantity::AreaLoad, 50 / 144.f, "2.39"}, {Quantity::Force, 0.5f, "0.0022"},         // not 0
+      {Quantity::Force, 1000, "4.45"},          {Quantity::ShortLength, 1 / 16.f, "1.6"},  // not 2
   };
   RegionScope usa(REGION::USA);
   DisplayUnitSystem = Metric;
   SetUnitFormats(true);
   for (const auto& c : cases) EXPECT_EQ(QuantityField{.kind = c.kind}.Write(c.pounds), c.shown);
+  DisplayUnitSystem = Imperial;
+  const QuantityField size{.kind = Quantity::ShortLength};
+  EXPECT_EQ(size.Write(1.4961234f), "1-1/2");
+  EXPECT_EQ(size.Write(0.0345678f), "0.0346");  // not 1/16
+}
+
+// In every format of both countries: what is typed stays so, also when the other units are shown in between.
+TEST(QuantityText, FieldsHoldWhatIsTyped) {
+  std::mt19937 random(1);
+  constexpr Quantity kinds[] = {Quantity::Length, Quantity::ShortLength, Quantity::Force,    Quantity::Stress,
+                                Quantity::Moment, Quantity::LineLoad,    Quantity::AreaLoad, Quantity::Area};
+  WFormatSettings format;
+  for (int round = 0; round < 20000; ++round) {
+    const RegionScope region(random() % 2 ? REGION::USA : REGION::Canada);
+    format.UnitSystem = random() % 2 ? Imperial : Metric;
+    format.LengthUnits = random() % 2 ? Scale::Inch : Scale::Foot;
+    format.ForceUnits = random() % 2 ? Scale::Pound : Scale::Kip;
+    format.SectionFormat = random() % 2 ? Fractions : Decimals;
+    format.DistanceFormat = random() % 2 ? Fractions : Decimals;
+    format.Apply();
+    const QuantityField field{.kind = kinds[random() % std::size(kinds)]};
+    const int decimals = static_cast<int>(random() % 3);
+    const std::string typed = FormatNumber(10 + random() % 90000 / 100.0, decimals, TRUNCATION_STYLE::KeepZeros);
+    const float value = field.Read(typed).value;
+    const std::string shown = field.Write(value);
+    EXPECT_NEAR(field.Read(shown).value, value, 1e-5f * value) << typed << " is shown as " << shown;
+
+    format.UnitSystem = IsMetric() ? Imperial : Metric;
+    format.Apply();
+    const std::string other = field.Write(value);
+    EXPECT_NEAR(field.Read(other).value, value, 0.01f * value) << typed << " is shown in other units as " << other;
+  }
 }
 
 TEST(QuantityText, PlainNumbers) {

@@ -81,6 +81,16 @@ TEST(Tolerances, ComparisonIsRelativeUnlessATolerancesIsGiven) {
   EXPECT_FLOAT_EQ(GetTolerance(static_cast<Quantity>(8), Imperial, 12), 0.00001f);
 }
 
+TEST(Tolerances, PlacesAreToldApartAlikeInAnyUnits) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const RegionScope scope(region);
+    for (const UNIT_SYSTEM display : {Imperial, Metric}) {
+      DisplayUnitSystem = display;
+      EXPECT_FLOAT_EQ(GetLengthStep(), region == REGION::USA ? 0.01f : 0.254f);
+    }
+  }
+}
+
 TEST(Tolerances, DisplaySteps) {
   EXPECT_FLOAT_EQ(StepOf(3, 16, true), 0.0625f);
   EXPECT_FLOAT_EQ(StepOf(0, 2, false), 1.5f);
@@ -101,6 +111,7 @@ TEST(Numerics, RoundingAndSteps) {
   EXPECT_EQ(StepCount(-3, 1, 0.01f, false, 10), -3);
   EXPECT_EQ(StepCount(3.5f, 1, 0.01f, false, 10), 3);
   EXPECT_EQ(StepCount(50, 1, 0.01f, false, 10), 50);
+  EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // the fifth step may be 0.05 off
 }
 
 TEST(Numerics, AreaUnderAPolylineAndWhereItHalves) {

@@ -30,6 +30,14 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
+  // Typed sizes. Studs of 5 and 6 in have no size factor in tension, Southern Pine 9 in wide has the values of 10 in.
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "Stud", 1.5f, 5);
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 1);
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "Southern Pine", "No. 1", 1.5f, 9);
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), 700, 1);
+
   // No.1 timbers: 675 psi as a beam, 825 as a post.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
     PurlinJob::Choose(job.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 5.5f, depth);
@@ -90,6 +98,18 @@ TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
   EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // a typed size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
+
+  // Incising weakens lumber up to 89 mm thick, in dry service more than in wet.
+  job.Purlin().incised = true;
+  ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+  EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), 1);
+  PurlinJob::Choose(job.Purlin(), "CA lumber.oxb", "S-P-F", "SS", 89 / Inch, 286 / Inch);
+  job.Purlin().fireTreatmentFactor = 0.8f;
+  for (const auto& [service, KT] : {std::pair(ServiceCode::CanadaDry, 0.6f), {ServiceCode::CanadaWetService, 0.68f}}) {
+    job.Purlin().serviceCode = service;
+    ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+    EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), KT);
+  }
 }
 
 TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
@@ -115,13 +135,14 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
   job.Girder().fireTreatmentFactor = 0.9f;
+  job.GetMember(0)->caption = "Rafter 7";
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
   const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
   SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
-       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
-        "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
+       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
+        "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
         "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)"));

@@ -67,7 +67,7 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
   content_.action = LayoutAction::Generation;  // which shows wind at first
   EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red"), std::string::npos);
-  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
   content_.action = LayoutAction::Walls;
   results_.designed = false;  // forces alone say nothing about strength
@@ -80,7 +80,7 @@ TEST_F(DesignDrawing, TheKeyNamesTheForceUnderWhichRedWallsFail) {
   for (const auto& [shown, name] : {std::pair(LoadOption::Wind, "flexible, wind design."),
                                     {LoadOption::Seismic, "flexible, seismic design."},
                                     {LoadOption::Governing, "flexible, governing wind or seismic design."}}) {
-    content_.settings.loadDisplay.Set(LoadDisplay::Plan, shown, true, WWindMethod::AsceGeneral);
+    content_.settings.loadDisplay.Set(LoadDisplay::Plan, shown, true);
     EXPECT_NE(Read(DescribePlan(Input()).below).find(std::string("Red = Capacity failure for ") + name),
               std::string::npos);
   }
@@ -93,7 +93,7 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   };
   EXPECT_TRUE(names("Wind (W)"));
   EXPECT_FALSE(names("Seismic (Qe)"));
-  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true, WWindMethod::AsceGeneral);
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true);
   EXPECT_TRUE(names("Wind (W)"));  // it governs at one end of a wall, an earthquake at another
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
@@ -178,9 +178,9 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
     if (partial) analysis.torsion = {-48000, 48000};
   }
   LoadDisplay& shown = content_.settings.loadDisplay;
-  shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true);
   EXPECT_EQ(Read(DescribePlan(Input()).above).find("+Mt"), std::string::npos);
-  shown.Set(LoadDisplay::Plan, LoadOption::Partial, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Plan, LoadOption::Partial, true);
   const std::string moment = Trim(FormatMoment(48000));
   EXPECT_NE(Read(DescribePlan(Input()).above).find("+Mty: " + moment + "; -Mty: -" + moment), std::string::npos);
 }
@@ -252,9 +252,9 @@ TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
                                [&](const ShownText& text) { return text.text.ends_with(forces); });
   };
   EXPECT_FALSE(find("Wall: 27.0"));  // of earthquakes alone
-  shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_TRUE(find("Anchorage: 33.0\nWall: 27.0"));
-  shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true);
   EXPECT_TRUE(find("Top: 33.0\nBottom: 33.0\nWall: 27.0"));
 }
 
@@ -279,7 +279,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
     });
   };
   EXPECT_TRUE(finds("2"));
-  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::CollectorForces, true, WWindMethod::General);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::CollectorForces, true);
   EXPECT_TRUE(finds("3"));
 }
 
@@ -366,7 +366,7 @@ TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
     shear.SetFlagBits(WLoadFlag::GoverningAll);
     shear.SetMagnitudes(ToInternalForcePerLength(2000, Imperial, Scale::Pound, Scale::Foot));
   }
-  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Governing, true, WWindMethod::General);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Governing, true);
   EXPECT_EQ(std::ranges::count_if(DescribeElevation(Input()).picture.texts,
                                   [](const ShownText& text) { return text.text.starts_with("2"); }),
             1);
@@ -383,7 +383,7 @@ TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   };
   for (auto& directions : results_.storeys[0].gypsum) directions[0].exceeded = directions[1].exceeded = true;
   EXPECT_EQ(read(), std::pair(false, false));  // under wind it may
-  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::General);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_EQ(read(), std::pair(true, true));
 }
 
@@ -410,17 +410,17 @@ TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
     return Read(DescribePlan(Input()).below).find(part) != std::string::npos;
   };
   EXPECT_FALSE(explains("Tens. overturning"));
-  shown.Set(LoadDisplay::Plan, LoadOption::HolddownParts, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Plan, LoadOption::HolddownParts, true);
   for (const char* part : {"Tens. overturning", "Dead (", "Wind uplift"}) EXPECT_TRUE(explains(part)) << part;
   EXPECT_FALSE(explains("Vert. earthquake"));
-  shown.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  shown.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_TRUE(explains("Vert. earthquake"));
 }
 
 // A block that is lower than its neighbour: the weight of each level comes from the areas that carry it, once.
 TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
   content_.action = LayoutAction::Generation;
-  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   const auto measure = [&] {
     float area = 0;
     for (const ShownShape& shape : DescribePlan(Input()).picture.shapes)
@@ -498,7 +498,7 @@ TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
 TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::NotShearWall;
-  WallDesign& design = results_.At(FindLineOfWall(content_.structure.lines, 0), 1).cladding;
+  WallDesign& design = results_.walls[0].cladding;
   design.construction.sides[0].sheathing = {.material = SheathingMaterial::StructuralSheathing, .thickness = 0.5f};
   EXPECT_EQ(Read(DescribeElevation(Input()).below).find("C&C"), std::string::npos);
   design.made = true;
@@ -512,7 +512,7 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
 TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
-  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true, WWindMethod::AsceGeneral);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult beside{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   beside.opening = 0, beside.shear = beside.total = 3000;

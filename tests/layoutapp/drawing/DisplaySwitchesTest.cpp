@@ -85,16 +85,16 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     const SetRevert keptLoads(loads, LoadDisplay(loads));
     const bool wasOn = IsOn(which, options_, loads);
     const LoadDisplay first = loads;
-    Toggle(which, options_, loads, house_->settings.windMethod);
+    Toggle(which, options_, loads);
     if (IsOn(which, options_, loads) != wasOn) return Draw(tab) != shown;
     for (int command = LayoutCommand::FirstLoad; command <= LayoutCommand::LastLoad; ++command) {
       const auto other = FindDisplaySwitch(command, tab);
       if (!other || !IsOffered(*other, content, options_)) continue;
       loads = first;
-      Toggle(*other, options_, loads, house_->settings.windMethod);
+      Toggle(*other, options_, loads);
       if (IsOn(which, options_, loads)) continue;
       const ShownDrawing without = Draw(tab);
-      Toggle(which, options_, loads, house_->settings.windMethod);
+      Toggle(which, options_, loads);
       if (Draw(tab) != without) return true;
     }
     return false;
@@ -111,8 +111,7 @@ class EverySwitch : public testing::TestWithParam<REGION> {
           for (const int place : {0, 1, 2, 3}) {
             content.settings.loadDisplay = {};
             for (const LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
-              for (const LoadOption option : {kind, diaphragm})
-                content.settings.loadDisplay.Set(group, option, true, house_->settings.windMethod);
+              for (const LoadOption option : {kind, diaphragm}) content.settings.loadDisplay.Set(group, option, true);
             options_.elevation[ElevationSwitch::BlockRoofs] = kind == Wind;
             content.action = action;
             content.level = 1 + place % 2;
@@ -176,7 +175,7 @@ TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
   LayoutOptions options;
   LoadDisplay loads;
   const auto toggle = [&](LoadOption option, LayoutTab tab) {
-    Toggle(*FindDisplaySwitch(LayoutCommand::FirstLoad + static_cast<int>(option), tab), options, loads, {});
+    Toggle(*FindDisplaySwitch(LayoutCommand::FirstLoad + static_cast<int>(option), tab), options, loads);
   };
   toggle(LoadOption::Seismic, LayoutTab::Elevation);
   toggle(LoadOption::RigidDiaphragm, LayoutTab::Plan);

@@ -147,6 +147,26 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
+// Wind on the last 10 ft of a side, which is made shorter than where they begin.
+TEST_P(LayoutEditing, ALoadBeyondTheNewEndOfItsFaceGoesThereWithItsLength) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const WStructure& building = editor_.GetStructure();
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::WindShear);
+    load.PlaceOnLine(building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::South)], WFaceIndex::South, true);
+    load.SetStart(30 * Foot());
+    return {};
+  }));
+  const int eastWall = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::East)].GetWalls().front();
+  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return MoveAcross(content.structure, eastWall, 20 * Foot(), GetWallMoveRules(content.settings.design));
+  }));
+  EXPECT_FLOAT_EQ(building.loads[0]->GetStart(), 10 * Foot());
+  EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), 20 * Foot());
+}
+
 // Of two walls in one line the first is moved inwards: the weight on it would else stand where there is no wall.
 TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
@@ -410,7 +430,7 @@ TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
   const auto expectInstead = [&](LoadOption kind) {
     editor_.SetAction(LayoutAction::Loads);
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
-      display.Set(drawing, LoadOption::Governing, true, WWindMethod::General);
+      display.Set(drawing, LoadOption::Governing, true);
     editor_.SetAction(LayoutAction::Generation);
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation})
       EXPECT_TRUE(display.Shows(drawing, kind) && !display.Shows(drawing, LoadOption::Governing));

@@ -33,36 +33,27 @@ TEST(TakenDesigns, LeaveAWallOfItsType) {
   EXPECT_EQ(content.structure.walls[south]->spacing, 12);
 }
 
-TEST(TakenDesigns, CladdingOfOuterWallsThatWereEnteredAlike) {
+TEST(TakenDesigns, CladdingOfWallsThatTakeNoShear) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
-  WShearWall &south = house.GetWall(WFaceIndex::South), &north = house.GetWall(WFaceIndex::North);
-  for (WShearWall* wall : {&south, &north}) {
-    wall->type = WallType::NotShearWall;
-    wall->sides = {SheathingSide(0, 0, true), SheathingSide(0, 1, true)};
-  }
-  north.sides[0].sheathing.material = SheathingMaterial::Fibreboard;  // another than the one that was designed
+  WShearWall& south = house.GetWall(WFaceIndex::South);
+  south.type = WallType::NotShearWall;
+  south.sides = {SheathingSide(0, 0, true), SheathingSide(0, 1, true)};
   LayoutContent content;
   content.structure = house.structure;
 
   auto design = std::make_shared<BuildingDesignResults>();
   design->structure = std::make_shared<const WStructure>(house.structure);
   design->walls.resize(4);
-  design->lines.resize(house.structure.lines.size());
-  for (LineResults& line : design->lines) {
-    line.levels.resize(1);
-    WallDesign& cladding = line.levels[0].cladding;
-    cladding.made = true;
-    cladding.construction = GetConstruction(south);
-    cladding.construction.sides[0].sheathing.thickness = 0.5f;
-    cladding.construction.sides[0].fastening.edgeSpacing = 4;
-    cladding.construction.sides[0].fastening.fieldSpacing = 12;
-  }
+  WallDesign& cladding = design->walls[static_cast<int>(WFaceIndex::South)].cladding;
+  cladding.made = true;
+  cladding.construction = GetConstruction(south);
+  cladding.construction.sides[0].sheathing.thickness = 0.5f;
+  cladding.construction.sides[0].fastening.edgeSpacing = 4;
   LayoutResults results;
   results.design = design;
   EXPECT_FALSE(TakeDesigns(content, results));
-  const auto side = [&](WFaceIndex face) { return content.structure.walls[static_cast<int>(face)]->sides[0]; };
-  EXPECT_EQ(side(WFaceIndex::South).sheathing.thickness, 0.5f);
-  EXPECT_EQ(side(WFaceIndex::South).fastening.edgeSpacing, 4);
-  EXPECT_LE(side(WFaceIndex::North).sheathing.thickness, 0);
+  const WShearWall& taken = *content.structure.walls[static_cast<int>(WFaceIndex::South)];
+  EXPECT_EQ(taken.type, WallType::NotShearWall);
+  EXPECT_EQ(taken.sides, cladding.construction.sides);
 }

@@ -1,6 +1,7 @@
 // The framing of a house, from the mouse to the report, in the program that frames buildings.
 #include <gtest/gtest.h>
 
+#include <numbers>
 #include <set>
 
 #include "building/blocks/BlockEdits.h"
@@ -498,6 +499,45 @@ TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
   EXPECT_EQ(loads().GetSize(), 2);
 }
 
+// 4 ft from the end of a beam of 20 ft and every 3 ft from there on: 6 forces. Its own weight is one of its loads, or
+// not.
+TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Loads);
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  LoadListView view{.onMembers = true};
+  const auto enter = [&](const FieldEntry& entry) { return ApplyLoadList(input, view, entry); };
+  const QuantityField length{.kind = Quantity::Length};
+  editor_.Select({.beams = {0}});
+  EXPECT_FALSE(AddMemberLoad(input));
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
+  EXPECT_FALSE(enter({.control = LoadForm::Start, .text = length.Write(4 * Foot())}));
+  const auto design = [&] {
+    return DesignFraming(content_, SettingsFor(settings, content_.settings), {{FramingKind::Beam, 0}});
+  };
+  const auto getReactions = [](const FramingDesign& found) {
+    double sum = 0;
+    for (const auto& [part, forces] : found.loads.onFoundation)
+      sum += forces[static_cast<size_t>(WMemberLoadType::Dead)];
+    return sum;
+  };
+  EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightEntered, .checked = true}));
+  const float force = editor_.GetStructure().beams[0]->data.loads[0]->GetMagnitude(WLoadEnd::Start);
+  EXPECT_NEAR(getReactions(design()), force, 1e-3 * force);
+  EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = length.Write(3 * Foot())}));
+  const FramingDesign repeated = design();
+  EXPECT_NEAR(getReactions(repeated), 6 * force, 6e-3 * force);
+  ASSERT_FALSE(repeated.members.empty());
+  const WMember& beam = *repeated.members[0].results.member;
+  EXPECT_EQ(beam.data.loads.GetSize(), 6);
+  EXPECT_EQ(beam.results.analysisSelfWeight, 0);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
+  EXPECT_GT(getReactions(design()), 6.01 * force);
+  EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
+  EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
+}
+
 // Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
 TEST_P(Framing, LosesNoLoadOnAWall) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
@@ -830,6 +870,58 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   ASSERT_FALSE(notches.empty());
   for (const WNotch& notch : notches)
     EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
+}
+
+// Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it
+// holds them down only by its part square to the roof where the wind lifts.
+TEST_P(Framing, PurlinsAreDesignedLeaningAndLifted) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    WBlock& block = *structure.blocks[0];
+    block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 0});
+    block.BuildRoofPanels();
+    EXPECT_FALSE(AddJoistAreasFromRoofs(structure, WDiaphragm(RoofArea)));
+    for (WDiaphragm* area : structure.joistAreas) area->layout = WJoistLayout::Parallel;
+    const float low = GetCeilingElevation(structure, 1), top = low + block.rise;
+    for (float x = 0; x <= 40; x += 10) {
+      const WPoint ridge = At(x, 12) + WPoint(0, 0, top);
+      for (const float y : {0.0f, 24.0f}) {
+        AddBeam(structure, 1, At(x, y), At(x, 12), FramingModels().beam, 0);
+        WMember& rafter = *structure.beams[structure.beams.GetSize() - 1];
+        rafter.SetPoint1(At(x, y) + WPoint(0, 0, low));
+        rafter.SetPoint2(ridge);
+      }
+      structure.columns[AddColumn(structure, 1, At(x, 12), FramingModels().column)]->SetPoint2(ridge);
+    }
+    AddUsualLoad(structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Dead);
+    WLoad& suction = AddUsualLoad(structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Wind);
+    suction.SetMagnitudes(-2 * suction.GetMagnitude(WLoadEnd::Start));
+    return {};
+  });
+  const WBlock& block = *content_.structure.blocks[0];
+  const double angle = std::atan(block.rise / (12 * Foot()));
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
+  ASSERT_FALSE(design.members.empty()) << design.Describe();
+  const auto getLoad = [&](const char* state, WMemberLoadType type) {
+    const auto found =
+        std::ranges::find_if(design.members, [&](const FramingMemberDesign& one) { return one.name.ends_with(state); });
+    EXPECT_TRUE(found != design.members.end() && found->results.member) << state << design.Describe();
+    double sum = 0;
+    if (found != design.members.end() && found->results.member) {
+      const bool leans = std::string(state).find("leaning") != std::string::npos;
+      EXPECT_NEAR(found->results.member->data.orientationAngle, leans ? angle * 180 / std::numbers::pi : 0, 0.01);
+      for (const WLoad* load : found->results.member->data.loads)
+        if (load->GetMemberLoadType() == type) sum += load->GetMagnitude(WLoadEnd::Start);
+    }
+    return sum;
+  };
+  const std::string plain = design.members.at(0).name;
+  const double dead = getLoad(plain.c_str(), WMemberLoadType::Dead);
+  EXPECT_GT(dead, 0);
+  EXPECT_NEAR(getLoad(", lifted by wind", WMemberLoadType::Dead), dead * std::cos(angle), 0.001 * dead);
+  EXPECT_NEAR(getLoad(", leaning without wind", WMemberLoadType::Dead), dead, 0.001 * dead);
+  EXPECT_LT(getLoad(", lifted by wind", WMemberLoadType::Wind), 0);
+  EXPECT_EQ(getLoad(", leaning without wind", WMemberLoadType::Wind), 0);
 }
 
 // A hip has a point at the ridge. With its corners the eaves stay out: nothing would bear the rafters there.

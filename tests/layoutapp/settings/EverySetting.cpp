@@ -288,8 +288,7 @@ TEST_P(EverySetting, OfTheDisplayIsSeen) {
     for (const LoadOption diaphragm : {LoadOption::FlexibleDiaphragm, LoadOption::RigidDiaphragm}) {
       LayoutSettingsDraft first;
       for (LoadDisplay::Group group : {LoadDisplay::Plan, LoadDisplay::Elevation})
-        for (const LoadOption option : {kind, diaphragm})
-          first.settings.loadDisplay.Set(group, option, true, first.settings.design.windMethod);
+        for (const LoadOption option : {kind, diaphragm}) first.settings.loadDisplay.Set(group, option, true);
       const std::string before = made.Show(first.settings);
       for (const SettingRows& rows : {GetLoadRows(), GetOptionRows()})
         for (const FieldState& field : Describe(rows, first)) {

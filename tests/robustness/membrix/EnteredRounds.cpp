@@ -38,6 +38,7 @@ class EnteredRounds {
 
   void Enter(Round& round) {
     workspace_->settings = settings_;
+    ChooseFormats(workspace_->settings.format, round);
     MemberContent content = Begin(round);
     Apply(content.settings);
     InputSelection selection;
@@ -59,6 +60,7 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
+      AnswerAndRead(content, round);
       EnterAfresh(content);
     }
   }
@@ -147,6 +149,9 @@ class EnteredRounds {
   }
 
   static void EnterMember(MemberInput& input, Round& round) {
+    if (round.Below(3) == 0)
+      TypeAgain([&] { return DescribeFields(input); },
+                [&](const FieldEntry& entry) { return EnterField(input, entry); }, round, GetPlainTexts());
     std::optional<FieldEntry> entry = PickEntry(DescribeFields(input), round, GetPlainTexts());
     if (!entry) return;
     Take(*input.content, [&] { return EnterField(input, *entry); });
@@ -157,6 +162,9 @@ class EnteredRounds {
 
   static void EnterLoad(LoadInput& input, Round& round) {
     OpenLoadPage(input);
+    if (round.Below(3) == 0)
+      TypeAgain([&] { return DescribeLoadFields(input); },
+                [&](const FieldEntry& entry) { return EnterLoadField(input, entry); }, round, GetPlainTexts());
     for (size_t entries = 1 + round.Below(5); entries > 0; --entries)
       if (const auto entry = PickEntry(DescribeLoadFields(input), round, GetPlainTexts()))
         Take(*input.content, [&] { return EnterLoadField(input, *entry); });
@@ -217,6 +225,29 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  // Who takes an answer as the next request gets the same member.
+  void AnswerAndRead(const MemberContent& entered, const Round& round) const {
+    TellStep("answer and read");
+    MemberContent content = entered;
+    MErrorArray log, refused;
+    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return;
+    const RunResults results = RunMember(content, workspace_->settings, {}, log);
+    if (!results.HasResults()) return;
+    const std::string path = JoinPath(round.folder, "Answer.xml");
+    TransferFile().WriteTransferOutput(path, content, results);
+    WSSettings settings = workspace_->settings;
+    MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    read.settings = content.settings;  // an answer holds few of them, nor these options of the loads
+    WMemberData &given = content.GetMember().data, &taken = read.GetMember().data;
+    taken.liveLoadsAreConstruction = given.liveLoadsAreConstruction;
+    taken.roofLiveLoadsAreConstruction = given.roofLiveLoadsAreConstruction;
+    taken.spanCase = given.spanCase;
+    taken.areaLoadFraction = given.areaLoadFraction;
+    if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
+    TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
+    CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
   }
 
   static std::string NameDifferences(const WMember& a, const WMember& b) {

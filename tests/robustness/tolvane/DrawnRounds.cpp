@@ -179,6 +179,8 @@ class DrawnRounds {
     }
   }
   void WorkOn(LayoutContent& content, Round& round, Work work) {
+    ChooseFormats(workspace_->settings.format, round);
+    if (round.Below(3) == 0) content.settings.format.UnitSystem = IsUSA() ? Metric : Imperial;
     LayoutEditor editor(content);
     editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
     editor.getFramingModels = [&] { return workspace_->MakeFramingModels(); };

@@ -99,6 +99,7 @@ void ExpectPlaces(const ShownDrawing& drawing) {
 }  // namespace
 
 std::vector<uint8_t> Store(const WStructure& structure) {
+  const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings follow it
   LayoutContent content;
   content.structure = structure;
   content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
@@ -290,6 +291,9 @@ void RandomBuilder::EnterInForm() {
   const AppliedSettings applied(settings);
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   const Form& form = round_.Pick(forms);
+  if (Chance(30))
+    TypeAgain([&] { return form.describe(input); }, [&](const FieldEntry& entry) { return form.apply(input, entry); },
+              round_, GetPlainTexts());
   if (const auto entry = MakeEntry(form.describe(input)))
     if (const Refusal refusal = form.apply(input, *entry)) ExpectNumbers(*refusal);
   for (const Form& each : forms)
@@ -303,6 +307,8 @@ void RandomBuilder::EnterSite() {
   for (size_t entries = 1 + round_.Below(4); entries > 0; --entries) {
     const SiteRows rows = Chance(50) ? GetWindRows() : GetSeismicRows();
     if (const auto entry = MakeEntry(DescribeSite(rows, draft))) ApplySite(rows, draft, *entry);
+    TypeAgain([&] { return DescribeSite(rows, draft); },
+              [&](const FieldEntry& entry) { return ApplySite(rows, draft, entry); }, round_);
   }
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site = draft.GetResult();
@@ -319,6 +325,8 @@ void RandomBuilder::EnterSettings() {
   for (size_t entries = 1 + round_.Below(3); entries > 0; --entries) {
     const SettingRows rows = round_.Pick(Pages)();
     if (const auto entry = MakeEntry(Describe(rows, draft))) Apply(rows, draft, *entry);
+    TypeAgain([&] { return Describe(rows, draft); }, [&](const FieldEntry& entry) { return Apply(rows, draft, entry); },
+              round_);
   }
   editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     ApplySettings(content, draft.settings.GetSaved(), [](const std::string&) {});
@@ -333,6 +341,8 @@ void RandomBuilder::EnterLoad() {
   NewLoad load(input, nullptr);
   for (size_t entries = 2 + round_.Below(6); entries > 0; --entries)
     if (const auto entry = MakeEntry(load.Describe(input))) load.Apply(input, *entry);
+  TypeAgain([&] { return load.Describe(input); }, [&](const FieldEntry& entry) { return load.Apply(input, entry); },
+            round_);
   if (!load.Check(input)) load.Add(input);
 }
 

@@ -1,9 +1,8 @@
 #include "common/app/ui/settings/TitlePages.h"
 
 #include "common/text/FieldState.h"
-#include "platform/core/AskUser.h"
+#include "common/ui/PageHeader.h"
 #include "platform/core/Path.h"
-#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/DC.h"
 #include "platform/ui/FileDialog.h"
@@ -11,7 +10,6 @@
 namespace {
 
 constexpr int LogoPathLength = 255;
-constexpr int LogoUnreadableText = 1243;
 
 constexpr int Lines[] = {ProjectLinesForm::Line1, ProjectLinesForm::Line2, ProjectLinesForm::Line3,
                          ProjectLinesForm::Line4};
@@ -42,7 +40,7 @@ void WSCompanyPage::OnBrowse() {
 void WSCompanyPage::OnOK() {
   WSSettingsPage::OnOK();
   const std::string& logo = settings_.company.Logo;
-  if (!logo.empty() && logo != formerLogo_ && CPicture(logo).IsEmpty()) TellUser(LoadText(LogoUnreadableText));
+  if (!logo.empty() && logo != formerLogo_ && CPicture(logo).IsEmpty()) TellUnreadableLogo(logo);
 }
 
 void WSProjectLinesPage::Exchange(CDataExchange& exchange) {

@@ -136,6 +136,19 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
   EXPECT_TRUE(Says(hanger.Report(), "23-1/4\""));
 }
 
+// Large bolts stand too far from the lower edge: the girder's shear needs the depth above them.
+TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
+  TestHanger hanger(FastenerKind::Bolt, 3400);
+  hanger.GetJoint().girder = GlulamMember(3.125f, 12);
+  hanger.GetJoint().Place(30, 0);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_LT(hanger.Face().GetSelection().layout.diameter, Inch * 3 / 4);
+  hanger.Face().GetDetails().diameter = Inch * 3 / 4;
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FALSE(hanger.IsSelectionAdequate());
+}
+
 // Q = 2598. 3 in lower de is 13.69 in, and Vr near the end 7140 x (13.69 / 24)² = 2323 in the place of 3915.
 TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   for (const float offset : {0, 3}) {
@@ -270,13 +283,21 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
   }
 }
 
-// Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
+// Dry glulam allows bolts 10 in and lag screws 6. At 3 in, three span 5.2 across the grain, four 7.8, five 10.4.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
-  for (const int bolts : {4, 5}) {
-    TestHanger hanger(FastenerKind::Bolt);
-    Fix(hanger.Face().GetDetails(), 0.75f, 1, bolts, 3);
+  const struct {
+    FastenerKind fastener;
+    int perRow;
+    bool warned;
+  } cases[] = {{FastenerKind::Bolt, 4, false},
+               {FastenerKind::Bolt, 5, true},
+               {FastenerKind::LagScrew, 3, false},
+               {FastenerKind::LagScrew, 4, true}};
+  for (const auto& c : cases) {
+    TestHanger hanger(c.fastener);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, c.perRow, 3);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), bolts == 5);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), c.warned);
   }
 }
 
@@ -497,6 +518,16 @@ TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
     check(details.spacingPerp, group.GetMaxRowSpacing(details), 2.0f);
     check(details.spacingPar, group.GetMaxSpacingInRow(details), 2.0f);
   }
+}
+
+// On a steep girder, eight rows have room only below the purlin.
+TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
+  TestHanger screws(FastenerKind::LagScrew, 1000, 500);
+  screws.GetJoint().Place(50, 0);
+  screws.Face().GetDetails().rowsPerPlate = 8;
+  EXPECT_TRUE(Says(screws.Design(), "No lag screw stands beside the purlin"));
+  screws.Load(1000);
+  EXPECT_FALSE(screws.Design());
 }
 
 }  // namespace

@@ -115,6 +115,11 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
+  EXPECT_FALSE(Holds(connector.WriteResults({}), "This governs"));
+  job.Load().force2 = 31;  // 19.9 across the grain
+  ASSERT_FALSE(connector.Design(job));
+  EXPECT_TRUE(connector.IsSelectionAdequate());
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
 }
 
 TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
@@ -265,6 +270,22 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
+}
+
+TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
+  const auto expectFound = [](IMember girder, IMember purlin, float slope, float gravity, float pullout) {
+    RivetedHanger hanger;
+    hanger.GetJoint().girder = std::move(girder);
+    hanger.GetJoint().purlin = std::move(purlin);
+    hanger.GetJoint().Place(slope, 0);
+    hanger.Load(gravity, pullout);
+    ASSERT_FALSE(hanger.CheckAndDesign());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  };
+  // Fewer rows of longer rivets make narrower plates.
+  expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 50, 0);
+  // Rivets carry less through thin plates, which would do for the face plates.
+  expectFound(CanadianGlulam(130, 684), CanadianGlulam(80, 89), 6, 27, 21);
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {

@@ -118,7 +118,8 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
   struct Case {
     float depth, nonEdgeBonded, deep;
   };
-  for (const Case& c : {Case{4.5f, 0.33f, 1}, Case{7.5f, 0.4f, 1}, Case{9, 0.5f, 1}, Case{18, 0.5f, 0.88f}}) {
+  for (const Case& c : {Case{4.5f, 0.33f, 1}, Case{4.4f, 0.33f, 1}, Case{7.5f, 0.4f, 1}, Case{7.4f, 0.4f, 1},
+                        Case{9, 0.5f, 1}, Case{18, 0.5f, 0.88f}}) {
     glulam.section.d = c.depth;
     const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, glulam, run_);
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor], c.nonEdgeBonded) << c.depth;

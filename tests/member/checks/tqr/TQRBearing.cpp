@@ -125,6 +125,22 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
 }
 
+// A beam 5.5 in wide on a post of 4 in, half an hour: the post's sides stand in the fire whichever of the beam's burn.
+TEST_F(TQRBearing, FireAroundANarrowerPost) {
+  SetSection(5.5f, 11.25f);
+  Bearing(0).givenLength = 3.5f;
+  Bearing(0).width = 4;
+  Bearing(0).type = SupportType::Column;
+  analysis_.results.push_back(analysis_.results[1]);
+  analysis_.results[2].isFire = true;
+  Prepare();
+  for (const std::array<bool, 4>& sides : {std::array{true, false, false, false}, {true, false, true, false}}) {
+    run_.member.fire = {.method = FireMethod::ResidualSection, .minutes = 30, .exposedSides = 2, .sides = sides};
+    Check();
+    EXPECT_NEAR(At(0).fire.width, 4 - 2 * 2.25f * std::pow(0.5f, 0.813f), 0.001f) << sides[2];
+  }
+}
+
 // The side of a 6 x 12 post that burns is the same whichever way the post stands on its plate.
 TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   SetSection(5.5f, 11.5f);

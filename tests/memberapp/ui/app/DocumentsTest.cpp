@@ -218,6 +218,24 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Job 17", Doc().GetResultText(ResultFile::DesignReport));
 }
 
+TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
+  NewLoaded();
+  Input()
+      .Choose(MemberForm::Type, "Floor Joist")
+      .Choose(ProductForm::Material, IsUSA() ? "I-joists PRI" : "I-joist generic");
+  WSSavedSettings settings = Doc().GetContent().settings;
+  settings.preferences.SpanTableMode = true;
+  Window().Run([&] { Doc().TakeSettings(settings); }).Choose(MembrixCommand::Run);
+  ASSERT_EQ(Doc().GetResults().kind, RunKind::SpanTable);
+  for (const UNIT_SYSTEM units : {Metric, Imperial}) {
+    settings.format.UnitSystem = units;
+    Window().Run([&] { Doc().TakeSettings(settings); });
+    const std::string table = Doc().GetResultText(ResultFile::DesignReport);
+    const bool follows = table.find(units == Metric ? "SPANS(m)" : "'-") != std::string::npos;
+    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // a Canadian joist gets another spacing too
+  }
+}
+
 TEST_P(Documents, ARefusedFileGivesOneMessageAndChangesNothing) {
   WSMemberDoc& beam = NewLoaded();
   ASSERT_TRUE(beam.DoSave(PathOf("Whole.qzb")));

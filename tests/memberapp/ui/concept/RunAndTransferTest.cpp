@@ -3,6 +3,7 @@
 
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "tests/Folders.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
@@ -78,6 +79,18 @@ TEST_F(RunAndTransfer, TheResultsFollowTheUnitsAndTheTitles) {
   settings.project.Lines[0] = "Job 17";
   Window().Run([&] { Concept().TakeSettings(settings); });
   EXPECT_PRED_FORMAT2(IsSubstring, "Job 17", Concept().GetResultText(ResultFile::DesignReport));
+}
+
+TEST_F(RunAndTransfer, AFileWithoutAGroupOfEachKindGetsThemAndAsksToBeSaved) {
+  ConceptContent content = Concept().GetContent();
+  for (const bool complete : {true, false}) {
+    if (!complete)
+      for (const int group : content.plan.groups.Slots())
+        if (content.plan.groups[group].kind == Usage::RoofPanel) content.plan.groups.Remove(group);
+    SaveConceptDocument(content, PathOf("House.qzau"));
+    Start({PathOf("House.qzau")});
+    EXPECT_EQ(Concept().IsModified(), !complete);
+  }
 }
 
 TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {

@@ -715,11 +715,15 @@ TEST_P(Summary, TheTextOfAReportIsShownAndPrintedBelowThePageHeader) {
   EXPECT_EQ(Count(text, Trim(Squeezed(lines[0]))), 0);
   for (size_t i = 2; i < lines.size(); ++i) EXPECT_TRUE(Reads(text, {Trim(Squeezed(lines[i]))}));
 
-  Settings().company.Logo = PathOf("gone.png");
   Window().Choose(MembrixCommand::Analysis);
-  EXPECT_TRUE(Reads(Print("analysis"), {"ANALYSIS RESULTS"}));
-  ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_TRUE(user_.asked[0].text.starts_with("The image file for your company logo"));
+  for (const auto& [logo, told] : {std::pair{"gone.png", "could not be found"}, {"notes.png", "is no picture"}}) {
+    SaveTextFile(PathOf("notes.png"), "nothing to see");
+    Settings().company.Logo = PathOf(logo);
+    user_.asked.clear();
+    EXPECT_TRUE(Reads(Print("analysis"), {"ANALYSIS RESULTS"}));
+    ASSERT_EQ(user_.asked.size(), 1u);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, told, user_.asked[0].text);
+  }
 }
 
 TEST_P(Summary, ThePageScrollsByKeysAndHasAPreview) {
