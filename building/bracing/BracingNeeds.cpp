@@ -4,6 +4,7 @@
 #include <array>
 
 #include "common/settings/layout/LayoutSettings.h"
+#include "common/text/TextLists.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -17,40 +18,10 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
           .roof = kPa(gravity.roof)};
 }
 
-std::span<const Veneer> GetVeneers() {
-  static constexpr Veneer veneers[] = {{"None", 0},
-                                       {"None", 0},
-                                       {"Masonry 1 face, fully clad", 1},
-                                       {"Masonry 2 face, fully clad", 1},
-                                       {"Masonry 1 face, partially clad", 1},
-                                       {"Masonry 2 face, partially clad", 1},
-                                       {"Masonry bottom storey, 1 face, partially clad", 2},
-                                       {"Masonry bottom storey, 2 face, partially clad", 2},
-                                       {"Masonry bottom 2 storeys, 1 face, partially clad", 3},
-                                       {"Masonry bottom 2 storeys, 2 face, partially clad", 3},
-                                       {"Masonry bottom storey, 1 face, fully clad", 2},
-                                       {"Masonry bottom storey, 2 face, fully clad", 2},
-                                       {"Masonry bottom 2 storeys, 1 face, fully clad", 3},
-                                       {"Masonry bottom 2 storeys, 2 face, fully clad", 3},
-                                       {"Stone 1 face, fully clad", 1},
-                                       {"Stone 2 face, fully clad", 1},
-                                       {"Stone 1 face, partially clad", 1},
-                                       {"Stone 2 face, partially clad", 1},
-                                       {"Stone bottom storey, 1 face, partially clad", 2},
-                                       {"Stone bottom storey, 2 face, partially clad", 2},
-                                       {"Stone bottom 2 storeys, 1 face, partially clad", 3},
-                                       {"Stone bottom 2 storeys, 2 face, partially clad", 3},
-                                       {"Stone bottom storey, 1 face, fully clad", 2},
-                                       {"Stone bottom storey, 2 face, fully clad", 2},
-                                       {"Stone bottom 2 storeys, 1 face, fully clad", 3},
-                                       {"Stone bottom 2 storeys, 2 face, fully clad", 3}};
-  return veneers;
-}
-
 std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads) {
   // The list names the storeys that a veneer clads by how many a building must have.
-  if (veneer >= 2 && veneer < static_cast<int>(GetVeneers().size())) {
-    const int clad = GetVeneers()[veneer].leastStoreys - 1;
+  if (veneer >= 2 && veneer < static_cast<int>(GetCladdings().size())) {
+    const int clad = GetCladdings()[veneer].leastStoreys - 1;
     if (clad == 0 || level <= clad) return veneer;
   }
   const auto isUpTo = [](float load, float limit) { return load <= limit + 3e-4f; };

@@ -1,7 +1,6 @@
 #pragma once
 // How much bracing the rules ask for, by the weight of the building, the site and the storeys above.
 #include <optional>
-#include <span>
 
 #include "building/bracing/BracedBands.h"
 
@@ -17,12 +16,6 @@ std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level
 // Of the lowest storey, in the direction whose veneer weighs more.
 std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings);
 int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // a basement is one of them
-
-struct Veneer {
-  const char* name;
-  int leastStoreys;  // of a building that can have it
-};
-std::span<const Veneer> GetVeneers();
 
 // What the rules know of a storey. None as an answer: they don't permit it.
 struct StoreyBracing {

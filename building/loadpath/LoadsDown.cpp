@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/loadpath/JoistLoads.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallFraming.h"
 
 namespace {
@@ -130,7 +131,8 @@ class Walk {
           if (member.IsColumnLike() && load->GetOrientation() == WLoadOrientation::Axial)
             loads.push_back(CarriedLoad::Force(load->GetName(), type, 0, start));
           else if (!member.IsColumnLike() && load->GetOrientation() != WLoadOrientation::Axial)
-            AddWithin(length, part, CarriedLoad::Force(load->GetName(), type, load->GetStart(), start), loads);
+            for (const float at : GetForcePlaces(*load, static_cast<float>(length)))
+              AddWithin(length, part, CarriedLoad::Force(load->GetName(), type, at, start), loads);
           break;
         case WDistribution::Line:
         case WDistribution::Area: {

@@ -318,6 +318,15 @@ void PlaceAlong(WLoad& load, float length, float start, float end) {
   load.SetFullLength(!isPoint && start <= tolerance && end >= length - tolerance);
 }
 
+std::vector<float> GetForcePlaces(const WLoad& load, float length) {
+  const float apart = load.GetTributaryWidth(), tolerance = GetPlanTolerance();
+  std::vector<float> places{load.GetStart()};
+  if (apart <= tolerance || places.front() < 0) return places;
+  for (int i = 1; places.front() + static_cast<float>(i) * apart <= length + tolerance; ++i)
+    places.push_back(std::min(places.front() + static_cast<float>(i) * apart, length));
+  return places;
+}
+
 WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type) {
   auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
   load->SetMemberLoadType(type);

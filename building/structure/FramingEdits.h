@@ -60,6 +60,9 @@ float GetLoadedLength(const WStructure& structure, FramingPart part);
 // Over the whole of it the load stays so when its length changes. Nothing happens where nothing of it would lie there.
 void PlaceAlong(WLoad& load, float length, float start, float end);
 
+// Where a force stands on a beam: at one place, or every so far from there on (`GetTributaryWidth`).
+std::vector<float> GetForcePlaces(const WLoad& load, float length);
+
 // A load over the whole of a part, as one usually begins with: 100 psf on a joist area, 200 plf on a beam or wall,
 // 1000 lb on a column.
 WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type);

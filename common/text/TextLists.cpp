@@ -65,24 +65,26 @@ std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief) {
   return categories;
 }
 
-std::vector<CodedText> GetCladdings(int storeys) {
-  static const CsvTable table = ReadTable("claddings");
-  std::vector<CodedText> claddings;
-  for (size_t i = 1; i < table.GetSize(); ++i)  // the first two are both "None"
-    if (table[i].GetNumber("storeys") <= storeys) claddings.push_back({GetCode(table[i]), table[i].Get("text")});
+const std::vector<Cladding>& GetCladdings() {
+  static const std::vector<Cladding> claddings = [] {
+    std::vector<Cladding> read;
+    const CsvTable table = ReadTable("claddings");
+    for (size_t i = 0; i < table.GetSize(); ++i)
+      read.push_back({table[i].Get("text"), static_cast<int>(table[i].GetNumber("storeys"))});
+    return read;
+  }();
   return claddings;
 }
 
-std::vector<Irregularity> GetIrregularities(int codeEditionYear, bool torsionFoundByProgram) {
+std::vector<Irregularity> GetIrregularities(int codeEditionYear) {
   static const CsvTable table = ReadTable("irregularities");
-  constexpr int torsion = 7;
   std::vector<Irregularity> found;
   for (size_t i = 0; i < table.GetSize(); ++i) {
     const CsvTable::Row row = table[i];
     if (row.GetNumber("since") > codeEditionYear) continue;
     const std::string& clauses = row.Get(codeEditionYear < 2015 ? "clauses before 2015" : "clauses");
-    found.push_back({GetCode(row), row.Get("number"), row.Get("name"), ReplaceAll(clauses, "|", "\n"),
-                     GetCode(row) == torsion && !torsionFoundByProgram ? "User" : row.Get("source")});
+    found.push_back(
+        {GetCode(row), row.Get("number"), row.Get("name"), ReplaceAll(clauses, "|", "\n"), row.Get("explanation")});
   }
   return found;
 }

@@ -19,15 +19,19 @@ struct CodedText {
 // lists.
 std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief = false);
 
-// Claddings that a block of a structure with so many storeys may have.
-std::vector<CodedText> GetCladdings(int storeys);
+struct Cladding {
+  std::string text;
+  int leastStoreys;  // of a building that can have it
+};
+// By their codes; the first two are both "None".
+const std::vector<Cladding>& GetCladdings();
 
 struct Irregularity {
   int type;
-  std::string number, name, clauses, source;
+  std::string number, name, clauses, explanation;
 };
 // Those that the edition of the National Building Code of Canada knows.
-std::vector<Irregularity> GetIrregularities(int codeEditionYear, bool torsionFoundByProgram);
+std::vector<Irregularity> GetIrregularities(int codeEditionYear);
 
 // Kind of a supporting member by its text, also by the words of older files; -1: none.
 int FindSupportKind(std::string_view text);

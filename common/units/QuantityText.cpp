@@ -217,7 +217,13 @@ std::string FormatLength(float value, const NumberStyle& style) {
     return style.label ? number + GetLengthUnitLabel(DisplayUnitSystem, scale) : number;
   }
   if (value == 0 && Formats.ShowZeroAsText) return ZeroText();
-  if (!IsMetric()) return WriteImperialLength(shown, !IsShort(scale), Resolve(style, Formats.LengthPrecision));
+  if (!IsMetric()) {
+    Written written = Resolve(style, Formats.LengthPrecision);
+    // Distances may be written to the half inch; a size beside them is not.
+    if (IsShort(scale) && !IsShort(Formats.LengthScale) && written.fractions && !style.denominator)
+      written.denominator = UnitFormatTable[Imperial][static_cast<int>(Quantity::ShortLength)].fractionDenominator;
+    return WriteImperialLength(shown, !IsShort(scale), written);
+  }
 
   const UnitName* unit = &metricLengths[3];
   for (const UnitName& candidate : metricLengths)

@@ -127,7 +127,9 @@ class FramingShower {
       const WPoint from = at(whole ? 0 : load.GetStart()), to = at(whole ? length : load.GetEnd());
       const ItemStyle style = picked ? SelectedStyle : LoadStyle;
       if (isPoint)
-        picture_.Add(ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = style});
+        for (const float place : GetForcePlaces(load, static_cast<float>(length)))
+          picture_.Add(
+              ShownMarker{.item = item, .index = part.position, .at = at(place), .crossed = true, .style = style});
       else
         picture_.Add(ShownArrow{.item = item,
                                 .index = part.position,

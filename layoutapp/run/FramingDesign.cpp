@@ -7,6 +7,7 @@
 
 #include "analysis/Importance.h"
 #include "building/loadpath/JoistLoads.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
 #include "common/settings/layout/MemberCodes.h"
@@ -90,6 +91,19 @@ void TakeSupports(WMember& member, const WMember& placed) {
       break;
     }
   }
+}
+
+// One that is entered as a row of forces is such a row.
+void RepeatForces(WMember& beam, float length) {
+  std::vector<std::unique_ptr<WLoad>> more;
+  for (WLoad* load : beam.data.loads) {
+    if (load->GetDistribution() != WDistribution::Point) continue;
+    const std::vector<float> places = GetForcePlaces(*load, length);
+    load->SetTributaryWidth(0);
+    for (size_t i = 1; i < places.size(); ++i)
+      PlaceAlong(*more.emplace_back(load->Clone()), length, places[i], places[i]);
+  }
+  for (std::unique_ptr<WLoad>& load : more) beam.AddLoad(std::move(load));
 }
 
 void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) {
@@ -436,6 +450,7 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
     made.column->widthLateralSupport = LateralSupport::Continuous;
   TakeSupports(made, member);
   NotchAllSupports(made);
+  if (made.IsBeam()) RepeatForces(made, record.locations[record.spanCount]);
   AddLoads(made, carried, record);
   return content;
 }

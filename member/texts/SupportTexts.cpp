@@ -40,8 +40,7 @@ std::string Write(std::span<const Word> words, float value, int imperialPrecisio
   if (value <= 0)
     for (const Word& word : words)
       if (word.code == value) return word.text;
-  return FormatLength(value,
-                      {.length = 1, .precision = IsMetric() ? 0 : imperialPrecision, .denominator = 8, .label = label});
+  return FormatLength(value, {.length = 1, .precision = IsMetric() ? 0 : imperialPrecision, .label = label});
 }
 
 template <class Set>

@@ -17,7 +17,7 @@ constexpr PlateSteel Steels[] = {{1615.1786f, "CSA G40.21M 300W", 300, 450},
                                  {1815.1786f, "ASTM A1011 CS TYPE B", 248, 351}};
 
 constexpr int SixteenthsOfAnInch[] = {2, 3, 4, 5, 6, 7, 8, 10, 12, 16, 20};
-constexpr float MetricThicknesses[] = {3, 4, 5, 6, 7, 8, 10, 11, 12, 14, 15, 20, 22, 25, 30, 32};
+constexpr float MetricThicknesses[] = {4, 5, 6, 7, 8, 10, 11, 12, 14, 15, 20, 22, 25, 30, 32};
 
 }  // namespace
 

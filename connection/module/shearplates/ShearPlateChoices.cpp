@@ -104,21 +104,39 @@ class ShearPlateChoices : public DetailsChoices {
     return line;
   }
 
-  // Counts that are unknown stand for the fewest that use the length.
+  // Beside the other values, in the rows that leave the most room. Where the total is unknown too, of the fewest shear
+  // plates that use the length.
+  float GetMost(DetailsField field, const IShearPlateSkewed& group) const {
+    ShearPlateLayout layout = method_.GetGivenLayout();
+    const int leastRows = field == DetailsField::SpacingPerp ? 2 : 1;
+    const int leastPerRow = field == DetailsField::SpacingPar ? 2 : 1;
+    int last = layout.rows;
+    if (layout.total == 0) {
+      last = std::max(last, leastRows);
+      layout.total = last * leastPerRow;
+    }
+    if (last == 0) last = IShearPlate::MostRows;
+    float most = 0;
+    for (layout.rows = std::max(layout.rows, leastRows); layout.rows <= last; ++layout.rows) {
+      if (!layout.IsArrangementAllowed() || layout.GetPerRow() < leastPerRow) continue;
+      const ShearPlateLayout complete = group.WithLeastValues(layout);
+      most = std::max(most, field == DetailsField::SpacingPerp  ? group.GetMaxRowSpacing(complete)
+                            : field == DetailsField::SpacingPar ? group.GetMaxSpacingInRow(complete)
+                                                                : group.GetMaxEdgeDistance(complete));
+    }
+    return most;
+  }
+
   LengthRange GetRange(DetailsField field) const {
     const IShearPlateSkewed group = MakeGroup();
-    ShearPlateLayout layout = method_.GetGivenLayout();
-    const int perRow = std::max(layout.GetPerRow(), field == DetailsField::SpacingPar ? 2 : 1);
-    layout.rows = std::max(layout.rows, field == DetailsField::SpacingPerp ? 2 : 1);
-    layout.total = layout.rows * perRow;
-    layout = group.WithLeastValues(layout);
+    const ShearPlateLayout layout = group.WithLeastValues(method_.GetGivenLayout());
     const ShearPlateSize& size = layout.GetSize();
+    const float most = GetMost(field, group);
     if (field == DetailsField::SpacingPerp)
-      return {GetShearPlateMinSpacing(size), group.GetOptimalRowSpacing(size), group.GetMaxRowSpacing(layout)};
+      return {GetShearPlateMinSpacing(size), group.GetOptimalRowSpacing(size), most};
     if (field == DetailsField::SpacingPar)
-      return {GetShearPlateMinSpacing(size), group.GetOptimalSpacingInRow(size), group.GetMaxSpacingInRow(layout)};
-    return {group.GetMinEdgeDistance(layout), GetShearPlateFullEdgeDistance(size, WoodEdge::Loaded),
-            group.GetMaxEdgeDistance(layout)};
+      return {GetShearPlateMinSpacing(size), group.GetOptimalSpacingInRow(size), most};
+    return {group.GetMinEdgeDistance(layout), GetShearPlateFullEdgeDistance(size, WoodEdge::Loaded), most};
   }
 
   float GetTolerance() const { return method_.GetSettings().GetTolerance(JointQuantity::Spacing); }

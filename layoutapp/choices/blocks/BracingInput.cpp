@@ -4,6 +4,7 @@
 #include "building/bracing/BracingNeeds.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
+#include "common/text/TextLists.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -23,8 +24,8 @@ constexpr struct {
 // list's order.
 std::vector<int> GetOfferedVeneers(const WStructure& structure, size_t direction) {
   std::vector<int> offered;
-  for (int veneer = 1; veneer < std::ssize(GetVeneers()); ++veneer)
-    if (GetVeneers()[veneer].leastStoreys <= structure.GetLevelCount() ||
+  for (int veneer = 1; veneer < std::ssize(GetCladdings()); ++veneer)
+    if (GetCladdings()[veneer].leastStoreys <= structure.GetLevelCount() ||
         veneer == structure.site.general.veneer[direction])
       offered.push_back(veneer);
   return offered;
@@ -35,7 +36,7 @@ ChoiceList ListVeneers(const WStructure& structure, size_t direction) {
   for (const int veneer : GetOfferedVeneers(structure, direction)) {
     if (veneer == std::max(structure.site.general.veneer[direction], 1))
       list.selected = static_cast<int>(list.texts.size());
-    list.texts.emplace_back(GetVeneers()[veneer].name);
+    list.texts.emplace_back(GetCladdings()[veneer].text);
   }
   return list;
 }

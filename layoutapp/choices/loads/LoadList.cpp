@@ -251,7 +251,8 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
     for (FieldState& field : DescribeMemberLoads(input)) fields.push_back(std::move(field));
   } else {
     DescribeSelected(input, view, fields);
-    for (FieldState& field : HideControls({MemberLoadForm::Kind, MemberLoadForm::Distribution}))
+    for (FieldState& field : HideControls({MemberLoadForm::Kind, MemberLoadForm::Distribution,
+                                           MemberLoadForm::OwnWeightCounts, MemberLoadForm::OwnWeightEntered}))
       fields.push_back(std::move(field));
   }
   return fields;

@@ -33,6 +33,10 @@ bool HasPlace(FramingPart part) {
   return part.kind == FramingKind::Beam || part.kind == FramingKind::Wall;
 }
 
+bool CanRepeat(const WLoad& load, FramingPart on) {
+  return on.kind == FramingKind::Beam && load.GetDistribution() == WDistribution::Point;
+}
+
 QuantityField GetMagnitudeField(const WLoad& load) {
   return LimitedField::Load(load.GetDistribution() == WDistribution::Point  ? Quantity::Force
                             : load.GetDistribution() == WDistribution::Area ? Quantity::AreaLoad
@@ -128,6 +132,9 @@ std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const Loa
   const WLoad& load = *FindMemberLoad(structure, which);
   const auto [start, end] = GetPlace(structure, which);
   const bool isPoint = load.GetDistribution() == WDistribution::Point, placed = HasPlace(which.on);
+  const std::string repeated = CanRepeat(load, which.on) && load.GetTributaryWidth() > 0
+                                   ? Format("every %s", FormatLength(load.GetTributaryWidth(), {.label = true}))
+                                   : std::string();
   std::string magnitude = Trim(load.FormatMagnitude(WLoadEnd::Start, true));
   if (!isPoint && load.GetMagnitude(WLoadEnd::Start) != load.GetMagnitude(WLoadEnd::End))
     magnitude = Trim(load.FormatMagnitude(WLoadEnd::Start)) + " ~ " + Trim(load.FormatMagnitude(WLoadEnd::End, true));
@@ -135,7 +142,7 @@ std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const Loa
           DescribePart(structure, which.on),
           FormatInteger(GetLevel(structure, which.on)),
           placed ? FormatLength(start, {.label = true}) : "",
-          placed && !isPoint ? FormatLength(end, {.label = true}) : "",
+          placed && !isPoint ? FormatLength(end, {.label = true}) : repeated,
           magnitude};
 }
 
@@ -173,8 +180,17 @@ FieldStates DescribeMemberLoads(const LayoutInput& input) {
   show(LoadForm::StartMagnitude, load, magnitude, load ? load->GetMagnitude(WLoadEnd::Start) : 0,
        isPoint ? "Force" : "Load from");
   show(LoadForm::EndMagnitude, placed && !isPoint, magnitude, load ? load->GetMagnitude(WLoadEnd::End) : 0, "to");
-  for (FieldState& field : HideControls({LoadForm::Side, LoadForm::Diaphragm, LoadForm::TributaryWidth,
-                                         LoadForm::MassNote, LoadListForm::Case, LoadListForm::Rename}))
+  const bool repeats = load && CanRepeat(*load, picked.front().on);
+  const float apart = repeats ? load->GetTributaryWidth() : 0;
+  fields.push_back(ShowText(LoadForm::TributaryWidth, apart > 0 ? length.Write(apart) : "")
+                       .WithUnit(length.GetUnit())
+                       .WithCaption("Again every")
+                       .EnabledIf(repeats));
+  const bool entered = input.GetContent().settings.analysis.ManualSelfWeight;
+  fields.push_back(ShowCheck(MemberLoadForm::OwnWeightCounts, !entered));
+  fields.push_back(ShowCheck(MemberLoadForm::OwnWeightEntered, entered));
+  for (FieldState& field : HideControls(
+           {LoadForm::Side, LoadForm::Diaphragm, LoadForm::MassNote, LoadListForm::Case, LoadListForm::Rename}))
     fields.push_back(std::move(field));
   fields.push_back(ShowControl(LoadListForm::Copy).EnabledIf(load));
   fields.push_back(ShowControl(LoadListForm::Delete).EnabledIf(!picked.empty()));
@@ -216,8 +232,19 @@ void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
                           ? (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End)) / 2 * (end - start)
                           : load.GetMagnitude(WLoadEnd::Start);
   load.SetDistribution(distribution);
+  load.SetTributaryWidth(0);
   load.SetMagnitudes(toPoint ? force : force / length);
   toPoint ? PlaceAlong(load, length, (start + end) / 2, (start + end) / 2) : PlaceAlong(load, length, 0, length);
+}
+
+// Nothing typed: the force stands at one place.
+Refusal ApplyInterval(WLoad& load, float length, const FieldEntry& entry) {
+  const QuantityField field{.kind = Quantity::Length, .above = GetPlanTolerance(), .atMost = length};
+  float apart = Trim(entry.text).empty() ? 0 : load.GetTributaryWidth();
+  if (!Trim(entry.text).empty())
+    if (Refusal refusal = TakeTyped(entry, field, apart)) return refusal;
+  load.SetTributaryWidth(apart);
+  return {};
 }
 
 Refusal ApplyTo(WLoad& load, float length, const FieldEntry& entry) {
@@ -229,6 +256,7 @@ Refusal ApplyTo(WLoad& load, float length, const FieldEntry& entry) {
     case MemberLoadForm::Distribution: ChangeDistribution(load, length, Distributions[entry.index]); return {};
     case LoadForm::Start:
     case LoadForm::End: return ApplyPlace(load, length, entry);
+    case LoadForm::TributaryWidth: return ApplyInterval(load, length, entry);
     case LoadForm::StartMagnitude:
     case LoadForm::EndMagnitude: return ApplyLoadField(load, entry);
     default: return "";
@@ -241,6 +269,11 @@ Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, con
   const std::vector<LoadOnPart> picked = GetPicked(input);
   if (entry.control == LoadListForm::DeleteAll) return DeleteMemberLoads(input, GetShownMemberLoads(input, view));
   if (entry.control == LoadListForm::Delete) return DeleteMemberLoads(input, picked);
+  if (entry.control == MemberLoadForm::OwnWeightCounts || entry.control == MemberLoadForm::OwnWeightEntered)
+    return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
+      content.settings.analysis.ManualSelfWeight = entry.control == MemberLoadForm::OwnWeightEntered;
+      return {};
+    });
   if (picked.size() != 1) return {};
   const LoadOnPart& which = picked.front();
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {

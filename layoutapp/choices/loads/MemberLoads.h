@@ -7,6 +7,9 @@ namespace MemberLoadForm {
 enum : int {
   Kind = 21091,
   Distribution = 21094,
+  // Of all members that are designed
+  OwnWeightCounts = 1284,
+  OwnWeightEntered = 1283,
 };
 }  // namespace MemberLoadForm
 

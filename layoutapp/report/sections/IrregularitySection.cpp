@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/site/WSeismicSite.h"
+#include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
@@ -11,40 +12,9 @@ namespace {
 
 using enum CellAlign;
 
-struct KindText {
-  IrregularityKind kind;
-  const char *number, *name, *before2015, *since2015;
-  const char* explanation;
-};
-constexpr KindText Kinds[] = {
-    {IrregularityKind::VerticalStiffness, "1", "Vertical Stiffness", "7(1)(a);10(2)(a)\nJ-126,156",
-     "7(1)(c);10(2)(a)\nJ-118,150",
-     "a storey is less than 70 % as stiff as the one above or below, or less than 80 % of the average of three, under "
-     "the "
-     "same unit shear in all walls"},
-    {IrregularityKind::Weight, "2", "Weight (mass)", "7(1)(c)\nJ-126", "7(1)(c)\nJ-118",
-     "a storey weighs at least 1.5 times as much as the one above or below"},
-    {IrregularityKind::VerticalGeometry, "3", "Vertical Geometric", "7(1)(c);10(2)(a)\nJ-126,156",
-     "7(1)(c);10(2)(a)\nJ-118,150",
-     "the shear walls of a storey extend more than 1.3 times as far as those of the one above or below"},
-    {IrregularityKind::InPlaneOffset, "4", "In-Plane Disc. (offset)", "7(1)(c);10(2)(a)\n15(4),J-126,156,205",
-     "7(1)(c);10(2)(a)\n15(5),J-118,150,208", "a shear wall does not stand on one of the same extent below"},
-    {IrregularityKind::InPlaneStiffness, "4", "In-Plane Disc. (stiffness)", "7(1)(c);10(2)(a)\nJ-126,156",
-     "7(1)(c);10(2)(a)\nJ-118,150", "a shear wall stands on one that is less stiff"},
-    {IrregularityKind::OutOfPlaneOffset, "5", "Out-of-Plane Offsets", "7(1)(c);10(2)(a)\n15(4),J-126,156,205",
-     "7(1)(c);10(2)(a)\n15(5),J-118,150,208", "a shear line has walls on a storey and none on the one below"},
-    {IrregularityKind::WeakStorey, "6", "Weak Storey", "7(1)(c);10(1),(2)(b)\nJ-126,156",
-     "7(1)(c);10(1),(2)(b)\nJ-118,150", "a storey has less shear resistance than the one above"},
-    {IrregularityKind::Torsion, "7", "Torsional Sensitivity", "7(1);10(2)(a)\n11(9);11(10)(b)\nJ-127,156,171-3",
-     "7(1);10(2)(a)\n11(10);11(11)(b)\nJ-120,150,173-5",
-     "with rigid diaphragms the largest drift of a storey exceeds 1.7 times the average one"},
-    {IrregularityKind::NonOrthogonal, "8", "Non-orthogonal", "7(1)(c)\nJ-128", "7(1)(c)\nJ-120",
-     "shear walls at other than right angles; the program has none"},
-    {IrregularityKind::GravityInduced, "9", "Gravity-Induced", "7(1);10(2),(5-7)\nJ-156", "7(1);10(2),(5-7)\nJ-150",
-     "gravity loads push the building sideways; not checked by the program"},
-    {IrregularityKind::SlopedColumn, "10", "Sloped Column", "7(1);10(2),(3),(6),(10)", "7(1);10(2),(3),(6),(10)",
-     "columns or walls that are not vertical; the program has none"},
-};
+IrregularityKind GetKind(const Irregularity& type) {
+  return static_cast<IrregularityKind>(type.type);
+}
 
 // --- rows ---
 
@@ -60,23 +30,23 @@ class IrregularityRows {
       : input_(input), place_(place), summary_(input.design->irregularitySummaries[place.IsRigid() ? 1 : 0]) {}
 
   std::vector<IrregularityRow> Make() {
-    for (const KindText& text : Kinds)
+    for (const Irregularity& type : GetIrregularities(input_.settings.design.nbcEdition))
       for (const FoundIrregularity& found : input_.design->irregularities)
-        if (found.kind == text.kind && found.diaphragm == place_.diaphragm) Add(text, found);
+        if (found.kind == GetKind(type) && found.diaphragm == place_.diaphragm) Add(type, found);
     return std::move(rows_);
   }
 
  private:
   using Place = FoundIrregularity::Place;
 
-  void Add(const KindText& text, const FoundIrregularity& found) {
+  void Add(const Irregularity& type, const FoundIrregularity& found) {
     const size_t first = rows_.size();
     for (const Place& place : found.places) AddPlace(found.kind, place);
     if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
     IrregularityRow& row = rows_[first];
-    row.number = text.number;
-    row.name = text.name;
-    row.clauses = GetClauses(text);
+    row.number = type.number;
+    row.name = type.name;
+    row.clauses = GetClauses(type);
     row.notes = GetLetters(found.notes);
     if (row.forbidden[0].empty() || found.forbidden > IrregularityStatus::PerLevel)
       row.forbidden = {Describe(found.forbidden), "-"};
@@ -150,13 +120,12 @@ class IrregularityRows {
       rows_.push_back({.found = write(found), .forbidden = write(forbidden)});
   }
 
-  std::string GetClauses(const KindText& text) const {
+  std::string GetClauses(const Irregularity& type) const {
     const LayoutDesignSettings& settings = input_.settings.design;
-    std::string clauses = settings.IsNbcAtLeast(2015) ? text.since2015 : text.before2015;
-    if (text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020) &&
-        WSeismicSite(input_.structure.site, settings).IsHighSeismic())
-      clauses = ReplaceAll(clauses, "7(1)(c)", "7(1)(a)");
-    return clauses;
+    const bool mayBeStrict = GetKind(type) == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
+    return mayBeStrict && WSeismicSite(input_.structure.site, settings).IsHighSeismic()
+               ? ReplaceAll(type.clauses, "7(1)(c)", "7(1)(a)")
+               : type.clauses;
   }
   // Of the notes below the table.
   std::string GetLetters(const std::vector<int>& notes) const {
@@ -348,18 +317,16 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
   std::string kinds;  // likewise
-  for (const KindText& text : Kinds) {
-    if (text.kind == IrregularityKind::GravityInduced && !settings.IsNbcAtLeast(2015)) continue;
-    if (text.kind == IrregularityKind::SlopedColumn && !settings.IsNbcAtLeast(2020)) continue;
-    const bool byDrift = text.kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
+  for (const Irregularity& type : GetIrregularities(settings.nbcEdition)) {
+    const IrregularityKind kind = GetKind(type);
+    const bool byDrift = kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
     std::string line = Format(
-        "%s %s - %s", text.number, text.name,
+        "%s %s - %s", type.number, type.name,
         byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below (Amp defl "
                   "and hs in the table of storey drift)"
-                : text.explanation);
-    const bool needsDeflection = text.kind == IrregularityKind::VerticalStiffness ||
-                                 text.kind == IrregularityKind::InPlaneStiffness ||
-                                 text.kind == IrregularityKind::Torsion;
+                : type.explanation);
+    const bool needsDeflection = kind == IrregularityKind::VerticalStiffness ||
+                                 kind == IrregularityKind::InPlaneStiffness || kind == IrregularityKind::Torsion;
     if (needsDeflection && !settings.calculateDeflection) line += "; not checked, as deflections were not calculated";
     kinds += (kinds.empty() ? "" : "\n") + line + ".";
   }

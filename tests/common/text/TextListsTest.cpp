@@ -15,14 +15,13 @@ TEST(TextLists, ImportanceIsListedByRankAndStoredByCode) {
 }
 
 TEST(TextLists, CladdingsAndIrregularitiesThatApply) {
-  EXPECT_EQ(GetCladdings(1).size(), 9);
-  EXPECT_EQ(GetCladdings(3).size(), 25);
-  EXPECT_EQ(GetCladdings(3).front().code, 1);
-  EXPECT_EQ(GetIrregularities(2010, true).size(), 9);
-  EXPECT_EQ(GetIrregularities(2015, true).size(), 10);
-  EXPECT_EQ(GetIrregularities(2020, true).size(), 11);
-  EXPECT_EQ(GetIrregularities(2015, false)[7].source, "User");
-  EXPECT_EQ(GetIrregularities(2010, true)[1].clauses, "7(1)(c)\nJ-126");
+  EXPECT_EQ(std::ranges::count(GetCladdings(), 1, &Cladding::leastStoreys), 8);
+  EXPECT_EQ(GetCladdings().size(), 26);
+  EXPECT_EQ(GetCladdings()[10].text, "Masonry bottom storey, 1 face, fully clad");
+  EXPECT_EQ(GetIrregularities(2010).size(), 9);
+  EXPECT_EQ(GetIrregularities(2015).size(), 10);
+  EXPECT_EQ(GetIrregularities(2020).size(), 11);
+  EXPECT_EQ(GetIrregularities(2010)[1].clauses, "7(1)(c)\nJ-126");
 }
 
 TEST(TextLists, CodesOfTexts) {

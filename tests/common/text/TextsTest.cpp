@@ -89,8 +89,12 @@ TEST(FormatSettings, SizesAndDistancesHaveFormatsOfTheirOwn) {
   EXPECT_EQ(FormatLength(66.5f, {.label = true}), "5'-6.5\"");
   EXPECT_EQ(before.LengthScale, Formats.LengthScale);
 
-  settings.LengthUnits = Scale::Foot;
-  settings.DistanceFormat = FRACTION_FORMAT::Fractions;  // as a profile may have it: not 5-1/2'
+  settings.DistanceFormat = FRACTION_FORMAT::Fractions;
+  settings.Apply();
+  EXPECT_EQ(FormatLength(66.6f), "5' 6-1/2");
+  EXPECT_EQ(FormatLength(5.125f, {.length = Scale::Inch}), "5-1/8");  // a size is not rounded to half inches
+
+  settings.LengthUnits = Scale::Foot;  // as a profile may have it: not 5-1/2'
   settings.Apply();
   EXPECT_EQ(FormatLength(63, {.label = true}), "5.25'");
 }

@@ -66,11 +66,16 @@ TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
   }
 }
 
-// Listed for the wind that it resists, and in a building that has none.
+// Listed for the wind that it resists, and in a building that has none; also where all diaphragms are rigid.
 TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   const Country usa(REGION::USA);
-  for (const auto& [bySetting, windy] : {std::pair(false, true), {true, true}, {false, false}, {true, false}}) {
+  for (const auto& [bySetting, windy, flexible] : {std::tuple(false, true, true),
+                                                   {true, true, true},
+                                                   {false, false, true},
+                                                   {true, false, true},
+                                                   {true, false, false}}) {
     ReportHouse house;
+    house.content.structure.flexibleAnalysis = flexible;
     house.settings.woodOnlySeismic = bySetting;
     if (!bySetting) house.content.structure.site.seismic.acceleration[2] = 0.8f;
     SheathingSide& side = house.content.structure.walls[0]->sides[0];

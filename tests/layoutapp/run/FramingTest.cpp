@@ -499,6 +499,45 @@ TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
   EXPECT_EQ(loads().GetSize(), 2);
 }
 
+// 4 ft from the end of a beam of 20 ft and every 3 ft from there on: 6 forces. Its own weight is one of its loads, or
+// not.
+TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Loads);
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  LoadListView view{.onMembers = true};
+  const auto enter = [&](const FieldEntry& entry) { return ApplyLoadList(input, view, entry); };
+  const QuantityField length{.kind = Quantity::Length};
+  editor_.Select({.beams = {0}});
+  EXPECT_FALSE(AddMemberLoad(input));
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
+  EXPECT_FALSE(enter({.control = LoadForm::Start, .text = length.Write(4 * Foot())}));
+  const auto design = [&] {
+    return DesignFraming(content_, SettingsFor(settings, content_.settings), {{FramingKind::Beam, 0}});
+  };
+  const auto getReactions = [](const FramingDesign& found) {
+    double sum = 0;
+    for (const auto& [part, forces] : found.loads.onFoundation)
+      sum += forces[static_cast<size_t>(WMemberLoadType::Dead)];
+    return sum;
+  };
+  EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightEntered, .checked = true}));
+  const float force = editor_.GetStructure().beams[0]->data.loads[0]->GetMagnitude(WLoadEnd::Start);
+  EXPECT_NEAR(getReactions(design()), force, 1e-3 * force);
+  EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = length.Write(3 * Foot())}));
+  const FramingDesign repeated = design();
+  EXPECT_NEAR(getReactions(repeated), 6 * force, 6e-3 * force);
+  ASSERT_FALSE(repeated.members.empty());
+  const WMember& beam = *repeated.members[0].results.member;
+  EXPECT_EQ(beam.data.loads.GetSize(), 6);
+  EXPECT_EQ(beam.results.analysisSelfWeight, 0);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
+  EXPECT_GT(getReactions(design()), 6.01 * force);
+  EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
+  EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
+}
+
 // Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
 TEST_P(Framing, LosesNoLoadOnAWall) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };

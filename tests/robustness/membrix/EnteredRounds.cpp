@@ -60,6 +60,7 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
+      AnswerAndRead(content, round);
       EnterAfresh(content);
     }
   }
@@ -224,6 +225,29 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  // Who takes an answer as the next request gets the same member.
+  void AnswerAndRead(const MemberContent& entered, const Round& round) const {
+    TellStep("answer and read");
+    MemberContent content = entered;
+    MErrorArray log, refused;
+    if (!CanRun(content) || GetRunKind(content) != RunKind::Check) return;
+    const RunResults results = RunMember(content, workspace_->settings, {}, log);
+    if (!results.HasResults()) return;
+    const std::string path = JoinPath(round.folder, "Answer.xml");
+    TransferFile().WriteTransferOutput(path, content, results);
+    WSSettings settings = workspace_->settings;
+    MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    read.settings = content.settings;  // an answer holds few of them, nor these options of the loads
+    WMemberData &given = content.GetMember().data, &taken = read.GetMember().data;
+    taken.liveLoadsAreConstruction = given.liveLoadsAreConstruction;
+    taken.roofLiveLoadsAreConstruction = given.roofLiveLoadsAreConstruction;
+    taken.spanCase = given.spanCase;
+    taken.areaLoadFraction = given.areaLoadFraction;
+    if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
+    TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
+    CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
   }
 
   static std::string NameDifferences(const WMember& a, const WMember& b) {

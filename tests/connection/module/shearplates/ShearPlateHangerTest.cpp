@@ -216,6 +216,17 @@ TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
   EXPECT_EQ(Line(Size).shown, "2-5/8\"");
 }
 
+// Five stand in up to five rows. The greatest length is that beside the rows that leave most room, not beside one
+// plate.
+TEST_F(ShearPlatePanel, TheGreatestLengthFitsBesideTheTotal) {
+  using enum DetailsField;
+  Choose(PerRow, "5");
+  for (const DetailsField field : {SpacingPerp, SpacingPar, EdgeDistance}) {
+    Choose(field, Line(field).choices.back().text);
+    Choose(field, "(unknown)");
+  }
+}
+
 struct GeneratedShearPlates : GeneratedJoints {
   FastenerKind GetFastener(int) const override { return FastenerKind::ShearPlate; }
 };

@@ -169,8 +169,12 @@ void EditByChance(IConnector& connector, Chance& chance) {
     const DetailsLine& line = lines[chance.Below(lines.size())];
     if (line.typing != DetailsLine::Typing::None && chance.Below(2))
       editor.Type(role, line.field, texts[chance.Below(std::size(texts))]);
-    else
-      editor.Choose(role, line.field, static_cast<int>(chance.Below(std::min<size_t>(line.choices.size(), 12))));
+    else if (const size_t choice = chance.Below(line.choices.size()); line.enabled) {
+      editor.Choose(role, line.field, static_cast<int>(choice));
+      const std::vector<DetailsLine> after = editor.Describe(role);
+      const std::string& shown = std::ranges::find(after, line.field, &DetailsLine::field)->shown;
+      EXPECT_TRUE(choice == 0 || shown == line.choices[choice].text) << shown << " for " << line.choices[choice].text;
+    }
   }
 }
 
