@@ -92,9 +92,12 @@ float GetWidth(const DBSection& section) {
   return std::max(section.b, section.d);
 }
 
-// A size that the grade lacks has the factor of its next wider one. TQR tables 4A and 4B.
+// A size that the grade lacks has the factor of its next wider one; only utility grade is weaker in narrow pieces,
+// which not every list has. TQR tables 4A and 4B.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
-  constexpr float OfWiderPieces = 0.9f;
+  constexpr float OfWiderPieces = 0.9f, OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
+  if (StartsWithNoCase(Trim(grade.records.front().name), "Utility") && width < NarrowUtility + SectionTolerance)
+    return OfNarrowUtility;
   const DBSection* next = nullptr;
   for (const DBSection& section : grade.sections)
     if (GetWidth(section) > width - SectionTolerance && (!next || GetWidth(section) < GetWidth(*next))) next = &section;

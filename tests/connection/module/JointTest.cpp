@@ -30,13 +30,19 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
-  // Typed sizes. Studs of 5 and 6 in have no size factor in tension, Southern Pine 9 in wide has the values of 10 in.
-  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "Stud", 1.5f, 5);
-  ASSERT_FALSE(bolts.CheckInput(job));
-  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 1);
-  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "Southern Pine", "No. 1", 1.5f, 9);
-  ASSERT_FALSE(bolts.CheckInput(job));
-  EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), 700, 1);
+  // Typed sizes, and their strength in tension. Studs 5 in wide have no size factor, Southern Pine 9 in wide has the
+  // values of 10 in, utility grade up to 3 in wide has 0.4 of its value.
+  struct TypedSize {
+    const char *species, *grade;
+    float width, Ft;
+  };
+  for (const auto& [species, grade, width, Ft] :
+       {TypedSize{"D.Fir-L", "Stud", 5, 450}, TypedSize{"Southern Pine", "No. 1", 9, 700},
+        TypedSize{"D.Fir-L", "Utility", 2.9f, 70}, TypedSize{"D.Fir-L", "Utility", 3.2f, 175}}) {
+    PurlinJob::Choose(job.Purlin(), "US lumber.oxb", species, grade, 1.5f, width);
+    ASSERT_FALSE(bolts.CheckInput(job));
+    EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), Ft, 1) << grade << " " << width;
+  }
 
   // No.1 timbers: 675 psi as a beam, 825 as a post.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
