@@ -189,6 +189,19 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", "Axial CD Lateral CD"}));
 }
 
+TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
+  WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 7.5f);
+  Span(column, {0, 96}, 1);
+  Axial(column, Dead, 2000);
+  settings.gravity.FireRatingCheck = true;
+  column.data.fireDesign.requiredMinutes = 30;
+  for (const int sides : {4, 3}) {
+    column.data.fireDesign.exposedSides = sides;
+    column.data.fireDesign.exposed = {true, true, true, sides == 4};
+    EXPECT_EQ(Run(column).find("more of this column burns away on one side") != std::string::npos, sides == 3);
+  }
+}
+
 TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   WBeam beam = MakeFloorBeam();
   beam.data.useFireRetardantFactor = true;

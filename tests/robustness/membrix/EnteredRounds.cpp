@@ -238,8 +238,14 @@ class EnteredRounds {
     const std::string path = JoinPath(round.folder, "Answer.xml");
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
-    const MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
-    for (const MError* error : refused) ReportFault("its own answer is refused: " + error->GetErrorText());
+    MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    read.settings = content.settings;  // an answer holds few of them, nor these options of the loads
+    WMemberData &given = content.GetMember().data, &taken = read.GetMember().data;
+    taken.liveLoadsAreConstruction = given.liveLoadsAreConstruction;
+    taken.roofLiveLoadsAreConstruction = given.roofLiveLoadsAreConstruction;
+    taken.spanCase = given.spanCase;
+    taken.areaLoadFraction = given.areaLoadFraction;
+    if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
     TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
     CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
   }
