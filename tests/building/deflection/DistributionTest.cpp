@@ -120,8 +120,8 @@ TEST(SharingByStiffness, OfOneLineEachWayKeepsToTheForce) {
     }
     house.AddOpening(1, 100, 100 + width, 0, 80);
     const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
-    const float east = results.At(FindLineOfWall(results.structure->lines, 1), 1)
-                           .force(DesignRow::WindSide1, WDiaphragmMode::Rigid);
+    const float east =
+        results.At(FindLineOfWall(results.structure->lines, 1), 1).force(DesignRow::WindSide1, WDiaphragmMode::Rigid);
     EXPECT_GT(east, 0);
     EXPECT_LE(east, 4000) << width;
     EXPECT_TRUE(::HasFailure(results.findings));
