@@ -101,7 +101,10 @@ class EnteredRounds {
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
       case 1: gravity.Procedure = IsUSA() && !gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD; break;
-      case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
+      case 2:
+        gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1;
+        gravity.ASCEEdition = IsUSA() ? (gravity.ASCEEdition == 2022 ? 2016 : 2022) : -1;
+        break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
       case 5: gravity.CalculateKL = !gravity.CalculateKL; break;
@@ -239,12 +242,13 @@ class EnteredRounds {
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
     MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
-    read.settings = content.settings;  // an answer holds few of them, nor these options of the loads
-    WMemberData &given = content.GetMember().data, &taken = read.GetMember().data;
-    taken.liveLoadsAreConstruction = given.liveLoadsAreConstruction;
-    taken.roofLiveLoadsAreConstruction = given.roofLiveLoadsAreConstruction;
-    taken.spanCase = given.spanCase;
-    taken.areaLoadFraction = given.areaLoadFraction;
+    // An answer holds the options of the loads, and few of the other settings.
+    const WAnalysisSettings options = read.settings.analysis;
+    const WGravityDesignSettings gravity = read.settings.gravity;
+    read.settings = content.settings;
+    read.settings.analysis = options;
+    read.settings.gravity.TotalDeflectionFactor = gravity.TotalDeflectionFactor;
+    read.settings.gravity.ASCEEdition = gravity.ASCEEdition;
     if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
     TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
     CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
