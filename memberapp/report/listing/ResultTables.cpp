@@ -125,8 +125,8 @@ class ResultTables {
     out_.Print("  Load  |  Eccentric Moment |\n  Combo |       %-12s|\n--------|-------------------|\n",
                Bracketed(ReportUnit::Moment));
     for (int entry : standing_) {
-      const std::string moment =
-          Moment(At(entry, curves_[entry].axialForce).value * analysis_.results[entry].eccentricity);
+      // The member's own weight acts in its axis.
+      const std::string moment = Moment(-curves_[entry].axialForce.loads * analysis_.results[entry].eccentricity);
       out_.Print("   %3d  |      %s\n", entry, moment);
       Record(CsvLabel::EccentricBending, "LC", entry, "", 0, moment);
     }
