@@ -53,6 +53,8 @@ TransferWords GetTypeWords() {
   return IsCanada() ? TransferWords(canadaTypeWords) : TransferWords(usTypeWords);
 }
 
+constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
+
 // What a distribution's word says.
 enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
 constexpr TransferWord formWords[] = {{"Line", Form::Line},
@@ -360,8 +362,11 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
     if (member.HasConcentratedLiveLoad() && !IsDesignedForConcentratedLoad(member, analysis))
       loading.Refuse(key, TransferProblem::NoMovingLoad);
   }
-  const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
+  WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
+  bool stored = load->GetLiveStorageFlag();  // it lasts longer
+  loading.Choice("Moving Load Type", stored, movingTypeWords);
+  load->SetLiveStorageFlag(stored);
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
   const bool hasWidth = loading.Number(movingWidthKey, moving.width, {1, 1e4}, GetShortLengthUnit());
   const bool hasForce =
