@@ -68,8 +68,8 @@ constexpr SectionKeys sections[] = {
     {"ColumnLoading", "Load Face Selection; Eccentricity"},
     {"Load",
      "Type; Name; Distribution; Orientation; Start Intensity of Load; End Intensity of Load; Start Location of Load; "
-     "End Location of Load; Area Load Tributary Width; Full Length; Exterior Surface; Pattern Load Check; "
-     "Eccentricity"}};
+     "End Location of Load; Located from Member End; Area Load Tributary Width; Full Length; Exterior Surface; "
+     "Pattern Load Check; Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // once for each span
 
 bool IsKeyOf(const std::string& section, const std::string& key) {
