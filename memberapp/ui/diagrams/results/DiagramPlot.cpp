@@ -177,15 +177,13 @@ class PlotMaker {
       return AddLine(LoadText(DiagramText::NotChecked));
     if (data_.deflection.empty()) return;
 
-    // Each curve has a governing combination of its own, which only the analysis can show.
-    const MemberDiagramData* own = critical_ ? FindRecord(source_, governing_.deflectionEntries[curve]) : nullptr;
-    if (own && own->deflection.empty()) own = nullptr;
-    const MemberDiagramData& shown = own ? *own : data_;
-    const int entry = !critical_ ? combination_ : own ? own->comboNumber : governing_.entries[OfDeflection];
+    // Each curve has a governing combination of its own.
+    const int own = governing_.deflectionEntries[curve];
+    const int entry = !critical_ ? combination_ : own > 0 ? own : governing_.entries[OfDeflection];
 
     const bool cambered = IsOnlyLiveDeflectionKnown(source_);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
-      std::vector<CurvePoint> points = CurveOf(shown.deflection, DeflectionValues[curve]);
+      std::vector<CurvePoint> points = CurveOf(data_.deflection, DeflectionValues[curve]);
       MarkDeflections(points, FindCriticalDeflection(points, entry, deflectionCurve_));
       if (!HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) points.insert(points.begin(), CurvePoint());
       plot.curves.push_back({std::move(points), Blue, Look::Plain});
