@@ -187,8 +187,9 @@ std::vector<LeaningCase> GetLeaningCases(CarriedLoads loads, double cosine) {
   if (cosine < 1 && std::ranges::any_of(loads, isWind)) {
     cases.push_back({loads});
     if (std::ranges::any_of(loads, lifts)) {
-      CarriedLoads& held = cases.emplace_back(LeaningCase{loads}).loads;
-      for (CarriedLoad& load : held)
+      LeaningCase& held = cases.emplace_back(LeaningCase{loads});
+      held.ownWeightPart = static_cast<float>(cosine);
+      for (CarriedLoad& load : held.loads)
         if (!isWind(load)) load.first *= cosine, load.last *= cosine;
     }
     std::erase_if(loads, isWind);

@@ -52,6 +52,7 @@ std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const 
 struct LeaningCase {
   CarriedLoads loads;
   bool leans = false;
+  float ownWeightPart = 1;
 };
 std::vector<LeaningCase> GetLeaningCases(CarriedLoads loads, double cosine);
 

@@ -24,6 +24,8 @@ struct Edge {
   float position = 0;
   int wall = -1, opening = -1;
   WEndSide side = WEndSide::Unset;
+
+  bool IsAt(const Edge& other) const { return wall == other.wall && opening == other.opening && side == other.side; }
 };
 
 class LineStruts {
@@ -36,7 +38,7 @@ class LineStruts {
     for (int wall : run.GetShearWalls(line, level)) AddTakers(wall);
   }
 
-  void Run() {
+  void Run(const std::vector<Edge>& edges) {
     const LineLevelResults& results = run_.At(line_, level_);
     const float force = std::abs(results.force(row_, diaphragm_));
     if (std::ranges::all_of(takers_, &Taker::IsIdle) || force <= DefaultTolerance || end_ <= start_) return;
@@ -44,7 +46,7 @@ class LineStruts {
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
-    for (const Edge& edge : FindEdges()) {
+    for (const Edge& edge : edges) {
       std::vector<float> trials;
       if (IsPerforated(edge.wall)) trials = GetForcesOfTrials(edge);
       const float axial = trials.empty()
@@ -63,6 +65,31 @@ class LineStruts {
       result.overstrength |= !run_.canada && collected_ > force * 1.0001f;
       if (scale.limited) result.note = 9;
       result.strap[index] = strap;
+    }
+  }
+
+  // Where nothing else takes over at the end of a stretch.
+  void AddEdges(std::vector<Edge>& edges) const {
+    const auto add = [&](const Edge& edge) {
+      if (std::ranges::none_of(edges, [&](const Edge& known) { return known.IsAt(edge); })) edges.push_back(edge);
+    };
+    const float near = GetLengthStep();
+    const auto takesOver = [&](const Taker& from, float position) {
+      return std::ranges::any_of(takers_, [&](const Taker& taker) {
+        return (from.IsIdle() || !taker.IsIdle()) && taker.start < position && position < taker.end;
+      });
+    };
+    for (const Taker& taker : takers_) {
+      for (bool atEnd : {false, true}) {
+        const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
+        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond)) add(MakeEdge(taker, position, atEnd));
+      }
+      const WShearWall& wall = *run_.structure.walls[taker.wall];
+      if (wall.type != WallType::ForceTransfer) continue;
+      for (int opening = 0; opening < std::ssize(wall.openings); ++opening) {
+        add({wall.openings[opening].GetStart(), taker.wall, opening, WEndSide::Near});
+        add({wall.openings[opening].GetEnd(), taker.wall, opening, WEndSide::Far});
+      }
     }
   }
 
@@ -148,31 +175,6 @@ class LineStruts {
                                                                       direction, GetPierCase(row_, diaphragm_)));
   }
 
-  // Where nothing else takes over at the end of a stretch.
-  std::vector<Edge> FindEdges() const {
-    std::vector<Edge> edges;
-    const float near = GetLengthStep();
-    const auto takesOver = [&](const Taker& from, float position) {
-      return std::ranges::any_of(takers_, [&](const Taker& taker) {
-        return (from.IsIdle() || !taker.IsIdle()) && taker.start < position && position < taker.end;
-      });
-    };
-    for (const Taker& taker : takers_) {
-      for (bool atEnd : {false, true}) {
-        const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
-        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond))
-          edges.push_back(MakeEdge(taker, position, atEnd));
-      }
-      const WShearWall& wall = *run_.structure.walls[taker.wall];
-      if (wall.type != WallType::ForceTransfer) continue;
-      for (int opening = 0; opening < std::ssize(wall.openings); ++opening) {
-        edges.push_back({wall.openings[opening].GetStart(), taker.wall, opening, WEndSide::Near});
-        edges.push_back({wall.openings[opening].GetEnd(), taker.wall, opening, WEndSide::Far});
-      }
-    }
-    return edges;
-  }
-
   Edge MakeEdge(const Taker& taker, float position, bool atEnd) const {
     Edge edge{position, taker.wall, -1, atEnd ? WEndSide::Far : WEndSide::Near};
     if (taker.piece < 0) return edge;
@@ -246,12 +248,17 @@ void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, W
 void DesignDragStruts(LateralRun& run, int level) {
   if (!run.canada) ComputeCollectorForces(run, level);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (WDiaphragmMode diaphragm : Diaphragms)
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      // A piece may count against wind alone; what ends there pulls in an earthquake too.
+      std::vector<LineStruts> struts;
+      std::vector<Edge> edges;
       for (DesignRow row : DesignRows) {
         for (int wall : run.GetShearWalls(line, level)) FindPerforatedTrials(run, wall, row, diaphragm);
         PlaceCollectorForces(run, line, level, row, diaphragm);
-        LineStruts(run, line, level, row, diaphragm).Run();
+        struts.emplace_back(run, line, level, row, diaphragm).AddEdges(edges);
       }
+      for (LineStruts& each : struts) each.Run(edges);
+    }
 }
 }  // namespace
 

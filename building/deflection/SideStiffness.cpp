@@ -66,13 +66,16 @@ float GetServiceStrength(const LateralRun& run, float strength, DesignRow row) {
   return strength / std::max(site.GetImportanceFactorByCode(), 1.0f);
 }
 
-float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, const SideBehaviour& behaviour,
-                              DesignRow row, DeflectionUse use) {
+float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, const SideDesign& design,
+                              const SideBehaviour& behaviour, DesignRow row, DeflectionUse use) {
   if (run.canada) return behaviour.capacity;
-  const float strength = behaviour.capacity / behaviour.unblockedFactor;
-  const bool gypsum = side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  const SheathingClass material = side.sheathing.GetDesignClass();
+  const bool gypsum = material == SheathingClass::Gypsum, panel = material == SheathingClass::WoodPanel;
+  float strength = behaviour.capacity / behaviour.unblockedFactor;
+  // SDPWS table 4.3A has one Ga for all framing: what reduces the strength of nails makes no wall stiffer.
+  if (panel) strength = std::max(strength, design.tableValue);
   if (IsSeismic(row)) return strength * StrengthLevel * (gypsum ? StrengthLevel : 1);
-  if (use == DeflectionUse::Drift && side.sheathing.GetDesignClass() == SheathingClass::WoodPanel)
+  if (use == DeflectionUse::Drift && panel)
     return strength * run.structure.site.wind.GetSpeedRatio() / run.Settings().windLoadFactor;
   return strength * (gypsum ? StrengthLevel : 1);
 }
@@ -129,7 +132,7 @@ SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int
     };
   }
   if (!behaviour.panelStiffness) return behaviour;
-  const float shear = GetStrengthForStiffness(run, built, behaviour, row, use);
+  const float shear = GetStrengthForStiffness(run, built, strength, behaviour, row, use);
   if (const std::optional<NailSlip> nail = behaviour.slip(shear))
     behaviour.apparentStiffness = shear / (shear / *behaviour.panelStiffness + GetSlipFactor() * nail->slip);
   return behaviour;

@@ -242,8 +242,9 @@ class LineBalance {
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
     // Of pieces that act as one only those that count share the lever.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
+    const float least = lever / 2 * length / piece.GetLength();
     return countedLength / perforation * piece.height /
-           std::max(GetLever(length, piece.offset[0] + piece.offset[1], held), lever / 2);
+           std::max(GetLever(length, piece.offset[0] + piece.offset[1], held), least);
   }
 
   // Canada: what holds the lifted end.

@@ -266,16 +266,18 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
 }
 
 bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
-  if (block.IsPlaneSide(side)) return true;
-  if (!block.IsFlatRoof()) return block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
+  if (!block.IsFlatRoof())
+    return block.IsPlaneSide(side) || block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
+  const auto isLongSide = [side](const std::vector<const WBlock*>& roof) {  // or as long as the other one
+    const auto [low, high] = GetExtents(roof);
+    const float length = (high - low)[side % 2], depth = (high - low)[1 - side % 2];
+    return length > depth || AreEqual(length, depth);
+  };
   std::vector<const WBlock*> roof = GetJoinedBlocks(blocks, block, block.GetTopStoreyIndex());
   std::erase_if(roof, [&](const WBlock* joined) {
     return !joined->IsFlatRoof() || !AreEqual(joined->GetEaveElevation(), block.GetEaveElevation());
   });
-  const auto [low, high] = GetExtents(roof);
-  const int along = side % 2;
-  const float length = (high - low)[along], depth = (high - low)[1 - along];
-  return roof.size() > 1 && (length > depth || AreEqual(length, depth));
+  return isLongSide({&block}) || isLongSide(roof);
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {

@@ -28,7 +28,8 @@ enum : int {
   GreenUS = 23025,
   DryCanada = 23026,
   DryUS = 23027,
-  OtherNails = 23028
+  OtherNails = 23028,
+  OtherHazard = 23029
 };
 }
 
@@ -140,7 +141,8 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
 
 // Canada: what was entered for the place gives way to the values of another place or edition; of an edition alone, a
 // wind pressure that was entered doesn't.
-void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now) {
+void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now,
+                 const TellNotice& tell) {
   const LocationIndex place = now.buildingDefaults.location;
   const int edition = now.design.nbcEdition;
   if (!IsCanada()) return;
@@ -149,7 +151,11 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   const bool windEntered =
       !AreEqual(site.wind.pressure, former.buildingDefaults.GetLocationWind(former.design.nbcEdition));
   const float pressure = site.wind.pressure;
+  const WSeismicData::ByPeriod hazard = site.seismic.acceleration;
+  WBuildingSite usual = site;
+  FollowLocation(usual, former.buildingDefaults.location, former.design.nbcEdition);
   FollowLocation(site, place, edition);
+  if (hazard != usual.seismic.acceleration && hazard != site.seismic.acceleration) tell(LoadText(Text::OtherHazard));
   if (!moved && windEntered) site.wind.pressure = pressure;
   if (edition >= 2020) FollowFrequentHazard(site.seismic, site.general.importance);
   FollowSiteClass(site.seismic);
@@ -201,7 +207,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design, tell);
-  FollowPlace(structure.site, former, content.settings);
+  FollowPlace(structure.site, former, content.settings, tell);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
                 design.pDelta && !former.design.pDelta);
   FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);

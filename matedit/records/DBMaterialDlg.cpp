@@ -125,6 +125,10 @@ bool DBMaterialDlg::Validate() {
     Control<CButton>(typeChoices[0].radio).SetCheck(1);
     return Refuse(typeChoices[0].radio, LoadText(48));
   }
+  // Without it the factors of that table would not be known.
+  const auto& tables = Control<CComboBox>(tableCombo);
+  if (IsUSA() && mode_ != Rename && tables.IsWindowEnabled() && tables.GetCurSel() < 0)
+    return Refuse(tableCombo, LoadText(64007));
   const bool named = !file.empty() && file != "." + GetMemberTypeExtension(memberType_);
   if (IsNew() && named && !IsValidFileName(file)) return Refuse(fileEdit, LoadText(198));
   return UpdateData(true);
@@ -147,11 +151,14 @@ void DBMaterialDlg::OnTypeChosen(int prompt) {
   if (prompt == 157 && memberType_ != DatabaseType::Joist) prompt = 273;
   if (prompt != 0) view_.GetFrame().ShowPrompt(prompt);
   EnableDlgItem(tableCombo, Control<CButton>(153).GetCheck());
+  const bool panel = Control<CButton>(158).GetCheck();
+  if (panel) Control<CButton>(multiPlyCheck).SetCheck(0);
+  EnableDlgItem(multiPlyCheck, record.multiPly <= 1 && !panel);
 }
 
 // A value of the user's own stays.
 void DBMaterialDlg::SuggestVariation(std::string_view usual) {
-  if (!IsNew() || !IsUSA()) return;
+  if (!IsUSA()) return;
   const std::string shown = GetDlgItemText(variationEdit);
   if (std::ranges::any_of(typeChoices, [&](const auto& choice) { return choice.variation == shown; }))
     SetDlgItemText(variationEdit, std::string(usual));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/Tolerances.h"
 #include "member/checks/Fire.h"
 #include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
 #include "member/checks/shared/Deflection.h"
@@ -24,7 +25,7 @@ class DiagramMaker {
  public:
   DiagramMaker(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results)
       : run_(run), candidate_(candidate), results_(results), length_(run.member.Length()) {
-    data_.length = length_;
+    data_.length = length_ * run.member.slopeCosine;  // places are those of the input: in plan
     data_.endCondition = static_cast<int>(run.member.endConditions);
     if (!run.member.spans.empty()) {
       if (run.member.spans.front().freeStart) data_.cantileverCode |= 1;
@@ -62,6 +63,8 @@ class DiagramMaker {
         const float most = leftReduced && point.x <= from ? left : rightReduced && point.x >= to ? right : INFINITY;
         data_.shear.push_back({PositionOf(span, point.x), value, std::clamp(value, -most, most)});
       }
+      if (span == place.span && place.entry == results_.shear.entry)
+        MarkCheckedShear(data_.shear.size() - shears.size());
     }
   }
 
@@ -71,36 +74,49 @@ class DiagramMaker {
                                  [&](const WeightedPoint& at) { return sign * at.Total(candidate_.weight) > Visible; });
     });
   }
-  void AddMoments(const Place& place, std::vector<CurvePoint>& curve, MemberDiagramData::Critical& critical) const {
+  void AddMoments(const Place& place, const BendingResults::Sign& checked, std::vector<CurvePoint>& curve,
+                  MemberDiagramData::Critical& critical) const {
     if (place.entry < 0) return;
     for (int span = 0; span < SpanCount(); ++span) {
       if (span == place.span) critical = {static_cast<int>(curve.size()) + place.point, place.ratio};
       for (const WeightedPoint& point : run_.curves[place.entry].spans[span].moments)
         curve.push_back({PositionOf(span, point.x), point.Total(candidate_.weight)});
     }
+    if (place.entry != checked.entry || place.span != checked.span) return;
+    // It may have been checked between two points: at the inner end of a notch, or where the load duration changes.
+    const float moment = checked.moment + checked.selfWeightMoment;
+    if (AreEqual(curve[critical.index].value, moment)) return;
+    for (const int next : {critical.index, critical.index + 1}) {
+      if (next < 1 || next >= std::ssize(curve)) continue;
+      const CurvePoint before = curve[next - 1], after = curve[next];
+      if ((moment - before.value) * (moment - after.value) >= 0) continue;
+      const float share = (moment - before.value) / (after.value - before.value);
+      curve.insert(curve.begin() + next, {std::lerp(before.x, after.x, share), moment});
+      critical.index = next;
+      return;
+    }
   }
-  void AddPositiveMoments(const Place& place) { AddMoments(place, data_.momentPositive, data_.criticalMomentPositive); }
-  void AddNegativeMoments(const Place& place) { AddMoments(place, data_.momentNegative, data_.criticalMomentNegative); }
+  void AddPositiveMoments(const Place& place) {
+    AddMoments(place, results_.bending.sign[0], data_.momentPositive, data_.criticalMomentPositive);
+  }
+  void AddNegativeMoments(const Place& place) {
+    AddMoments(place, results_.bending.sign[1], data_.momentNegative, data_.criticalMomentNegative);
+  }
 
-  // Every span closes at its end: without deflection on a support, like the last point at a free end.
   void AddDeflections(const Place& place) {
     if (place.entry < 0) return;
-    for (int span = 0; span < SpanCount(); ++span) {
-      if (span == place.span)
-        data_.criticalDeflection = {static_cast<int>(data_.deflection.size()) + place.point, place.ratio};
-      MemberDiagramData::Deflection last;
-      const DeflectionRule rule = CurrentRules().GetDeflectionRule(run_, candidate_, place.entry, span);
-      for (const WeightedDeflection& point :
-           GetDeflectionsOfReinforcedJoist(run_, candidate_, results_, place.entry, span)) {
-        Deflections at = rule.stiffness > 0 ? GetDeflections(run_, point, candidate_.weight, rule) : Deflections();
-        if (run_.member.deflection.cambered) at.total = at.permanent = 0;
-        last = {PositionOf(span, point.x), at.total, at.live, at.permanent};
-        data_.deflection.push_back(last);
-      }
-      const bool free = run_.member.spans[span].freeEnd || (span == SpanCount() - 1 && data_.endCondition == 2);
-      data_.deflection.push_back(
-          free ? last : MemberDiagramData::Deflection{PositionOf(span, run_.member.spans[span].length)});
-    }
+    data_.deflection = MakeDeflections(place.entry);
+    int first = 0;
+    for (int span = 0; span < place.span; ++span)
+      first += static_cast<int>(run_.curves[place.entry].spans[span].deflections.size()) + 1;
+    data_.criticalDeflection = {first + place.point, place.ratio};
+  }
+  // Of one kind, from the combination in which it is worst.
+  void TakeDeflections(float MemberDiagramData::Deflection::*kind, int entry) {
+    if (entry < 0) return;
+    const std::vector<MemberDiagramData::Deflection> worst = MakeDeflections(entry);
+    for (size_t i = 0; i < std::min(worst.size(), data_.deflection.size()); ++i)
+      data_.deflection[i].*kind = worst[i].*kind;
   }
 
   void AddCaptions(int slot, int entry) {
@@ -113,6 +129,18 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
+  // Where loads near a support oppose each other, the checked shear is that of a point beside the named one.
+  void MarkCheckedShear(size_t first) {
+    const float checked = results_.shear.force;
+    int& index = data_.criticalShear.index;
+    if (run_.member.service.IsTurned() || std::fabs(std::fabs(data_.shear[index].design) - checked) <= 0.002f * checked)
+      return;
+    const auto nearest =
+        std::ranges::min_element(data_.shear.begin() + first, data_.shear.end(), {},
+                                 [&](const ShearPoint& at) { return std::fabs(std::fabs(at.value) - checked); });
+    nearest->design = std::copysign(checked, nearest->value);
+    index = static_cast<int>(nearest - data_.shear.begin());
+  }
   // In a fire the shear is taken at the depth that is left, nearer to the support.
   Candidate GetCheckedSection(int entry) const {
     FireResults fire = results_.fire;
@@ -120,6 +148,23 @@ class DiagramMaker {
     return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
   }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
+  // Every span closes at its end: without deflection on a support, like the last point at a free end.
+  std::vector<MemberDiagramData::Deflection> MakeDeflections(int entry) const {
+    std::vector<MemberDiagramData::Deflection> curve;
+    for (int span = 0; span < SpanCount(); ++span) {
+      MemberDiagramData::Deflection last;
+      const DeflectionRule rule = CurrentRules().GetDeflectionRule(run_, candidate_, entry, span);
+      for (const WeightedDeflection& point : GetDeflectionsOfReinforcedJoist(run_, candidate_, results_, entry, span)) {
+        Deflections at = rule.stiffness > 0 ? GetDeflections(run_, point, candidate_.weight, rule) : Deflections();
+        if (run_.member.deflection.cambered) at.total = at.permanent = 0;
+        last = {PositionOf(span, point.x), at.total, at.live, at.permanent};
+        curve.push_back(last);
+      }
+      const bool free = run_.member.spans[span].freeEnd || (span == SpanCount() - 1 && data_.endCondition == 2);
+      curve.push_back(free ? last : MemberDiagramData::Deflection{PositionOf(span, run_.member.spans[span].length)});
+    }
+    return curve;
+  }
   float PositionOf(int span, float x) const { return (run_.member.spans[span].start + x) / length_; }
 
   const DesignRun& run_;
@@ -156,6 +201,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   for (const SpanResults& span : combination.spans) {
     std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.loads);
     loads.insert(loads.end(), span.loadsOnSupports.begin(), span.loadsOnSupports.end());
+    for (MemberLoad& load : loads) load.start *= run.member.slopeCosine, load.end *= run.member.slopeCosine;
   }
   return std::move(maker.data_);
 }
@@ -178,6 +224,10 @@ GoverningDiagrams CollectGoverningDiagrams(const DesignRun& run, const Candidate
     maker.AddPositiveMoments({sign[0].entry, sign[0].span, sign[0].point, sign[0].ratio});
     maker.AddNegativeMoments({sign[1].entry, sign[1].span, sign[1].point, sign[1].ratio});
     maker.AddDeflections({deflection.entry, deflection.span, deflection.point, deflection.ratio});
+    using Deflection = MemberDiagramData::Deflection;
+    maker.TakeDeflections(&Deflection::total, deflection.worst[TotalDeflection].entry);
+    maker.TakeDeflections(&Deflection::live, deflection.worst[LiveDeflection].entry);
+    maker.TakeDeflections(&Deflection::permanent, deflection.worst[PermanentDeflection].entry);
   }
   diagrams.entries = {results.shear.entry, sign[0].entry, sign[1].entry, deflection.entry};
   for (int slot = 0; slot < 4; ++slot) maker.AddCaptions(slot, diagrams.entries[slot]);

@@ -81,6 +81,10 @@ RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spa
           shortForm ? LoadText(increments) : ""};
 }
 
+const char* GetStripText(UNIT_SYSTEM system) {
+  return system == Metric ? "1 m" : "1 ft";
+}
+
 std::string FormatSpreadForce(const WMember& member, float force) {
   const float width = GetSpreadWidth(member);
   return width > 0 ? FormatForcePerLength(force / width) : "";

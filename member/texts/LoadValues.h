@@ -19,6 +19,7 @@ RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spa
 
 // Forces on each joist, stud or panel strip, shown and typed as the line load across all of them.
 float GetSpreadWidth(const WMember& member);
+const char* GetStripText(UNIT_SYSTEM system);  // how wide the strip is on which other loads of a panel act
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 

@@ -41,5 +41,6 @@ enum : int {
   SnowOfOtherEdition = 7941,
   DefaultSnowOfOtherEdition = 7942,
   FloorRenamed = 7943,
+  PointLoadsOnOtherStrip = 7944,
 };
 }

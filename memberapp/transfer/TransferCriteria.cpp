@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/FireExposure.h"
 #include "member/texts/FireChoices.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
@@ -102,18 +103,32 @@ void ExchangeRareSize(TransferFields& fields, const char* key, float& size, bool
   if (fields.Number(key, size, Positive, GetShortLengthUnit())) chosen = true;
 }
 
-void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
+// What the request leaves out follows from the service condition and the note of the IBC, as in the forms. A factor of
+// 1 says that the user wants no creep.
+void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
+  bool& dry = member.data.dryService[0];
+  bool& disregardImmediate = settings.analysis.IBCDeflection;
+  float& factor = settings.gravity.TotalDeflectionFactor;
+  const bool wasDry = dry, disregarded = disregardImmediate, none = !disregarded && AreEqual(factor, 1);
+  fields.Choice("Service Condition", dry, dryServiceWords);
+  constexpr const char* noteKey = "Disregard Immediate Long-Term Deflection";
+  if (fields.Offer(IsUSA(), {noteKey})) fields.Flag(noteKey, disregardImmediate);
+  if ((dry != wasDry && !none) || disregardImmediate != disregarded)
+    factor = GetUsualCreepFactor(member, disregardImmediate);
+  // In Canada only panels have a factor of their own.
+  if (fields.IsReading() || IsUSA() || member.IsCLT()) fields.Number("Total Deflection Factor", factor, {0, 100});
+}
+
+void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   WMemberData& data = member.data;
-  const bool creeps = member.IsCLT();  // in Canada nothing else has a factor of its own
   constexpr NumberRange spanRatios{0, 1e5};
   fields.Number("Deflection Limit Live", data.liveDeflectionLimit, spanRatios);
   fields.Number("Deflection Limit Total", data.totalDeflectionLimit, spanRatios);
   if (fields.IsReading() || IsCanada())
     fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, spanRatios);
-  if (fields.IsReading() || IsUSA() || creeps)
-    fields.Number("Total Deflection Factor", gravity.TotalDeflectionFactor, {0, 100});
   ExchangeRareSize(fields, "Absolute Deflection Limit", data.absoluteDeflectionLimit, data.useAbsoluteLimit);
-  if (fields.Offer(creeps, {"Sustained Live Load"})) fields.Number("Sustained Live Load", data.creepShare, {0, 100});
+  if (fields.Offer(member.IsCLT(), {"Sustained Live Load"}))
+    fields.Number("Sustained Live Load", data.creepShare, {0, 100});
   if (fields.Offer(member.IsCamberAllowed(gravity), {"Cambered"})) fields.Flag("Cambered", data.cambered);
 }
 
@@ -219,12 +234,13 @@ void RequireFireCheck(const TransferFields& fields, const WMember& member, WGrav
 
 }  // namespace
 
-void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
+void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
   constexpr NumberRange reductions{0.01, 1};
   WMemberData& data = member.data;
   fields.Flag("Incising Factor", data.incised);
   ExchangeLoadSharing(fields, member);
-  ExchangeDeflectionLimits(fields, member, gravity);
+  ExchangeCreep(fields, member, settings);
+  ExchangeDeflectionLimits(fields, member, settings.gravity);
   ExchangeLaminations(fields, member);
   if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
@@ -240,7 +256,6 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
     data.treatment = Treatment::None;
   }
   if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
-  fields.Choice("Service Condition", data.dryService[0], dryServiceWords);
   fields.Text("Description", data.description);
   fields.Choice("Unknown Bearing Length", data.unknownBearingRule, unknownBearingWords);
   if (member.IsCLT()) {

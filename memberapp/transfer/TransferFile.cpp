@@ -279,7 +279,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
     forms.FollowPlies();
     ExchangeGeometry(view, member, content.settings.gravity, false);
     TakeSlopesFromDepths(member);
-    ExchangeCriteria(view, member, content.settings.gravity);
+    ExchangeCriteria(view, member, content.settings);
     forms.LimitLoadSharing();
     ExchangeFireDesign(view, member, content.settings.gravity);
     if (!ReadSupports(view, member)) forms.StartSupports();
@@ -339,7 +339,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   view.Choice("Type", member.data.usage, sections.types);
   ExchangeProductNames(view, member);
   ExchangeSizes(view, member);
-  ExchangeCriteria(view, member, content.settings.gravity);
+  ExchangeCriteria(view, member, content.settings);
   ExchangeFireDesign(view, member, content.settings.gravity);
   WriteSupports(view, member);
   ExchangeGeometry(view, member, results.settings.gravity, results.settings.preferences.Pitch);

@@ -14,9 +14,10 @@ constexpr const char* viewKeys =
     "Wall Thickness From; Wall Thickness To; Ridge Location; Ridge Height; Built-up Plies From; Built-up Plies To; "
     "Repetitive Member; Load Sharing; Service Condition; Temperature; Treatment; Incising Factor; "
     "Incising Factor MOE; Incising Factor Strength; Fire-Retardant Factor; Deflection Limit Live; "
-    "Deflection Limit Total; Permanent Deflection Limit; Total Deflection Factor; Absolute Deflection Limit; "
-    "Sustained Live Load; Cambered; Lamination Width; Laminations of Member Width; Laminations Not Edge Bonded; "
-    "Wane; Fire Bearing Exposed; Unknown Bearing Length; Outer Layer Orientation; "
+    "Deflection Limit Total; Permanent Deflection Limit; Total Deflection Factor; "
+    "Disregard Immediate Long-Term Deflection; Absolute Deflection Limit; Sustained Live Load; Cambered; "
+    "Lamination Width; Laminations of Member Width; Laminations Not Edge Bonded; Wane; "
+    "Fire Bearing Exposed; Unknown Bearing Length; Outer Layer Orientation; "
     "Crosslam Nonstructural Vibration Increase; Fire Side B; Fire Side B2; Fire Side D; Fire Side D2; "
     "Fire Exposed Sides; Fire Duration; Fire Protection; Fire Membrane; Fire Membrane Plies; "
     "Fire Membrane Thickness; Fire Insulation; Fire Lath; Fire Plaster Finish; Fire Exterior Wall; "
@@ -24,7 +25,10 @@ constexpr const char* viewKeys =
     "Fire Resilient Metal Channel Spacing";
 constexpr const char* loadingKeys =
     "Load Combination Code; Pattern Load Check; Self-Weight Automatically Included; Importance Category and Factor; "
-    "Live and Snow Loads Come From Exterior Surface; Wind on Components and Cladding";
+    "Live and Snow Loads Come From Exterior Surface; Wind on Components and Cladding; ASCE 7 Edition; "
+    "Live Loads Are Construction Loads; Roof Live Loads Are Construction Loads; Half Live Load in Combinations; "
+    "Load Duration Factor Dead; Load Duration Factor Live; Load Duration Factor Snow; "
+    "Load Duration Factor Construction; Load Duration Factor Wind; Load Duration Factor Impact";
 struct SectionKeys {
   const char *section, *keys;
 };
@@ -57,13 +61,15 @@ constexpr SectionKeys sections[] = {
      "Short Term Capacity; Standard Term Capacity; Long Term Capacity"},
     {"BeamLoading", loadingKeys},
     {"BeamLoading",
-     "Add Concentrated Live Load; Moving Load Width; Moving Load Intensity; Area Load on Continuous Support"},
+     "Add Concentrated Live Load; Moving Load Type; Moving Load Width; Moving Load Intensity; Area Load on Continuous "
+     "Support; "
+     "Continuous Joists Area Load Percentage; Line and Area Loads over Design Span Only"},
     {"ColumnLoading", loadingKeys},
     {"ColumnLoading", "Load Face Selection; Eccentricity"},
     {"Load",
      "Type; Name; Distribution; Orientation; Start Intensity of Load; End Intensity of Load; Start Location of Load; "
-     "End Location of Load; Area Load Tributary Width; Full Length; Exterior Surface; Pattern Load Check; "
-     "Eccentricity"}};
+     "End Location of Load; Located from Member End; Area Load Tributary Width; Full Length; Exterior Surface; "
+     "Pattern Load Check; Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // once for each span
 
 bool IsKeyOf(const std::string& section, const std::string& key) {

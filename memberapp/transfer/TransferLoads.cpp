@@ -21,7 +21,17 @@ constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "D
                      *endIntensityKey = "End Intensity of Load", *widthKey = "Area Load Tributary Width",
                      *patternKey = "Pattern Load Check", *eccentricityKey = "Eccentricity";
 // Within a Load, for what the other fields cannot say of it.
-constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface";
+constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface",
+                     *fromEndKey = "Located from Member End";
+// Options that only the US has.
+constexpr const char *asceKey = "ASCE 7 Edition", *claddingKey = "Wind on Components and Cladding",
+                     *constructionKey = "Live Loads Are Construction Loads",
+                     *roofConstructionKey = "Roof Live Loads Are Construction Loads",
+                     *halfLiveKey = "Half Live Load in Combinations";
+constexpr TransferWord durationKeys[] = {
+    {"Load Duration Factor Dead", Type::Dead}, {"Load Duration Factor Live", Type::Live},
+    {"Load Duration Factor Snow", Type::Snow}, {"Load Duration Factor Construction", Type::RoofLive},
+    {"Load Duration Factor Wind", Type::Wind}, {"Load Duration Factor Impact", Type::Impact}};
 
 constexpr TransferWord usTypeWords[] = {{"Dead", Type::Dead},          {"Live", Type::Live},
                                         {"Snow", Type::Snow},          {"Wind", Type::Wind},
@@ -43,6 +53,8 @@ constexpr TransferWord canadaTypeWords[] = {{"Dead", Type::Dead},
 TransferWords GetTypeWords() {
   return IsCanada() ? TransferWords(canadaTypeWords) : TransferWords(usTypeWords);
 }
+
+constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
 
 // What a distribution's word says.
 enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
@@ -221,7 +233,8 @@ class LoadReader {
     load_.SetEnd(end);
     load_.SetLocations(start, end);
     // As in the window: from where the spans are measured, which is not the member's end.
-    const bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
+    bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
+    fields_.Flag(fromEndKey, fromMemberEnd);
     load_.SetInitialStart(fromMemberEnd ? -1 : start);
     load_.SetInitialEnd(fromMemberEnd ? -1 : end);
     return true;
@@ -320,7 +333,9 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  auto [start, end] = GetRange(member, load, asRead.HasOverallLength());
+  // A load that was typed from the end may begin over the first bearing, of which no place from its face tells.
+  const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
+  auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
   if (!IsInPlane(load)) end = std::min(end, asRead.GetLoadLength());
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
@@ -328,6 +343,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(orientationKey, orientation, orientationWords);
 
   if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
+  if (fromEnd) flag(fromEndKey, true);
   if (load.GetPatternFlag() != sectionPatterned) flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
   if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
@@ -351,8 +367,11 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
     if (member.HasConcentratedLiveLoad() && !IsDesignedForConcentratedLoad(member, analysis))
       loading.Refuse(key, TransferProblem::NoMovingLoad);
   }
-  const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
+  WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
+  bool stored = load->GetLiveStorageFlag();  // it lasts longer
+  loading.Choice("Moving Load Type", stored, movingTypeWords);
+  load->SetLiveStorageFlag(stored);
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
   const bool hasWidth = loading.Number(movingWidthKey, moving.width, {1, 1e4}, GetShortLengthUnit());
   const bool hasForce =
@@ -360,14 +379,44 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);
 }
 
-void ExchangeCombinationCode(TransferFields& loading, BuildingCode& code) {
+// It may name the edition too: "ASCE7-16".
+void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings) {
   constexpr const char* key = "Load Combination Code";
+  BuildingCode& code = settings.analysis.DesignCode;
   if (!loading.IsReading()) return void(loading.Choice(key, code, codeWords));
   const std::optional<std::string> text = loading.Find(key);
   if (!text) return;
   code = BuildingCode::IBC;
   for (const TransferWord& word : codeWords)
     if (StartsWithNoCase(*text, word.text)) code = static_cast<BuildingCode>(word.code);
+  if (code != BuildingCode::ASCE || IsCanada() || text->size() < text->find_last_not_of("0123456789") + 3) return;
+  const std::string year = text->substr(text->size() - 2);  // 98, 05, 16, 22
+  settings.gravity.ASCEEdition = year >= "22" && year < "90" ? 2022 : 2016;
+}
+
+// Joists that run on over the beam bring it more than their tributary width: left out, what two equal spans bring.
+void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
+  constexpr const char* shareKey = "Continuous Joists Area Load Percentage";
+  WMemberData& data = member.data;
+  loading.Flag("Area Load on Continuous Support", data.continuousSupport);
+  if (!loading.IsReading() && !(data.continuousSupport && member.IsBeamWithGlobalOption()))
+    loading.RemoveFields(shareKey);
+  else if (loading.Number(shareKey, data.areaLoadFraction, Positive, 0.01f))
+    data.spanCase = ContinuousSpanCase::Other;
+}
+
+// How long loads last, how much of them acts together, and whether snow is at strength level: from ASCE 7-22 on.
+void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettings& settings) {
+  WAnalysisSettings& analysis = settings.analysis;
+  loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, 2022});
+  loading.Flag(constructionKey, data.liveLoadsAreConstruction);
+  loading.Flag(roofConstructionKey, data.roofLiveLoadsAreConstruction);
+  loading.Flag(halfLiveKey, analysis.LRFDUsePt5Live);
+  for (const TransferWord& duration : durationKeys)
+    loading.Number(duration.text, analysis.DurationFactors[duration.code], {0.1, 5});
+  bool cladding = std::ranges::any_of(data.loads, &WLoad::IsCCMarked);
+  if (loading.Flag(claddingKey, cladding) && cladding)
+    for (WLoad* load : data.loads) load->SetCCMarker(true);
 }
 
 void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
@@ -380,11 +429,9 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
     loading.Integer("Importance Category and Factor", member.data.importanceCategory, {0, 4});
   // Despite its name, this field has always carried the kind of the sustained live load.
   loading.Integer("Live and Snow Loads Come From Exterior Surface", member.data.liveStorageKind, {0, 1});
-  if (constexpr const char* claddingKey = "Wind on Components and Cladding"; loading.Offer(IsUSA(), {claddingKey})) {
-    bool cladding = std::ranges::any_of(member.data.loads, &WLoad::IsCCMarked);
-    if (loading.Flag(claddingKey, cladding) && cladding)
-      for (WLoad* load : member.data.loads) load->SetCCMarker(true);
-  }
+  for (const TransferWord& duration : durationKeys) loading.Offer(IsUSA(), {duration.text});
+  if (loading.Offer(IsUSA(), {asceKey, claddingKey, constructionKey, roofConstructionKey, halfLiveKey}))
+    ExchangeOptionsUS(loading, member.data, content.settings);
   if (member.IsColumnLike()) {
     constexpr const char* faceKey = "Load Face Selection";
     const bool given = loading.Choice(faceKey, member.column->loadedFace, faceWords);
@@ -393,7 +440,8 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
     return;
   }
   ExchangeMovingLoad(loading, content);
-  loading.Flag("Area Load on Continuous Support", member.data.continuousSupport);
+  loading.Flag("Line and Area Loads over Design Span Only", analysis.LineLoadsDesignSpanOnly);
+  ExchangeContinuousJoists(loading, member);
 }
 
 // Forms, reports and the analysis know loads that vary as line loads only.
@@ -407,7 +455,7 @@ void ConvertVaryingAreaLoads(WMember& member) {
 
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName) {
   content.GetMember().ClearLoads();
-  ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
+  ExchangeCombinationCode(loading, content.settings);
   ReadLoads(loading, content.GetMember(), programName);
   ExchangeLoadOptions(loading, content);
   // What the request leaves out follows the size of the column, as where it is typed.
@@ -419,7 +467,7 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   const WLoadArray loads = content.GetMember().GetAllLoads();
   bool patterned = std::ranges::any_of(loads, &WLoad::GetPatternFlag);
   loading.RemoveElements(loadTag);
-  ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
+  ExchangeCombinationCode(loading, content.settings);
   loading.Flag(patternKey, patterned);
   ExchangeLoadOptions(loading, content);
   const bool eccentric = loading.Has(eccentricityKey);  // looks through all children: not for each load

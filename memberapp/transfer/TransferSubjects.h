@@ -6,7 +6,7 @@
 // Of the view section. Sizes come behind the names that they belong to.
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);
-void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
+void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings);
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
 void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
                       bool slopeAsPitch);

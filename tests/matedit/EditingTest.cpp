@@ -19,6 +19,27 @@ TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUntilOneIsTy
         material.Press("Escape");
       })
       .Choose(57600);
+  OpenCopy("Glulam", "lumber after all");
+  Window()
+      .InDialog([](Driver& material) {
+        EXPECT_EQ(material.Click(152).Text(165), "0.25");
+        material.Press("Escape");
+      })
+      .Press("Ctrl+M");
+}
+
+TEST_F(TabwrightTest, NewGlulamNeedsTheTableOfItsValues) {
+  Window()
+      .InDialog([this](Driver& material) {
+        material.Type(149, "Own beams").Click(163).Click(158);
+        EXPECT_FALSE(material.IsEnabled(163) || material.IsOn(163));  // panels have no plies
+        material.Click(153).Click(1);
+        ASSERT_EQ(user_.asked.size(), 1u);
+        EXPECT_NE(user_.asked[0].text.find("choose the table"), std::string::npos);
+        material.Choose(316, "5B or D").Click(1);
+      })
+      .Choose(57600);
+  EXPECT_EQ(Doc().GetMaterial().glulamTable, GlulamTable::TableBOrD);
 }
 
 TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {

@@ -363,6 +363,14 @@ class Maker {
   WLoadType type_ = WLoadType::WindShear;
 };
 
+// Their wind once followed a ridge of theirs, though they were as long the other way, or had become so.
+bool HasFlatRoofLongAcrossRidge(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
+    const int side = block->ridge == WRidge::AlongX ? 1 : 0;
+    return block->IsFlatRoof() && block->GetSideLength(side) > 0.999f * block->GetSideLength(side + 1);
+  });
+}
+
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
@@ -386,6 +394,8 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 }
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
+  constexpr int mendedFlatRoofs = 5;
+  if (rules < mendedFlatRoofs && HasFlatRoofLongAcrossRidge(structure)) return true;
   constexpr int mended = 3;  // the least load on gables before hips, and hips with own zones around a short ridge
   constexpr int mendedInCanada = 4;
   if (!IsUSA()) return rules < mendedInCanada && HasExcessiveSuction(structure);

@@ -31,7 +31,8 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   StoredUnitSystem = Metric;
   StoredForceFactor = Scale::Kilonewton;
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
-  o86Edition = profile.GetInt("General", "O86Version", 2019);
+  const int edition = profile.GetInt("General", "O86Version", o86Edition);
+  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // no claim to design by any other
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -17,6 +17,8 @@ struct MemberInputFormat {
 };
 
 struct BinderoSettings {
+  static constexpr int O86Editions[] = {2009, 2014, 2019};
+
   // Everything but the catalogue, the databases and their folder. Also sets the process-wide units.
   void LoadSettings(const Profile& profile, const std::string& programFolder);
   void LoadDatabaseLists(const Profile& databaseIni);

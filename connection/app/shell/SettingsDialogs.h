@@ -1,6 +1,9 @@
 #pragma once
 // The choice of the unit system, and of the edition of CSA O86.
+#include <algorithm>
+
 #include "common/units/Units.h"
+#include "connection/app/hosting/BinderoSettings.h"
 #include "platform/ui/Dialog.h"
 
 namespace UnitForm {
@@ -26,15 +29,13 @@ class CO86VersionDialog : public CDialog {
  public:
   CO86VersionDialog(CWnd* parent, int year)
       : CDialog(O86VersionForm::Form, parent),
-        place_(year == Years[0]   ? 0
-               : year == Years[1] ? 1
-                                  : 2) {}
-  int GetYear() const { return Years[place_]; }
+        place_(static_cast<int>(std::ranges::find(BinderoSettings::O86Editions, year) - BinderoSettings::O86Editions)) {
+  }
+  int GetYear() const { return BinderoSettings::O86Editions[place_]; }
 
  protected:
   void DoDataExchange(CDataExchange& exchange) override { exchange.Radio(O86VersionForm::Edition2009, place_); }
 
  private:
-  static constexpr int Years[] = {2009, 2014, 2019};
   int place_;
 };

@@ -4,7 +4,6 @@
 namespace DowelText {
 enum : int {
   SelectionNotValid = 100,
-  NoGroupFactor = 131,
   NothingResists = 157,
   TooNarrow = 196,
   DetailsTakeTooMuch = 500,
@@ -22,6 +21,7 @@ enum : int {
   DetailsDoNotFit,
   FacePlates,
   SidePlates,
+  NoScrewPulled = 1225,
 
   ParallelToGrain = 34,
   PerpendicularToGrain = 35,

@@ -1,5 +1,8 @@
 #include "connection/module/dowels/IBoltBtBSloped.h"
 
+#include <algorithm>
+
+#include "common/base/SetRevert.h"
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/IBoltSkewed.h"
@@ -34,6 +37,14 @@ JointRefusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
   if (JointRefusal refusal = Adopt(Search(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
   LayOutPlate();
   return {};
+}
+
+bool IBoltBtBSloped::PassesWithOtherSize(const std::function<bool()>& passes) {
+  float& diameter = GetDetails().diameter;
+  return IsNil(diameter) && std::ranges::any_of(GetDowelDiameters(GetTask().isLagScrew), [&](const StockSize& stock) {
+           const SetRevert tried(diameter, stock.size);
+           return passes();
+         });
 }
 
 void IBoltBtBSloped::LayOutPlate() {

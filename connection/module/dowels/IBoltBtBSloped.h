@@ -8,6 +8,7 @@ class IBoltBtBSloped : public DowelMethod {
  public:
   explicit IBoltBtBSloped(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Face) {}
   JointRefusal SelectFasteners(const DesignPass& pass) override;
+  bool PassesWithOtherSize(const std::function<bool()>& passes) override;
 
  protected:
   DowelTask GetTask() const override;

@@ -126,8 +126,8 @@ std::vector<IBolt::Level> ILagScrewSkewed::GetSearchOrder() const {
 DowelSelection ILagScrewSkewed::SelectFasteners(const DowelLayout& seed, bool smallerSizesToo) const {
   DowelSelection selection = IBoltSkewed::SelectFasteners(seed, smallerSizesToo);
   if (selection.refusal) {
-    if (selection.refusal->headline == Headline::InternalError)
-      selection.refusal = Refuse(Headline::FailedDesign, DowelText::NoGroupFactor);
+    if (selection.refusal->headline == Headline::InternalError && task.HasWithdrawal())
+      selection.refusal = Refuse(Headline::FailedDesign, DowelText::NoScrewPulled);
     return selection;
   }
   const DowelResistance& strongest = selection.resistance;

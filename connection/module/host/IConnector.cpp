@@ -71,12 +71,18 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 }
 
 // The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
-// steel, or for the side plates, thicker plates are tried, or more fasteners where the user has chosen the thickness.
+// steel, or for the side plates, thicker plates are tried, or more fasteners where the user has chosen the thickness;
+// then fasteners of other sizes.
 JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignWithGivenDetails();
-  if (refusal || Passes() || !hanger_->HasRoom()) return refusal;
-  const bool passes = IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
-  return passes ? JointRefusal() : DesignWithGivenDetails();
+  if (refusal || PassesWithThisSize()) return refusal;
+  const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
+  return face_->PassesWithOtherSize(passes) ? JointRefusal() : DesignWithGivenDetails();
+}
+
+bool IConnector::PassesWithThisSize() {
+  if (Passes() || !hanger_->HasRoom()) return Passes();
+  return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
 bool IConnector::PassesWithThickerPlates() {

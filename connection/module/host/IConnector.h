@@ -51,6 +51,7 @@ class IConnector {
   JointRefusal CheckPlateThickness() const;
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
   bool Passes() const { return IsSelectionAdequate() && IsDesignAdequate(); }
+  bool PassesWithThisSize();
   bool PassesWithThickerPlates();
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);

@@ -7,6 +7,7 @@
 #include "common/connections/CMaterial.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
+#include "common/materials/WLMaterialData.h"
 #include "connection/module/host/JointReport.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "platform/core/Errors.h"
@@ -33,6 +34,7 @@ enum : int {
   BadService,
   NoDesignValues,
   NotSolidWood,
+  OtherThickness,
   USService = 1020,  // by code from 100
   CanadaService2009 = 1026,
   CanadaService = 1030,
@@ -92,17 +94,37 @@ float GetWidth(const DBSection& section) {
   return std::max(section.b, section.d);
 }
 
-// A size that the grade lacks has the factor of its next wider one. TQR tables 4A and 4B.
+// A size that the grade lacks has the factor of its next wider one; only utility grade is weaker in narrow pieces,
+// which not every list has. TQR tables 4A and 4B.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
-  constexpr float OfWiderPieces = 0.9f;
+  constexpr float OfWiderPieces = 0.9f, OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
+  if (StartsWithNoCase(Trim(grade.records.front().name), "Utility") && width < NarrowUtility + SectionTolerance)
+    return OfNarrowUtility;
   const DBSection* next = nullptr;
-  for (const DBSection& section : grade.sections)
+  float least = OfWiderPieces;
+  for (const DBSection& section : grade.sections) {
+    least = std::min(least, section.CFt);
     if (GetWidth(section) > width - SectionTolerance && (!next || GetWidth(section) < GetWidth(*next))) next = &section;
-  return next ? next->CFt : OfWiderPieces;
+  }
+  return next ? next->CFt : least;
 }
 
 float GetPlyBreadth(const IMember& member) {
   return member.breadth / static_cast<float>(member.plies);
+}
+
+// Timbers are weaker than lumber of the same grade, and no thick piece is graded by machine.
+bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) {
+  constexpr float ThickestOfMachineGrade = 2 * Inch;
+  const float unit = us ? Inch : 1;
+  const auto isTimber = [&](float b, float d) { return IsLargeSection(b / unit, d / unit, 1, !us); };
+  const float breadth = GetPlyBreadth(member);
+  if (member.materialType == MaterialType::MSR)
+    return std::min(breadth, member.depth) < ThickestOfMachineGrade + SectionTolerance;
+  if (member.materialType != MaterialType::Sawn || grade.sections.empty()) return true;
+  for (const char* withOneTable : {"Redwood", "Baldcypress"})
+    if (StartsWithNoCase(member.speciesName, withOneTable)) return true;
+  return isTimber(breadth, member.depth) == isTimber(grade.sections.front().b, grade.sections.front().d);
 }
 
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
@@ -157,6 +179,8 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
 
 JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DatabaseGrade& wholeGrade,
                               const DBSection* section, const ModuleSettings& settings) {
+  if (!section && !HoldsForSizeOf(wholeGrade, member, settings.IsUS()))
+    return Refuse(Headline::InvalidMaterials, MemberText::OtherThickness, member.name);
   const DBGrade& grade = PickSizeClass(wholeGrade, member);
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
@@ -206,7 +230,12 @@ JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettin
   const DatabaseGrade* grade = species ? FindGrade(*species, gradeName) : nullptr;
   if (!grade)
     return Refuse(Headline::InvalidMaterials, MemberText::NotInDatabase, name, speciesName, gradeName, materialName);
-  return TakeDesignValues(*this, species->record, *grade, FindSection(*grade, material), settings);
+  const DBSection* section = FindSection(*grade, material);
+  // Wider studs than those listed have the values of No.3. TQR table 4A.
+  const float width = std::max(material.width, material.depth);
+  if (settings.IsUS() && EqualNoCase(Trim(gradeName), "Stud") && width > 6 * Inch + SectionTolerance)
+    if (const DatabaseGrade* no3 = FindGrade(*species, "No.3")) grade = no3;
+  return TakeDesignValues(*this, species->record, *grade, section, settings);
 }
 
 void IMember::WriteDescription(JointReport& report, int count) const {

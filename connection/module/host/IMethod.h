@@ -2,6 +2,7 @@
 // A fastener method: one group of fasteners of a joint with the plate that it holds. A connector has two, for the face
 // plates and for the side plates, and runs them: CheckConnection, SelectFasteners, then the report.
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -73,6 +74,8 @@ class IMethod {
   // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
   // set before the call and must survive it.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
+  // Tries fasteners of each other size, where the user leaves the size open, until one passes.
+  virtual bool PassesWithOtherSize(const std::function<bool()>&) { return false; }
   virtual IPlate& GetPlate() = 0;
   virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's, or else the default
 

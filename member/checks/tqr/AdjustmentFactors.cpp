@@ -82,7 +82,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   // The tabulated values hold for beams up to 15 in deep without special tension laminations.
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
-  if (service.nonEdgeBonded && table != GlulamTable::None) {
+  if (service.nonEdgeBonded) {
     // A depth between two whole numbers is planed from the greater one.
     const float laminations = std::ceil(GetDepthInLaminations(candidate, searchedSizes) - 0.05f);
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =

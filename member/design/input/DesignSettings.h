@@ -12,4 +12,5 @@ struct DesignSettings {
   Layup glulamLayup = Layup::Any;  // US: the grades that are searched where none is chosen
   EditionValues editionValues{};
   WLDefaultSettings defaults{};  // for the limits of cantilevers
+  float ownWeightPart = 1;       // that bends the member, see LeaningCase
 };

@@ -125,7 +125,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.warnOfShearInSpan =
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);
-  input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
+  input.selfWeight = settings.analysis.ManualSelfWeight ? 0 : settings.ownWeightPart;
   if (HasChangingDepth(member)) DescribeTaper(member, settings.gravity, input);
   return input;
 }

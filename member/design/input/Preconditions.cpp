@@ -117,6 +117,13 @@ bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
   return false;
 }
 
+// A search would take the strongest wood in the place of one that is gone.
+bool IsWoodInstalled(const WMember& member) {
+  const WProduct& product = member.data.product;
+  if (!member.GetSpecies()) return product.GetSpeciesName().empty();
+  return member.GetGrade() || product.GetGradeName().empty();
+}
+
 // Whether the combinations of the country hold loads of that type.
 bool CountsLoad(const WMember& member, const WLoad& load) {
   if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
@@ -182,6 +189,7 @@ void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log) {
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   if (!member.GetMaterial()) return LogRefusal(member, DesignRefusal::NoMaterial, log), false;
   if (settings.conceptMode && !HasWoodOfGroup(member, log)) return false;
+  if (!IsWoodInstalled(member)) return LogRefusal(member, DesignRefusal::WoodNotInstalled, log), false;
   if (HasChangingDepth(member) && !CanChangeDepth(member, log)) return false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
     return LogRefusal(member, DesignRefusal::DryServiceOnly, log), false;

@@ -23,6 +23,7 @@ enum class DesignRefusal : int {  // texts
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,
   NoPanelStrengths = 7283,
+  WoodNotInstalled = 7285,
   PanelOutOfUse = 7361,
   NoEdgewiseShear = 7362,
   NoListedPanelValues = 7363,

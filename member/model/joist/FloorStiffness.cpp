@@ -185,9 +185,9 @@ float WConcrete::GetModulus() const {
   float modulus = 0;
   for (const Concrete& listed : concretePsi) {
     if (AreEqual(strength, PsiToMegapascals(listed.strength))) return PsiToMegapascals(listed.modulus);
-    if (!IsMetric() && strength > PsiToMegapascals(listed.strength)) modulus = PsiToMegapascals(listed.modulus);
+    if (!IsMetricBasis() && strength > PsiToMegapascals(listed.strength)) modulus = PsiToMegapascals(listed.modulus);
   }
-  if (IsMetric())
+  if (IsMetricBasis())
     for (const Concrete& listed : concreteMegapascals)
       if (strength > listed.strength) modulus = listed.modulus;
   return modulus;

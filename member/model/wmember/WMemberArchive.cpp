@@ -165,6 +165,8 @@ constexpr const char* missingGrade =
     "A previously saved grade is no longer available in the material database %s for the species %s. Use Fendral "
     "Tabwright to activate this grade, %s.";
 
+constexpr const char* otherSupport = "The support of that wood is now designed as %s, %s. Choose its wood again.";
+
 // The product holds nominal sizes alone. The wall of a hollow section and a typed size stand in the member's ranges.
 void ResolveGivenSizes(WMember& member) {
   const WMemberData& data = member.data;
@@ -210,10 +212,14 @@ void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
   const MaterialEntry* material = support.GetMaterial();
-  if (!material || support.data.product.GetSpeciesName().empty() || support.support.sameAsWallStud) return;
+  const WProduct& product = support.data.product;
+  if (!material || product.GetSpeciesName().empty() || support.support.sameAsWallStud) return;
+  const bool isGone = !support.GetSpecies() || (!support.GetGrade() && !product.GetGradeName().empty());
   if (!support.GetSpecies() && !material->GetSpecies().empty()) support.SetSpecies(material->GetSpecies().front().name);
   const SpeciesEntry* species = support.GetSpecies();
   if (species && !support.GetGrade() && !species->grades.empty()) support.SetGrade(species->grades.front().name);
+  if (isGone)
+    Log(archive, ErrorCode::GradeNotAvailable, otherSupport, product.GetSpeciesName(), product.GetGradeName());
 }
 
 const CRuntimeClass& RegisterData(const char* name, int schema) {

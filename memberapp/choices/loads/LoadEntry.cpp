@@ -101,7 +101,10 @@ void LayOutValues(const WMember& member, const LoadEntry& entry, EntryLayout& la
     case Shape::PointOfInterest: layout.valueHeader.clear(); break;
     default: first = InUnits(Quantity::LineLoad); break;
   }
-  if (IsArea(entry.shape) || IsSpread(member, entry)) second = DescribeWidth(member, entry);
+  // Whatever is no area load acts on one strip of a panel.
+  const bool onStrip = member.IsSlab() && !IsInPlaneOrientation(entry.orientation) &&
+                       entry.shape != Shape::Trapezoidal && entry.shape != Shape::PointOfInterest;
+  if (IsArea(entry.shape) || IsSpread(member, entry) || onStrip) second = DescribeWidth(member, entry);
 }
 
 void LayOutLocations(const WMember& member, const LoadEntry& entry, EntryLayout& layout) {

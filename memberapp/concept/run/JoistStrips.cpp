@@ -61,6 +61,7 @@ void AddLeaningJoist(LoadedJoist joist, double cosine, std::vector<LoadedJoist>&
     joist.record.orientationAngle = one.leans ? RadiansToDegrees(static_cast<float>(std::acos(cosine))) : 0;
     joists.push_back(joist);
     joists.back().loads = std::move(one.loads);
+    joists.back().ownWeightPart = one.ownWeightPart;
   }
 }
 

@@ -8,6 +8,7 @@ struct LoadedJoist {
   double share = 0;  // 0 the first joist of the area, 1 the last
   BEAM record;       // spans and slope
   CarriedLoads loads;
+  float ownWeightPart = 1;  // see LeaningCase
 
   std::span<const float> GetSupports() const;
   float GetShortestSpan() const;

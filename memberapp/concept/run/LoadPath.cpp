@@ -154,6 +154,7 @@ class Walk {
           tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
       if (joist.share == 0 || joist.share == 1) task.side = joist.share == 0 ? JoistSide::First : JoistSide::Second;
       task.offset = static_cast<float>(joist.share * strips.GetField().GetPlanWidth());
+      task.ownWeightPart = joist.ownWeightPart;
       task.record.name = area.name;
       task.record.level = area.level;
       task.record.group = area.group;

@@ -15,7 +15,8 @@ struct MemberTask {
   };
   std::array<Support, 7> supports{};  // by point
   bool onGround = false;
-  float offset = 0;  // of a joist from the first one of its area, in plan
+  float offset = 0;         // of a joist from the first one of its area, in plan
+  float ownWeightPart = 1;  // see LeaningCase
 };
 
 // Is given the members of one group on one level. Answers the weight per length of their section, which goes down with

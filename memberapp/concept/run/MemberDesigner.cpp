@@ -79,6 +79,7 @@ DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const Me
       settings_.gravity,       settings_.analysis, true, plan_.groups[task.record.group].glulamCombination,
       settings_.editionValues, settings_.defaults};
   settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(member, settings_);
+  settings.ownWeightPart = task.ownWeightPart;
   if (IsUSA() && settings.gravity.IsLRFD() && UsesEditionIJoistData(member.GetMaterialType())) {
     settings.gravity.Procedure = DesignProcedure::ASD;
     MErrorArray notice;
@@ -120,7 +121,8 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   const BEAM& record = task.record;
   std::string key;
   Append(key, record.group, record.spanCount, record.cantilevers, record.locations, record.slopeAngle,
-         record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task));
+         record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
+         task.ownWeightPart);
   for (const MemberTask::Support& support : task.supports) Append(key, support.group, support.atItsEnd);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)

@@ -105,6 +105,16 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing);
 }
 
+// Of a panel the design counts how far its middle moves.
+bool CharsLopsided(const ReportInput& input) {
+  const auto differ = [&](FireSide one, FireSide other) {
+    const std::array<float, 4>& lost = input.designData.fire.charDepths;
+    return !AreEqual(lost[static_cast<size_t>(one)], lost[static_cast<size_t>(other)]);
+  };
+  return input.HasResidualFireSection() && !input.member.IsCLT() &&
+         (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
@@ -115,6 +125,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
     IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
   notes.AddIf(input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad()),
               EccentricityOneWay);
+  notes.AddIf(CharsLopsided(input), LopsidedChar);
 }
 
 // --- Beams and joists ---

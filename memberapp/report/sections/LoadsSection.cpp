@@ -27,6 +27,7 @@ enum : int {
   Importance2019Text = 1722,
   AsceImportanceText = 1558,
   FromMemberEndText = 64838,
+  OnStripText = 64872,
 };
 
 constexpr int NameWidth = 14, NameWidthOnPage = 26, MagnitudeWidth = 6;
@@ -242,6 +243,17 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(FromMemberEndText));
 }
 
+void PrintStripOfPanel(const ReportInput& input, ReportSection& out) {
+  const auto isOnStrip = [&](const WLoad* load) {
+    const WLoadShape shape = load->GetShapeCode();
+    return IsListed(input, *load) && load->GetMemberLoadType() != WMemberLoadType::ConcentratedLive &&
+           shape != WLoadShape::FullArea && shape != WLoadShape::PartialArea && shape != WLoadShape::Axial &&
+           !IsEditionLamJoistOnSupport(input.member, *load);
+  };
+  if (input.member.IsSlab() && std::ranges::any_of(input.member.data.loads, isOnStrip))
+    out.AddParagraph(Format(LoadText(OnStripText), GetStripText(DisplayUnitSystem)));
+}
+
 void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
   const bool snow = has(WMemberLoadType::Snow), snowOrQuake = snow || has(WMemberLoadType::Seismic);
@@ -299,6 +311,7 @@ std::vector<LoadCells> GetLoadRows(const ReportInput& input) {
 void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   PrintOriginOfLocations(input, out);
+  PrintStripOfPanel(input, out);
   if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
       GetEdition().ownGlulamShear)
     out.AddParagraph(LoadText(ImpactWarningText));

@@ -99,6 +99,30 @@ TEST(DragStruts, StandBesideGaps) {
   EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
 }
 
+// The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
+// lb; 20 ft along the line 933 have come in.
+TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.settings.design.woodOnlySeismic = true;
+  AddWall(house.structure, {240, 0}, {240, 120});
+  const int second = AddWall(house.structure, {240, 240}, {240, 360});
+  for (SheathingSide& side : house.structure.walls[second]->sides) {
+    side.sheathing.material = SheathingMaterial::GypsumWallboard;
+    side.sheathing.thickness = 0.5f;
+    side.fastening = {.kind = FastenerKind::CoolerNail, .size = 5, .edgeSpacing = 7, .fieldSpacing = 7};
+  }
+  UpdateShearLines(house.structure, house.input.settings.design);
+  for (WLoadType type : {WLoadType::Seismic, WLoadType::WindShear})
+    AddFaceLoad(house.structure, {.type = type, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+  const DragStrutResult* start = Find(results, second, -1, WEndSide::Near);
+  ASSERT_NE(start, nullptr);
+  EXPECT_GT(std::abs(start->force[Wind1]), 0);
+  EXPECT_NEAR(Pounds(start->force[Seismic1]) / start->factor[Seismic1], 1400 - 933.3, 1);
+}
+
 // An inner wall that reaches neither side of the building gathers the force of the diaphragm beside it: 1200 lb come in
 // on 30 ft.
 TEST(DragStruts, ReachFromOuterWallToOuterWall) {

@@ -109,9 +109,13 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
         side.fastening.blocked = true;
         side.fastening.edgeSpacing = static_cast<float>(spacing);
         design.sides[0].capacity = static_cast<float>(row.GetNumber(("seismic" + at + " lb/ft").c_str()) / 2 / 12);
-        const float Ga = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1) / 1000;
-        EXPECT_NEAR(Ga, published, published * 0.05)
-            << row.Get("name") << " " << row.Get("thickness in") << " " << panel << at;
+        design.sides[0].tableValue = design.sides[0].capacity;
+        for (float lightFraming : {1.0f, 0.92f}) {
+          design.sides[0].capacity *= lightFraming;
+          const float Ga = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1) / 1000;
+          EXPECT_NEAR(Ga, published, published * 0.05)
+              << row.Get("name") << " " << row.Get("thickness in") << " " << panel << at;
+        }
         ++compared;
       }
     }

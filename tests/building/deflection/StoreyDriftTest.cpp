@@ -331,8 +331,8 @@ TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
-  house.AddOpening(3, 60, 220, 0, 84);
-  const BuildingDesignResults results = house.Design(300);
+  house.AddOpening(3, 60, 180, 0, 84);
+  const BuildingDesignResults results = house.Design(275);
   const StoreyResults::Torsion& torsion = results.storeys[0].torsion[0];
   EXPECT_TRUE(torsion.irregular);
   EXPECT_TRUE(torsion.designedIrregular);

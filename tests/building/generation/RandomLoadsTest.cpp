@@ -47,9 +47,7 @@ class RandomPlans {
       plan.blocks.push_back({{12 * Pick(0, 6), width}, {length - 12 * Pick(1, 6), width + 12 * Pick(10, 24)}});
     for (PlannedBlock& block : plan.blocks) {
       block.ridgeAlongX = Pick(0, 1) == 1;
-      // The zones of a flat roof lie by its longer side, which a square one lacks.
-      const bool square = block.high[0] - block.low[0] == block.high[1] - block.low[1];
-      block.roof = {static_cast<WRoofStyle>(Pick(0, square ? 1 : 2)), Pick(5, 50), Inches(12 * Pick(0, 2))};
+      block.roof = {static_cast<WRoofStyle>(Pick(0, 2)), Pick(5, 50), Inches(12 * Pick(0, 2))};
       block.levels = static_cast<int>(Pick(1, 3));
     }
     plan.exposure = static_cast<int>(Pick(0, 1)) + (IsUSA() ? 1 : 0);

@@ -7,6 +7,8 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/HipRoofs.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/structure/BuildingEdits.h"
+#include "building/structure/WallMoves.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
@@ -63,6 +65,8 @@ const WindCase Cases[] = {
      0.86f,
      {40.58f, 88.68f},
      {26.01f, 56.83f}},
+    // As long as wide: the wide end zones and their pressures act both ways.
+    {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 360, 360, Flat}, 0, 0.5f, {8.69f, 8.69f}, {8.69f, 8.69f}},
     {REGION::Canada, WWindMethod::LowRise, {3, 99, 8, 576, 240, Hip, 41}, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
     // Along the ridge the walls by load case B, as suction on the hips would leave less. A pyramid has them both ways.
     {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 900, 924, Hip, 14}, 0, 0.6f, {20.51f, 20.51f}, {18.63f, 18.63f}},
@@ -261,5 +265,35 @@ TEST(HipRoofs, InOlderCanadianFilesMayHaveTooMuchSuction) {
         load->SetMagnitude(end, 1.2f * load->GetMagnitude(end));
   EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 3));
   EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules));
+}
+
+// 30 x 25 ft, made longer than 30 ft the other way: the wind meets other long sides.
+TEST(FlatRoofs, HaveWindByTheirLengthsOfNow) {
+  const RegionScope region(REGION::Canada);
+  const auto generate = [](WStructure structure) {
+    structure.site.wind.pressure = 0.5f;
+    GenerationInput input;
+    input.settings.design.windMethod = WWindMethod::LowRise;
+    input.preferences.SetAll(true);
+    WProgress progress;
+    return *GenerateLoads(structure, input, progress).structure;
+  };
+  const auto getForce = [](const WStructure& structure) {
+    double sum = 0;
+    for (const WLoad* load : structure.loads)
+      if (load->GetLoadType() == WLoadType::WindShear && load->GetPattern() == WLoadPattern::A1)
+        sum += load->GetTotal();
+    return sum;
+  };
+  WStructure house = Build({1, 96, 10, 360, 300, Flat});
+  const auto isNorth = [](const WShearWall& wall) { return wall.faceIndex == WFaceIndex::North; };
+  ASSERT_FALSE(MoveAcross(house, house.walls.IndexOf(house.walls.FindMatch(isNorth)), 480 * 25.4f, {}));
+  UpdateShearLines(house, {});
+  FitBlocksToWalls(house);
+  const WStructure moved = generate(house), drawn = generate(Build({1, 96, 10, 360, 480, Flat}));
+  EXPECT_GT(getForce(drawn), 0);
+  EXPECT_NEAR(getForce(moved), getForce(drawn), 0.001 * getForce(drawn));
+  EXPECT_TRUE(HasWeakWindOnRoofs(moved, 4));
+  EXPECT_FALSE(HasWeakWindOnRoofs(drawn, 4) || HasWeakWindOnRoofs(moved, LoadRules));
 }
 }  // namespace

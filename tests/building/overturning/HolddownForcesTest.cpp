@@ -307,17 +307,21 @@ TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
   EXPECT_EQ(pieces, 3);
 }
 
-// A window of 4 x 4 ft in the 30 ft: Co = 240 / (3 x 16 + 8 x 26) = 0.9375, and 1200 x 8 / (0.9375 x 25.75) = 397.7 lb.
+// A window 4 ft high and as wide as given in the 30 ft: Co = 240 / (3 x 4 w + 8 (30 - w)), and the force is
+// 1200 x 8 / (Co (30 - w - 0.25)) lb.
 TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
-  for (int wall : {East, West}) {
-    house.AddOpening(wall, 156, 204, 36, 84);
-    house.structure.walls[wall]->type = WallType::Perforated;
+  for (int wall : {East, West}) house.structure.walls[wall]->type = WallType::Perforated;
+  for (const auto& [from, to, expected] : {std::tuple(156.0f, 204.0f, 397.7f), std::tuple(96.0f, 312.0f, 1062.1f)}) {
+    for (int wall : {East, West}) {
+      house.structure.walls[wall]->openings.clear();
+      house.AddOpening(wall, from, to, 36, 84);
+    }
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+    ASSERT_NE(end, nullptr);
+    EXPECT_NEAR(InPounds(end->shear), expected, 0.2);
+    EXPECT_EQ(Find(results, East, WEndSide::Near, DesignRow::WindSide1, 0), nullptr) << "none beside the window";
   }
-  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
-  const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
-  ASSERT_NE(end, nullptr);
-  EXPECT_NEAR(InPounds(end->shear), 397.7, 0.2);
-  EXPECT_EQ(Find(results, East, WEndSide::Near, DesignRow::WindSide1, 0), nullptr) << "none beside the window";
 }
 
 // Two storeys of 40 x 30 x 8 ft in pounds and inches, 100 lb/ft of wind on either level.

@@ -434,6 +434,11 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   Start();
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);
+
+  app_->GetProfile().SetInt("General", "O86Version", 2024);
+  app_->GetProfile().Save();
+  Start();
+  EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2019);
 }
 
 TEST_F(BinderoInCanada, NominalSizesInTheReportFollowTheUnitsWhenTheirFormIsClosed) {

@@ -30,13 +30,20 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
-  // Typed sizes. Studs of 5 and 6 in have no size factor in tension, Southern Pine 9 in wide has the values of 10 in.
-  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "Stud", 1.5f, 5);
-  ASSERT_FALSE(bolts.CheckInput(job));
-  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 1);
-  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "Southern Pine", "No. 1", 1.5f, 9);
-  ASSERT_FALSE(bolts.CheckInput(job));
-  EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), 700, 1);
+  // Typed sizes, and their strength in tension. Studs 5 in wide have no size factor, those of 8 in are No.3.
+  // Southern Pine 9 in wide has the values of 10 in, utility grade up to 3 in wide has 0.4 of its value.
+  struct TypedSize {
+    const char *species, *grade;
+    float width, Ft;
+  };
+  for (const auto& [species, grade, width, Ft] :
+       {TypedSize{"D.Fir-L", "Stud", 5, 450}, TypedSize{"D.Fir-L", "Stud", 7.25f, 390},
+        TypedSize{"Southern Pine", "No. 1", 9, 700}, TypedSize{"Southern Pine", "No.2", 17, 405},
+        TypedSize{"D.Fir-L", "Utility", 2.9f, 70}, TypedSize{"D.Fir-L", "Utility", 3.2f, 175}}) {
+    PurlinJob::Choose(job.Purlin(), "US lumber.oxb", species, grade, 1.5f, width);
+    ASSERT_FALSE(bolts.CheckInput(job));
+    EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), Ft, 1) << grade << " " << width;
+  }
 
   // No.1 timbers: 675 psi as a beam, 825 as a post.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
@@ -54,6 +61,12 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
       {[](PurlinJob& j) { j.Girder().gradeName = "No such"; }, "Girder: Western Species No such is not in the"},
       {[](PurlinJob& j) { j.Purlin().databaseFile = "gone.oxb"; }, "Purlin: the materials database cannot be read"},
       {[](PurlinJob& j) { j.Purlin().depth = 0; }, "Purlin: select"},
+      {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 5.5f, 9.5f); },
+       "do not hold for this thickness"},
+      {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 3.5f, 9.25f); },
+       "do not hold for this thickness"},
+      {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US MSR.oxb", "D.Fir-L", "1200f-1.2E", 3.5f, 9.25f); },
+       "do not hold for this thickness"},
       {[](PurlinJob& j) { j.Girder().width = NAN; }, "width and depth must be between"},
       {[](PurlinJob& j) { j.Girder().serviceCode = 103; }, "moisture condition"},
       {[](PurlinJob& j) { j.Purlin().fireTreatmentFactor = 2.0001f; }, "between 0.1 and 2.0"},

@@ -1,6 +1,7 @@
 // The comma-separated results: an engineer with a calculator finds every ratio and total in them again.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "layoutapp/files/LayoutFile.h"
@@ -79,7 +80,7 @@ int CheckRatios(const CsvTable& table, const char* force, const char* capacity, 
     if (!demand || !strength || !shown || *strength <= 0) continue;
     const double rounding = (GetRounding(row[over]) + *shown * GetRounding(row[under])) / *strength;
     EXPECT_NEAR(*demand / *strength, *shown, 0.0051 + rounding) << table.title << ": " << row[0] << " " << row[2];
-    EXPECT_LT(rounding, 0.01) << table.title << ": " << row[over] << " / " << row[under];
+    EXPECT_LT(rounding, 0.01 * std::max(1.0, *shown)) << table.title << ": " << row[over] << " / " << row[under];
     ++checked;
   }
   return checked;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/lateral/GeneratedLoads.h"
+#include "building/site/SiteRules.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -409,10 +410,17 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   EXPECT_FLOAT_EQ(wind.pressure, 0.42f);
   choose(2020);
   EXPECT_FLOAT_EQ(wind.pressure, 0.44f);
-  EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.acceleration[0], 0.802f);  // class D
+  float& acceleration = applied.content.structure.site.seismic.acceleration[0];
+  EXPECT_FLOAT_EQ(acceleration, 0.802f);  // class D
   wind.pressure = 0.6f;
+  applied.told.clear();
   choose(2015);
   EXPECT_FLOAT_EQ(wind.pressure, 0.6f);
+  EXPECT_TRUE(applied.told.empty());
+  acceleration = 1.5f;
+  choose(2020);
+  EXPECT_FLOAT_EQ(acceleration, 0.802f);
+  EXPECT_EQ(applied.told.size(), 1u);  // that what was entered is gone
 }
 
 TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
@@ -504,6 +512,7 @@ TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
   Applied applied(SmallBuilding().structure);
   applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
   const LayoutDesignSettings& design = applied.content.settings.design;
+  FollowLocation(applied.content.structure.site, applied.content.settings.buildingDefaults.location, design.nbcEdition);
   ASSERT_TRUE(design.IsDry(LayoutDesignSettings::AtFabrication) && !design.woodOnlySeismic);
   // The older edition counts 19 % as unseasoned.
   applied.Apply([](auto& settings) { settings.design.o86Edition = 2009, settings.design.nbcEdition = 2010; });

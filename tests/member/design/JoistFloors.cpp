@@ -17,6 +17,7 @@ class JoistFloor {
   JoistFloor(const std::string& material, float span, float spacing, float dead, float live) {
     EXPECT_TRUE(joist.SetMaterial(material));
     joist.SetSpecies(joist.GetMaterial()->GetSpecies().front().name);
+    joist.data.product.ResetGrade();
     joist.SetSpacing(spacing);
     joist.BuildSupportList({0, span}, 1, Cantilevers::None);
     joist.CreateSupportingMembers();

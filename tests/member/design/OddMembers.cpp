@@ -82,7 +82,7 @@ const OddMember oddMembers[] = {
      DesignOutcome::Designed},
     {"vertical", [](WBeam& beam) { beam.data.slopeAngle = 90; }, DesignOutcome::NoSection},
     {"unknown material", [](WBeam& beam) { beam.SetMaterial("gone"); }, DesignOutcome::Refused},
-    {"unknown grade", [](WBeam& beam) { beam.SetGrade("gone"); }, DesignOutcome::Designed},
+    {"unknown grade", [](WBeam& beam) { beam.SetGrade("gone"); }, DesignOutcome::Refused},
 };
 
 class OddMembers : public testing::TestWithParam<SpanType> {};

@@ -263,7 +263,7 @@ TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);
   beam.SetMaterial(IsUSA() ? "Glulam" : "Lumber-soft");
   beam.SetSpecies(IsUSA() ? "Southern Pine" : "S-P-F");
-  beam.ClearWidth();
+  beam.data.product.ResetGrade();
   beam.data.width = beam.data.depth = {};
   Load(beam, Dead, WDistribution::Line, PoundsPerFoot(IsUSA() ? 182 : 123.15f));
   WBeam searched = beam;
@@ -282,7 +282,7 @@ TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
     WJoist joist;
     joist.SetUsage(Usage::FloorJoist);
     joist.SetMaterial(IsUSA() ? "I-joists PRI" : "I-joist generic");
-    joist.ClearWidth();
+    joist.data.product.ResetSpecies();
     joist.data.width = joist.data.depth = {};
     joist.data.spanType = SpanType::Full;
     joist.data.unknownBearingRule = UnknownBearingRule::NextListed;

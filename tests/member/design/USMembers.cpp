@@ -36,6 +36,10 @@ TEST_F(USMembers, FloorBeam) {
   PerFoot(beam, Live, 200);
   Expect(beam, {.bending = 0.8167f, .shear = 0.2803f, .deflection = 0.3558f, .bearing = 0.2160f});
 
+  settings_.ownWeightPart = 0;  // w = 21.667; deflection under live load alone: 0.1404 of 0.4
+  Expect(beam, {.bending = 0.7884f, .shear = 0.2706f, .deflection = 0.3511f, .bearing = 0.2087f});
+  settings_.ownWeightPart = 1;
+
   // By load and resistance factors: w = 1.2 x 5.779 + 1.6 x 16.667 = 33.602, lambda 0.8
   //   M = 87 096; Fb* = 990 x 2.54 x 0.85 x 0.8 = 1710, Emin' = 580 000 x 1.76 x 0.85, CL = 0.9687; M' = 122 290
   //   V = 1983; V' = 4725 x 2.88 x 0.75 x 0.8 = 8165; bearing: 2476.5 of 7656 x 1.67 x 0.9 = 11 507

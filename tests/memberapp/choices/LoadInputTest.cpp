@@ -396,6 +396,27 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
+// A post stands on one strip, and stresses one of a metre less than one of a foot.
+TEST_F(BeamLoads, WhichStripOfAPanelBearsAPointLoadIsSaid) {
+  Set(MemberForm::Type, "Floor Panel"), Open();
+  Put(LoadForm::Distribution, "Point Load");
+  Do({.control = LoadForm::PointAsLine, .checked = false});
+  EXPECT_EQ(LoadField(LoadForm::SecondValueLabel).text.value_or("") + " " +
+                LoadField(LoadForm::SecondValue).text.value_or(""),
+            "Width (ft) 1");
+  ASSERT_EQ(Add("", "", {"1000", "6"}), "");
+  MErrorArray log;
+  const RunResults run = RunMember(content_, application_, {}, log);
+  EXPECT_NE(run.GetText(run.GetMainReport()).find("a strip of the panel that is 1 ft wide"), std::string::npos);
+  ScriptedUser user;
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = Metric;
+  ChangeSettings(content_, settings);
+  ASSERT_EQ(user.asked.size(), 1);
+  EXPECT_NE(user.asked[0].text.find("1 m wide instead of 1 ft"), std::string::npos) << user.asked[0].text;
+  EXPECT_EQ(Last().GetMagnitude(Start), 1000);
+}
+
 // The concentrated load's width is that of its square, and tells nothing of the strip.
 TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
   Set(MemberForm::Type, "Floor Panel");

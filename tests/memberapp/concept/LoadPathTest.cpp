@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "analysis/CarriedLoads.h"
 #include "memberapp/concept/run/LoadPath.h"
@@ -236,6 +237,20 @@ TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   Made(Wall("B.1, B.2"));
   Made(Joists("A.1, B.1, B.2, A.2"));
   EXPECT_NEAR(Arrived(Walk(PerMetre(0.1)), Type::Dead), 4 + 0.4 + 3 + 0.6, 0.001);
+}
+
+// At 45 degrees.
+TEST_P(LoadPaths, AgainstLiftingWindOwnWeightCountsByItsPartSquareToTheSlope) {
+  Start({0, 1}, {0, 2});
+  for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(5)));
+  Made(Wall("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -1);
+  Walk();
+  std::set<int> percent;
+  for (const MemberTask& task : tasks) percent.insert(static_cast<int>(std::round(100 * task.ownWeightPart)));
+  EXPECT_EQ(percent, (std::set{71, 100}));
 }
 
 TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllArrive) {

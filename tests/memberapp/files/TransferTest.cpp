@@ -541,6 +541,56 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
       [](WMemberData& data) { data.loads[0]->SetCCMarker(IsUSA()); });
 }
 
+// Without them the next design could have smaller forces, or a shorter duration.
+TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
+  MemberContent content = Read(FloorBeam());
+  WMemberData& data = content.GetMember().data;
+  WAnalysisSettings& analysis = content.settings.analysis;
+  analysis.ManualSelfWeight = analysis.LineLoadsDesignSpanOnly = data.continuousSupport = true;
+  data.spanCase = ContinuousSpanCase::Other;
+  data.areaLoadFraction = 1.4f;
+  data.importanceCategory = IsCanada() ? ImportanceCategory::High : data.importanceCategory;
+  data.liveStorageKind = SustainedLiveSource::LiquidsInTanks;
+  if (IsUSA()) {
+    data.liveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = true;
+    analysis.LRFDUsePt5Live = analysis.IBCDeflection = true;
+    content.settings.gravity.ASCEEdition = 2016;
+    for (const int type : {0, 1, 2, 3, 4, 8}) analysis.DurationFactors[type] = 0.5f + 0.1f * static_cast<float>(type);
+  }
+  content.settings.gravity.TotalDeflectionFactor = IsUSA() ? 1.2f : content.settings.gravity.TotalDeflectionFactor;
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const MemberContent read = Read(TransferFile(answer_));
+  EXPECT_EQ(TakeLog(), "");
+  const auto describe = [](const MemberContent& each) {
+    const WMemberData& from = each.GetMember().data;
+    return std::tuple(from.continuousSupport, from.areaLoadFraction, from.importanceCategory, from.liveStorageKind,
+                      from.liveLoadsAreConstruction, from.roofLiveLoadsAreConstruction,
+                      each.settings.gravity.TotalDeflectionFactor, each.settings.gravity.ASCEEdition);
+  };
+  EXPECT_EQ(describe(read), describe(content));
+  EXPECT_EQ(read.settings.analysis, analysis);
+}
+
+// From ASCE 7-22 on snow loads are greater, and allowable stress design takes 0.7 of them.
+TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
+  for (const auto& [field, edition] : {std::pair("", 2022),
+                                       {"Load Combination Code=ASCE7", 2022},
+                                       {"Load Combination Code=ASCE7-16", 2016},
+                                       {"ASCE 7 Edition=2016", 2016}}) {
+    XmlRequest request = FloorBeam();
+    request.loading += field;
+    EXPECT_EQ(Read(request).settings.gravity.ASCEEdition, edition) << field;
+  }
+}
+
+// TQR 3.5.2
+TEST_F(Transfer, AWetMemberCreepsMore) {
+  EXPECT_EQ(Read(FloorBeam("Service Condition=Dry")).settings.gravity.TotalDeflectionFactor, 1.5f);
+  EXPECT_EQ(Read(FloorBeam("Service Condition=Wet")).settings.gravity.TotalDeflectionFactor, 2);
+  EXPECT_EQ(Read(FloorBeam("Service Condition=Wet;Total Deflection Factor=1.7")).settings.gravity.TotalDeflectionFactor,
+            1.7f);
+}
+
 TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {
   const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
   MemberContent content = Read(

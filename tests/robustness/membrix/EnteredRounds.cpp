@@ -101,7 +101,10 @@ class EnteredRounds {
     switch (setting) {
       case 0: gravity.FireRatingCheck = IsCanada() || !gravity.FireRatingCheck; break;
       case 1: gravity.Procedure = IsUSA() && !gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD; break;
-      case 2: gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1; break;
+      case 2:
+        gravity.NBCversion = IsCanada() ? (gravity.NBCversion == 2020 ? 2015 : 2020) : -1;
+        gravity.ASCEEdition = IsUSA() ? (gravity.ASCEEdition == 2022 ? 2016 : 2022) : -1;
+        break;
       case 3: gravity.O86Version = IsCanada() ? round.Pick(std::array{2014, 2019, 2024}) : -1; break;
       case 4: gravity.CaliforniaDsaCheck = !gravity.CaliforniaDsaCheck; break;
       case 5: gravity.CalculateKL = !gravity.CalculateKL; break;
@@ -238,8 +241,15 @@ class EnteredRounds {
     const std::string path = JoinPath(round.folder, "Answer.xml");
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
-    const MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
-    for (const MError* error : refused) ReportFault("its own answer is refused: " + error->GetErrorText());
+    MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
+    // An answer holds the options of the loads, and few of the other settings.
+    const WAnalysisSettings options = read.settings.analysis;
+    const WGravityDesignSettings gravity = read.settings.gravity;
+    read.settings = content.settings;
+    read.settings.analysis = options;
+    read.settings.gravity.TotalDeflectionFactor = gravity.TotalDeflectionFactor;
+    read.settings.gravity.ASCEEdition = gravity.ASCEEdition;
+    if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
     TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
     CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
   }

@@ -1,5 +1,7 @@
 // A beam below the rows of its loads; on a level one, loads that lift it stand underneath.
+#include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "common/loads/LoadTexts.h"
 #include "common/ui/Drawing.h"
@@ -93,14 +95,22 @@ class BeamLoads {
     return CountSpecialLoads(member_) > 0 ? 0 : loadOrigin_;
   }
 
+  // Clear spans lie behind the bearings before them: while one of those is unknown, so is the place.
+  bool IsPlaceKnown(int node) const {
+    const auto unknown = member_.GetUnknownBearings();
+    return member_.data.spanType != SpanType::Clear ||
+           std::none_of(unknown.begin() + 1, unknown.begin() + node + 1, std::identity());
+  }
+
   // Measured from the end of the member, its ends come first and the reaction points beside them give way.
   void AddSupports(PositionScale& positions, float origin) const {
     const bool fromEnd = origin == 0;
     for (const MemberElevation::Bearing& at : e_.nodes) {
       const bool atEnd = fromEnd && member_.IsEndSupport(at.node);
       const bool atFace = at.node == 0 && member_.data.spanType == SpanType::Clear;
-      positions.AddSupport(atFace ? 0 : !atEnd ? at.reaction - origin : at.node == 0 ? 0 : e_.length);
-      if (atEnd) positions.Add(at.reaction);
+      const float place = atFace || (atEnd && at.node == 0) ? 0 : atEnd ? e_.length : at.reaction - origin;
+      positions.AddSupport(place, IsPlaceKnown(at.node));
+      if (atEnd && !member_.GetUnknownBearings()[at.node]) positions.Add(at.reaction);
     }
   }
 

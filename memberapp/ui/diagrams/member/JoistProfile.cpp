@@ -6,6 +6,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/BearingLengths.h"
 #include "member/model/EditionMembers.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -89,7 +90,7 @@ void DrawBlocksUnderHeavyLoads(Sketch& sketch, const MemberElevation& e) {
   const float origin = e.member.HasOverallLength() ? 0 : e.member.GetStartExtension();
   for (const WLoad* load : e.member.data.loads) {
     if (load->GetShapeCode() != WLoadShape::Point || load->GetMagnitude(WLoadEnd::Start) < heavy) continue;
-    const float x = origin + load->GetStart();
+    const float x = origin + GetRange(e.member, *load, e.member.HasOverallLength()).start;
     if (std::ranges::none_of(e.GetSupports(), [&](const Bearing& at) { return at.from <= x && x <= at.to; }))
       DrawBearingBlock(sketch, e, x, BlockWidth(false), false);
   }

@@ -172,18 +172,18 @@ class PlotMaker {
     constexpr int prefixes[] = {DiagramText::TotalCurve, DiagramText::LiveCurve, DiagramText::PermanentCurve};
     const auto curve = static_cast<size_t>(deflectionCurve_);
     SetHeading(LoadText(prefixes[curve]) + LoadText(DiagramText::Deflection), ReportUnit::Size);
+    if (const WAnalysisResults* results = critical_ ? nullptr : ResultsOf(combination_);
+        results && (results->noDeflection || results->isFire))
+      return AddLine(LoadText(DiagramText::NotChecked));
     if (data_.deflection.empty()) return;
 
-    // In Canada each curve has a governing combination of its own, which only the analysis can show.
-    const MemberDiagramData* own =
-        critical_ && IsCanada() ? FindRecord(source_, governing_.deflectionEntries[curve]) : nullptr;
-    if (own && own->deflection.empty()) own = nullptr;
-    const MemberDiagramData& shown = own ? *own : data_;
-    const int entry = !critical_ ? combination_ : own ? own->comboNumber : governing_.entries[OfDeflection];
+    // Each curve has a governing combination of its own.
+    const int own = governing_.deflectionEntries[curve];
+    const int entry = !critical_ ? combination_ : own > 0 ? own : governing_.entries[OfDeflection];
 
     const bool cambered = IsOnlyLiveDeflectionKnown(source_);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
-      std::vector<CurvePoint> points = CurveOf(shown.deflection, DeflectionValues[curve]);
+      std::vector<CurvePoint> points = CurveOf(data_.deflection, DeflectionValues[curve]);
       MarkDeflections(points, FindCriticalDeflection(points, entry, deflectionCurve_));
       if (!HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) points.insert(points.begin(), CurvePoint());
       plot.curves.push_back({std::move(points), Blue, Look::Plain});
@@ -220,7 +220,7 @@ class PlotMaker {
       }
     constexpr WMemberLoadType all[] = {WMemberLoadType::Dead};
     plot.loads = SortIntoRows(loads, all, {.length = data_.length, .combine = true});
-    plot.axialLoad = data_.bearing + data_.upliftForce;
+    if (const WAnalysisResults* results = ResultsOf(combination_)) plot.axialLoad = -results->axialForce;
   }
 
  private:
@@ -447,10 +447,13 @@ const MemberDiagramData& GetShownCurves(const DiagramSource& source, int combina
 
 std::vector<std::string> ListLoadCombinations(const DiagramSource& source) {
   std::vector<std::string> entries{LoadText(DiagramText::CriticalResults)};
-  for (int n = 1; AnalysisOf(source) && n < AnalysisOf(source)->combinationCount; ++n) {
-    const MemberDiagramData* record = FindRecord(source, n);
-    entries.push_back(
-        !record ? "" : Format("%d: %s", n, record->listLabel.empty() ? record->description : record->listLabel));
+  const WAnalysis* analysis = AnalysisOf(source);
+  for (int n = 1; analysis && n < analysis->combinationCount; ++n) {
+    // Numbered as in reports and legends: there all positions of a moving load share the number of the first.
+    std::string& entry = entries.emplace_back();
+    if (const MemberDiagramData* record = FindRecord(source, n))
+      entry = Format("%d: %s", analysis->results[n].displayNumber,
+                     record->listLabel.empty() ? record->description : record->listLabel);
   }
   return entries;
 }

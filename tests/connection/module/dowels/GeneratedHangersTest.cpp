@@ -59,6 +59,17 @@ TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
   });
 }
 
+// In these the size that the search comes to first leaves plates or welds too weak, however thick the plates.
+TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
+  for (const int number : {2764, 2769, 3973, 5265, 6439}) {
+    TestHanger hanger(GetFastener(number));
+    Generate(hanger, number);
+    EXPECT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << number;
+    EXPECT_EQ(hanger.Face().GetDetails().diameter, 0);
+  }
+}
+
 TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
   ForEachDesign([](TestHanger& hanger) {
     const std::string report = hanger.Report();

@@ -520,4 +520,14 @@ TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
   }
 }
 
+// On a steep girder, eight rows have room only below the purlin.
+TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
+  TestHanger screws(FastenerKind::LagScrew, 1000, 500);
+  screws.GetJoint().Place(50, 0);
+  screws.Face().GetDetails().rowsPerPlate = 8;
+  EXPECT_TRUE(Says(screws.Design(), "No lag screw stands beside the purlin"));
+  screws.Load(1000);
+  EXPECT_FALSE(screws.Design());
+}
+
 }  // namespace

@@ -43,6 +43,16 @@ TEST_F(Notches, DepthLimitsAtAnEnd) {
   }
 }
 
+// Up to 45 degrees the narrow face looks down, beyond it the wide one.
+TEST_F(Notches, OfATurnedMemberAreCutFromTheFaceBelow) {
+  SetSection(3.5f, 11.25f);
+  for (const auto& [angle, deepest] : {std::pair{40.0f, 2.81f}, {50.0f, 0.87f}, {90.0f, 0.87f}}) {
+    run_.member.service.orientationAngle = angle;
+    EXPECT_TRUE(Check(NotchKind::Bottom, deepest, 1)) << angle;
+    EXPECT_FALSE(Check(NotchKind::Bottom, deepest + 0.05f, 1)) << angle;
+  }
+}
+
 TEST_F(Notches, TaperCutsOfGlulam) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));

@@ -125,6 +125,10 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor], c.nonEdgeBonded) << c.depth;
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::DeepBendingFactor], c.deep) << c.depth;
   }
+  // Databases of users may not say from which table their values are.
+  glulam.material.glulamTable = GlulamTable::None;
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::NonEdgeBondedFactor],
+            0.5f);
   service_.wane = Wane::BothSides;
   for (const auto& [kind, factor] : {std::pair{1, 1.0f}, {3, 0.67f}}) {
     glulam.grade.gradeKind = kind;

@@ -187,7 +187,10 @@ TEST_F(CanadianCheckRows, WhatIsNotCheckedOfANotchIsSaid) {
   searched.data.depth = {570, 646};
   EXPECT_TRUE(Reads(Run(searched), {"SUGGESTED SECTIONS", "Shear fire design not performed"}));
   girder.SetEndNotches(40, 2800, NotchedEnds::First, NotchKind::Top);
+  searched = girder;
   EXPECT_TRUE(Reads(Run(girder), {"WARNING: Membrix imposes a practical limit of 1/3"}));
+  searched.data.depth = {570, 646};
+  EXPECT_TRUE(Reads(Run(searched), {"SUGGESTED SECTIONS", "WARNING: Membrix imposes a practical limit of 1/3"}));
 }
 
 TEST_F(CanadianCheckRows, ColumnsAndWallsInAFire) {

@@ -1,4 +1,5 @@
 // What the diagrams say, against closed formulas; and their bar.
+#include "member/texts/LoadValues.h"
 #include "platform/ui/Print.h"
 #include "tests/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
@@ -94,6 +95,20 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
   EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
 }
 
+// 100 plf in plan over 12 ft; 3 ft from the support the moment is 100 x 3 x 9 / 2, in Canada 1.5 times as much.
+TEST_P(TrueDiagrams, OnASlopePlacesAreThoseOfTheInput) {
+  Beam({12}).data.slopeAngle = 40;
+  Uniform(Type::Live, 100);
+  Add(Type::PointOfInterest, WDistribution::PointOfInterest, 0, 3 + Member().GetLeftOverhang() / Feet(1));
+  const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+  for (const char* label :
+       IsUSA() ? std::array{"12'", "3'", "6'", "1350"} : std::array{"3.658 m", "0.914", "1.829", "2.75"})
+    EXPECT_LABEL(texts, label);
+  EXPECT_NE(Doc().GetResults().GetText(ResultFile::Listing).find(IsUSA() ? "1800    6.0" : "3.66    1.8"),
+            std::string::npos)
+      << Doc().GetResults().GetText(ResultFile::Listing);
+}
+
 TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
   Beam({16, 36});
   Uniform(Type::Dead, 300);
@@ -106,14 +121,76 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
     EXPECT_LABEL(texts, force);
 }
 
-// In Canada the permanent deflection governs here, under another combination than the total one.
-TEST_P(TrueDiagrams, TheTotalDeflectionCurveReachesTheCriticalTotal) {
+TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
+  Begin(Usage::Column, {"Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f}, {"Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 140},
+        {10});
+  Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
+  Axial(Type::Dead, 3000);
+  const WSPictureView& view = RunAndShowDiagrams();
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
+  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");  // 1.4 D
+}
+
+// The last support of clear spans lies behind bearings that are not known yet.
+TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
+  Beam({12}).data.spanType = SpanType::Clear;
+  Member().GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
+  Uniform(Type::Dead, 100);
+  Point(Type::Live, 500, 6);
+  const std::string texts = TextsOf(Record(Picture(MemberHint::LoadsChanged)));
+  for (const char* place : IsUSA() ? std::array{"0'", "6'", "12'"} : std::array{"0 m", "1.829", "3.658"})
+    EXPECT_LABEL(texts, place);
+  EXPECT_EQ(texts.find("12'-"), std::string::npos) << texts;
+  EXPECT_EQ(texts.find("3.7"), std::string::npos) << texts;
+}
+
+// The dead load alone governs here: in the US as total deflection, in Canada as permanent one.
+TEST_P(TrueDiagrams, EachDeflectionCurveReachesItsCriticalValue) {
   Beam({16});
   Uniform(Type::Dead, 200);
   Uniform(Type::Live, 60);
   const WSPictureView& view = RunAndShowDiagrams();
+  for (const std::string curve : {"Total", "Live"}) {
+    Bar().Choose(DiagramBarForm::Deflections, curve);
+    const std::string texts = TextsOf(Record(view));
+    EXPECT_LABEL(texts, ValueOf(texts, "Critical " + curve + ":"));
+  }
+}
+
+// Its service form has no loads but the own weight.
+TEST_P(TrueDiagrams, ACombinationForStrengthAloneShowsNoDeflection) {
+  Beam({12});
+  Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
+  Doc().GetDocumentSettings().gravity.Procedure = DesignProcedure::LRFD;
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  Uniform(Type::Snow, 100);
+  const WSPictureView& view = RunAndShowDiagrams();
+  const std::vector<WAnalysisResults>& results = Doc().GetResults().member->GetCurrentAnalysis()->results;
+  const auto strengthOnly = std::ranges::find(results, true, &WAnalysisResults::noDeflection);
+  ASSERT_NE(strengthOnly, results.end());
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(strengthOnly - results.begin()));
   const std::string texts = TextsOf(Record(view));
-  EXPECT_LABEL(texts, ValueOf(texts, "Critical Total:"));
+  EXPECT_NE(texts.find("Not checked"), std::string::npos) << texts;
+  EXPECT_EQ(texts.find("Critical Total:"), std::string::npos) << texts;
+}
+
+TEST_P(TrueDiagrams, TheListNumbersTheCombinationsOfAMovingLoadAsTheLegendDoes) {
+  WMember& joist = Begin(Usage::FloorJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
+                         {"Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 235}, {12});
+  Uniform(Type::Dead, 10);
+  Doc().GetDocumentSettings().analysis.DesignForConcentratedLoad = true;
+  SetConcentratedLoad(joist, Add(Type::ConcentratedLive, WDistribution::Line, 0),
+                      {ToInternalForce(2000, Imperial, Scale::Pound), Inches(30)});
+  const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+  const auto withoutSpaces = [](std::string text) {
+    std::erase(text, ' ');
+    return text;
+  };
+  const size_t load = texts.find("Lc@"), from = texts.rfind('#', load) + 1;
+  ASSERT_NE(load, std::string::npos) << texts;
+  const std::string governing = withoutSpaces(texts.substr(from, texts.find('\n', from) - from));
+  EXPECT_EQ(std::ranges::count(Combinations(), governing, withoutSpaces), 1) << governing;
 }
 
 // The dead load bends the first span most, the live load the second.

@@ -1,0 +1,59 @@
+// What the diagrams mark as critical is what the checks found, on members drawn by lot.
+// A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MarkedResults*'; SUITE_SEED names the first member.
+#include <cmath>
+
+#include "common/errors/MError.h"
+#include "common/units/Numerics.h"
+#include "member/design/MemberDesign.h"
+#include "tests/member/Country.h"
+#include "tests/member/design/RandomMember.h"
+
+namespace {
+
+class MarkedResults : public testing::TestWithParam<REGION> {
+ protected:
+  static void ExpectNear(float marked, float checked) {
+    EXPECT_NEAR(std::fabs(marked), std::fabs(checked), 0.002f * std::fabs(checked) + 1e-4f);
+  }
+
+  static void Compare(const MemberDesignData& found, const GoverningDiagrams& diagrams, bool turned) {
+    const MemberDiagramData& curves = diagrams.curves;
+    if (!turned && curves.criticalShear.index >= 0)
+      ExpectNear(curves.shear.at(curves.criticalShear.index).design, found.shear.force);
+    for (const int sign : {0, 1}) {
+      const std::vector<CurvePoint>& moments = sign ? curves.momentNegative : curves.momentPositive;
+      const int index = (sign ? curves.criticalMomentNegative : curves.criticalMomentPositive).index;
+      const BendingResults::Sign& checked = found.bending.sign[sign];
+      if (index >= 0) ExpectNear(moments.at(index).value, checked.moment + checked.selfWeightMoment);
+    }
+    using Deflection = MemberDiagramData::Deflection;
+    for (const auto& [kind, value] :
+         {std::pair{TotalDeflection, &Deflection::total}, {LiveDeflection, &Deflection::live}}) {
+      const float checked = found.deflection.worst[kind].value;
+      const auto reaches = [&](const Deflection& at) {
+        return std::fabs(at.*value - checked) <= 0.002f * std::fabs(checked);
+      };
+      EXPECT_TRUE(curves.deflection.empty() || std::ranges::any_of(curves.deflection, reaches)) << checked;
+    }
+  }
+  const Country country_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, MarkedResults, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(MarkedResults, AreThoseOfTheChecks) {
+  const unsigned first = GetSetting("SUITE_SEED", 1), rounds = GetSetting("SUITE_ROUNDS", 60);
+  for (unsigned seed = first; seed < first + rounds; ++seed) {
+    const RandomMember random = RandomMember::Draw(seed);
+    SCOPED_TRACE(std::to_string(seed) + "\n" + random.Describe());
+    WMember member = random.Build();
+    MErrorArray log;
+    if (DesignMember(member, random.settings, log) != DesignOutcome::Designed) continue;
+    Compare(*member.GetDesignResults(WDesignResults::Governing), *member.results.diagrams, random.turn != 0);
+
+    // Places are those of the input, also on a slope.
+    const float length = member.results.diagrams->curves.length, inPlan = member.GetDesignSpanLength(0);
+    if (member.GetSpanCount() == 1 && !random.IsUpright()) EXPECT_NEAR(length, inPlan, 1e-4f * length);
+  }
+}
+
+}  // namespace
