@@ -122,6 +122,7 @@ struct SupportRow {
     if (rigidity > 0) centre = moment / rigidity;
     for (const Support& support : supports)
       torsional += support.rigidity * (support.location - centre) * (support.location - centre);
+    if (torsional < rigidity * 1e-6) torsional = 0;  // all at one place, but for rounding
   }
 };
 

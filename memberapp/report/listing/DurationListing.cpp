@@ -1,14 +1,16 @@
 #include <algorithm>
 #include <set>
 
+#include "member/checks/csa/LoadDuration.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
-constexpr int NameWidth = 40;
+constexpr int NameWidth = 40, OppositeLoadsText = 64880;
 
 const KdFactors* FindFactors(const ReportInput& input, int entry) {
   const auto found = input.designData.kdFactors.find(entry);
@@ -58,6 +60,11 @@ std::string DescribeFactors(const ReportInput& input, int entry) {
     return own >= 0 ? own : input.analysis.results[entry].durationFactor;
   };
   return Format("%5.3f%15.3f", factorOf(KdFactors::Axial), factorOf(KdFactors::Shear));
+}
+
+// Loads that last and outweigh standard-term ones which act the other way.
+bool IsReduced(const KdFactors::Cell& cell) {
+  return cell.longShortRatio > 1 && cell.factor < CSALongTermDurationFactor(cell.longShortRatio) - 0.0005f;
 }
 
 class DurationDetail {
@@ -121,7 +128,11 @@ void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   }
   out.AddRule('=', ListingWidth);
   out.Write("\n");
-  for (const auto& [entry, factors] : input.designData.kdFactors)
-    if (factors.fromRatio || (HasDifferentFactors(&factors) && !input.IsUpright()))
-      DurationDetail(input, out).Print(entry, factors);
+  bool anyReduced = false;
+  for (const auto& [entry, factors] : input.designData.kdFactors) {
+    if (!factors.fromRatio && (!HasDifferentFactors(&factors) || input.IsUpright())) continue;
+    DurationDetail(input, out).Print(entry, factors);
+    for (const auto& row : factors.rows) anyReduced |= std::ranges::any_of(row, IsReduced);
+  }
+  if (anyReduced) out.AddParagraph(LoadText(OppositeLoadsText));
 }

@@ -53,6 +53,8 @@ class ResultTables {
   }
 
   void Print() {
+    if (input_.IsDesignMode() && input_.IncludesSelfWeight())
+      out_.Write("LC 0 alone has self-weight below: that of the section is not known yet.\n\n");
     if (analysis_.axialLoadPresent) {
       PrintAxialTable();
       if (IsUSA() &&
@@ -77,6 +79,7 @@ class ResultTables {
     SpanEffects effects{At(entry, curves.shears.front()), At(entry, curves.shears.back()),
                         At(entry, curves.moments.front()), At(entry, curves.moments.back())};
     for (const WeightedPoint& point : curves.moments) effects[SpanMoment].Raise(At(entry, point));
+    effects[SpanMoment].x *= input_.member.GetSlopeCosine();  // in plan, as the spans are listed
     return effects;
   }
   int Number(int entry) const { return input_.GetCombinationNumber(entry); }
@@ -125,8 +128,8 @@ class ResultTables {
     out_.Print("  Load  |  Eccentric Moment |\n  Combo |       %-12s|\n--------|-------------------|\n",
                Bracketed(ReportUnit::Moment));
     for (int entry : standing_) {
-      const std::string moment =
-          Moment(At(entry, curves_[entry].axialForce).value * analysis_.results[entry].eccentricity);
+      // The member's own weight acts in its axis.
+      const std::string moment = Moment(-curves_[entry].axialForce.loads * analysis_.results[entry].eccentricity);
       out_.Print("   %3d  |      %s\n", entry, moment);
       Record(CsvLabel::EccentricBending, "LC", entry, "", 0, moment);
     }

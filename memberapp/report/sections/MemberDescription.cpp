@@ -297,14 +297,23 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
   out.Print("DESIGN DATA:\n       Member type: %s\n", type);
 }
 
+// The table lengthens the spans between supports alike, and leaves cantilevers as they are.
 void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
-  if (member.GetSpanCount() <= 1) return out.Write("       Span input: Simple span\n");
-  float shortest = member.GetSpanLength(0);  // as entered: the design spans are longer by the bearings
-  for (int span = 1; span < member.GetSpanCount(); ++span) shortest = std::min(shortest, member.GetSpanLength(span));
-  std::string ratios;
+  std::vector<float> spans;  // as entered: the design spans are longer by the bearings
+  std::string cantilevers;
   for (int span = 0; span < member.GetSpanCount(); ++span)
-    ratios += (span ? ":" : "") + Trimmed(member.GetSpanLength(span) / shortest, 2);
-  out.Print("       Span input: Span ratio of %s. %s\n", ratios, shown);
+    if (member.GetSpanKind(span) == SpanKind::Ordinary)
+      spans.push_back(member.GetSpanLength(span));
+    else
+      cantilevers +=
+          (cantilevers.empty() ? "" : " and ") + Trim(FormatLength(member.GetSpanLength(span), {.label = true}));
+  std::string ratios;
+  for (const float span : spans) ratios += (ratios.empty() ? "" : ":") + Trimmed(span / MinValue(spans), 2);
+  if (spans.size() > 1)
+    out.Print("       Span input: Span ratio of %s. %s\n", ratios, shown);
+  else
+    out.Write("       Span input: Simple span\n");
+  if (!cantilevers.empty()) out.Print("       Cantilever: %s, for every span of the table\n", cantilevers);
 }
 
 void PrintClearSpans(const WMember& member, ReportSection& out) {

@@ -7,6 +7,7 @@
 #include "member/checks/DesignRun.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/UncheckedParts.h"
 #include "platform/core/StringTable.h"
@@ -182,12 +183,20 @@ class SuggestedSections {
     out_.EndRow();
   }
 
+  std::string DescribeInteraction() const {
+    std::string formula = LoadText(CombinedCanadaText);
+    const bool linear = input_.Is(MaterialType::CLT) && !CheckedSection{input_, input_.designData}.IsByHandbook();
+    if (linear) formula = ReplaceAll(std::move(formula), "(Pf/Pr)^2", "Pf/Pr");
+    if (input_.gravity.OmitSecondaryMoment) formula = ReplaceAll(std::move(formula), "Mf/(Mr(1-Pf/Pe))", "Mf/Mr");
+    return formula;
+  }
+
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
-      out_.AddParagraph(LoadText(IsCanada() ? CombinedCanadaText : CombinedUSText));
+      out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });
       return std::to_string(row - sections_.begin() + 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/errors/ErrorCodes.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
@@ -27,17 +28,21 @@ bool LacksHanger(const WMember& member, const MemberDesignData& found) {
 void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow) {
   const WMember& member = input.member;
-  std::vector<std::string> withoutHanger;
+  std::vector<std::string> withoutHanger, shortenedNotches;
   bool notchedInFire = false;
   for (const WProduct& product : member.results.candidates) {
     const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
     if (!found) continue;
     const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
     notchedInFire |= fire && fire->fire.sectionComputed && (member.HasNotches() || !found->notch.supports.empty());
+    for (const DesignMessage& message : found->messages)
+      if (message.code == ErrorCode::UnsupportedLengthReset && !std::ranges::count(shortenedNotches, message.text))
+        shortenedNotches.push_back(message.text);
     const std::string name = nameRow(product);
     if (LacksHanger(member, *found) && !std::ranges::count(withoutHanger, name)) withoutHanger.push_back(name);
   }
   if (notchedInFire) out.AddParagraph(LoadText(NotchedInFireText), ReportColour::Warning);
+  for (const std::string& text : shortenedNotches) out.AddParagraph("WARNING: " + text, ReportColour::Warning);
   if (!withoutHanger.empty())
     out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);
   for (int i = 0; i <= member.GetSpanCount(); ++i)

@@ -1,5 +1,5 @@
 #pragma once
-// What a list of sections or a span table must admit: the checks that were not made of its rows.
+// What a list of sections or a span table must admit: the checks that were not made of its rows, or not as entered.
 #include <functional>
 
 #include "memberapp/report/Report.h"

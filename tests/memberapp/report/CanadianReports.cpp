@@ -196,6 +196,18 @@ void AddSteelBeams() {
   GetMaterialData().Add(DatabaseType::Beam, std::move(steel));
 }
 
+TEST_F(CanadianReports, SuggestedWallPanelsSayHowTheirRatiosAddUp) {
+  WColumn wall;
+  wall.SetUsage(Usage::WallPanel);
+  ChoosePanel(wall, DatabaseType::WallSlab, 105);
+  wall.data.depth = {};
+  Span(wall, {0, 3000}, 1);
+  Axial(wall, Dead, 20000);
+  Line(wall, Wind, 1);
+  EXPECT_TRUE(Reads(Run(wall), {"SUGGESTED SECTIONS", " Comb'd = Pf/Pr + Mf/(Mr(1-Pf/Pe)).\n"}));
+  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "LC 0 alone has self-weight below", "AXIAL, SHEAR"}));
+}
+
 TEST_F(CanadianReports, SteelBeam) {
   AddSteelBeams();
   WBeam beam;

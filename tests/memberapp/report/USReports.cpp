@@ -186,7 +186,8 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(
       Reads(Run(column), {"Built-up fastener: nails;\n Ke x Lb: 0.8 x 10.0 = 8.0 ft;\n",
                           "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
-  EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", "Axial CD Lateral CD"}));
+  // 0.7 x 3000 lb x 0.92 in; the column's own weight acts in its axis.
+  EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
 }
 
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
@@ -369,6 +370,8 @@ TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
   joist.CreateSupportingMembers();
   for (const auto& at : joist.data.supportingMembers) at->support.bearingLength = 3.5f;
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5."}));
+  joist.BuildSupportList({0, 144, 360, 384}, 3, Cantilevers::Last);
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Cantilever: 2', for every span"}));
 }
 
 TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {

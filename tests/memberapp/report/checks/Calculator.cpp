@@ -300,6 +300,7 @@ void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
 }
 
 void CheckWithCalculator(const WMember& member, const DesignSettings& design) {
+  if (design.ownWeightPart != 1) return;  // one of the cases of a leaning joist: it has no report
   WSSettings settings;
   settings.gravity = design.gravity;
   settings.analysis = design.analysis;
