@@ -61,14 +61,15 @@ constexpr SectionKeys sections[] = {
      "Short Term Capacity; Standard Term Capacity; Long Term Capacity"},
     {"BeamLoading", loadingKeys},
     {"BeamLoading",
-     "Add Concentrated Live Load; Moving Load Width; Moving Load Intensity; Area Load on Continuous Support; "
+     "Add Concentrated Live Load; Moving Load Type; Moving Load Width; Moving Load Intensity; Area Load on Continuous "
+     "Support; "
      "Continuous Joists Area Load Percentage; Line and Area Loads over Design Span Only"},
     {"ColumnLoading", loadingKeys},
     {"ColumnLoading", "Load Face Selection; Eccentricity"},
     {"Load",
      "Type; Name; Distribution; Orientation; Start Intensity of Load; End Intensity of Load; Start Location of Load; "
-     "End Location of Load; Area Load Tributary Width; Full Length; Exterior Surface; Pattern Load Check; "
-     "Eccentricity"}};
+     "End Location of Load; Located from Member End; Area Load Tributary Width; Full Length; Exterior Surface; "
+     "Pattern Load Check; Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // once for each span
 
 bool IsKeyOf(const std::string& section, const std::string& key) {

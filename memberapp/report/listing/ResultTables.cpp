@@ -79,6 +79,7 @@ class ResultTables {
     SpanEffects effects{At(entry, curves.shears.front()), At(entry, curves.shears.back()),
                         At(entry, curves.moments.front()), At(entry, curves.moments.back())};
     for (const WeightedPoint& point : curves.moments) effects[SpanMoment].Raise(At(entry, point));
+    effects[SpanMoment].x *= input_.member.GetSlopeCosine();  // in plan, as the spans are listed
     return effects;
   }
   int Number(int entry) const { return input_.GetCombinationNumber(entry); }
