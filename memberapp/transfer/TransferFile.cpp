@@ -347,7 +347,8 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   WriteLoading(loading, content);
 
   const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
-  if (results.member) WriteOutputData(outputData, *results.member, results.settings.analysis);
+  if (results.member)
+    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis});
   Save(path);
 }
 

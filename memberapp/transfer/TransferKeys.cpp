@@ -17,7 +17,7 @@ constexpr const char* viewKeys =
     "Deflection Limit Total; Permanent Deflection Limit; Total Deflection Factor; "
     "Disregard Immediate Long-Term Deflection; Absolute Deflection Limit; Sustained Live Load; Cambered; "
     "Lamination Width; Laminations of Member Width; Laminations Not Edge Bonded; Wane; "
-    "Fire Bearing Exposed; Unknown Bearing Length; Outer Layer Orientation; "
+    "Fire Bearing Exposed; Unknown Bearing Length; Bearing Length Increment; Outer Layer Orientation; "
     "Crosslam Nonstructural Vibration Increase; Fire Side B; Fire Side B2; Fire Side D; Fire Side D2; "
     "Fire Exposed Sides; Fire Duration; Fire Protection; Fire Membrane; Fire Membrane Plies; "
     "Fire Membrane Thickness; Fire Insulation; Fire Lath; Fire Plaster Finish; Fire Exterior Wall; "

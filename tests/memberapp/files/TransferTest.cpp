@@ -657,6 +657,16 @@ TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
                 1.1);
 }
 
+// Each holds at its ends the moment of its own eccentricity: P d / 6 over the height.
+TEST_F(Transfer, EachSuggestedColumnHasTheReactionsOfItsOwnDepth) {
+  MemberContent content =
+      Read({"Material=Lumber-soft;Species=D.Fir-L;Height=9", XmlLoad("Live", "Axial", 9000), "Column"});
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const auto depths = Answered(answer_, "Depth"), reactions = Answered(answer_, "Lateral Reaction Pos-Support 0");
+  ASSERT_GT(std::set<double>(depths.begin(), depths.end()).size(), 1u);
+  for (size_t i = 0; i < depths.size(); ++i) EXPECT_NEAR(reactions[i], 9000 * depths[i] / 6 / 108, 1) << depths[i];
+}
+
 class CanadianTransfer : public WindowlessMembrix {
  protected:
   CanadianTransfer() : WindowlessMembrix(REGION::Canada) {}
