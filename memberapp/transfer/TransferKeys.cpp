@@ -37,7 +37,7 @@ constexpr SectionKeys sections[] = {
      "Unit System; Company Information Line 1; Company Information Line 2; Company Information Line 3; "
      "Company Information Line 4; Project Information Line 1; Project Information Line 2; "
      "Project Information Line 3; Project Information Line 4; Ignore Cantilever Deflections in Design; "
-     "Sawn Lumber KL; KB if MfMr less than"},
+     "Sawn Lumber KL; KB if MfMr less than; Design Method"},
     {"BeamView", productKeys},
     {"BeamView", viewKeys},
     {"BeamView",

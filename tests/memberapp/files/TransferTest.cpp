@@ -555,6 +555,7 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
     data.liveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = true;
     analysis.LRFDUsePt5Live = analysis.IBCDeflection = true;
     content.settings.gravity.ASCEEdition = 2016;
+    content.settings.gravity.Procedure = DesignProcedure::LRFD;
     for (const int type : {0, 1, 2, 3, 4, 8}) analysis.DurationFactors[type] = 0.5f + 0.1f * static_cast<float>(type);
   }
   content.settings.gravity.TotalDeflectionFactor = IsUSA() ? 1.2f : content.settings.gravity.TotalDeflectionFactor;
@@ -565,7 +566,8 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
     const WMemberData& from = each.GetMember().data;
     return std::tuple(from.continuousSupport, from.areaLoadFraction, from.importanceCategory, from.liveStorageKind,
                       from.liveLoadsAreConstruction, from.roofLiveLoadsAreConstruction,
-                      each.settings.gravity.TotalDeflectionFactor, each.settings.gravity.ASCEEdition);
+                      each.settings.gravity.TotalDeflectionFactor, each.settings.gravity.ASCEEdition,
+                      each.settings.gravity.Procedure);
   };
   EXPECT_EQ(describe(read), describe(content));
   EXPECT_EQ(read.settings.analysis, analysis);
