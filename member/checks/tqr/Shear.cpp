@@ -175,7 +175,8 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
   const float weight = design.candidate.weight;
   const auto zoneAt = [&](bool atEnd) {
-    return IsCheckedAllAlong(design) ? 0 : GetShearSectionDistance(design.run, design.candidate, results, span, atEnd);
+    if (IsCheckedAllAlong(design) || design.run.member.service.IsVertical()) return 0.0f;
+    return GetShearSectionDistance(design.run, design.candidate, results, span, atEnd);
   };
   const float leftZone = zoneAt(false), rightZone = zoneAt(true);
   const TQREndShears ends = TQRDesignShears(design, span, results);
