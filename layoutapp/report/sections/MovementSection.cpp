@@ -370,7 +370,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
 }
 
 // What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
-void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& section) {
+void AddCapacities(const BuildingReportInput& input, const std::vector<DisplacementRow>& rows,
+                   DocumentSection& section) {
   std::map<std::string, std::vector<std::string>> products;
   std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // by resistance and level
   const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
@@ -390,7 +391,10 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   };
   std::string text;
   for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names, ", ") + " " + value;
-  if (!text.empty()) section.AddText("Displacement of hold-downs at their capacity: " + text + ".");
+  const bool hasFloors = input.structure.GetLevelCount() > 1;
+  if (!text.empty())
+    section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
+                    (hasFloors ? " Twice that of one where a pair holds through the floor, above it and below." : ""));
   text.clear();
   for (const auto& [value, levels] : plates) {
     std::vector<std::string> places;
@@ -450,7 +454,7 @@ void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& pla
   section.AddNote(GetDisplacementLegend(input, place, rows));
   if (marks & LightStuds) section.AddText("The slip of nailed hold-downs" + std::string(LightStudsNote));
   AddHolddownSpeciesNote(input, section);
-  AddCapacities(rows, section);
+  AddCapacities(input, rows, section);
 }
 
 }  // namespace
