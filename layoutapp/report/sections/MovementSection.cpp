@@ -265,7 +265,10 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
       GetEquation(settings) +
       "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - sheathed "
       "side, or both where they are alike";
+  const auto isOtherSide = [](const DeflectionRow& row) { return row.figures.total.empty(); };
   if (four) text += ", when each takes half of v";
+  if (four && std::ranges::any_of(rows, isOtherSide))
+    text += "; different sides stand below one another with their shares of v, and bending is by the sum of these";
   if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
