@@ -2,7 +2,7 @@
 
 #include "platform/core/Text.h"
 
-std::string FactorText(float factor) {
+std::string FactorText(double factor) {
   std::string text = Format("%f", factor);
   const size_t point = text.find('.');
   if (point == std::string::npos) return text;

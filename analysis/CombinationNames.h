@@ -4,7 +4,7 @@
 
 #include "analysis/Combination.h"
 
-std::string FactorText(float factor);  // 1.25, 1.5, 1.0: no zeros at the end, one decimal at least
+std::string FactorText(double factor);  // 1.25, 1.5, 1.0: no zeros at the end, one decimal at least
 
 // "LL_": a letter for each span; those without the load read "_", or "s" where half the snow stays.
 std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow);

@@ -59,7 +59,7 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& lo
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
     text += (!text.empty() ? ", " : column ? " (only " : " (") + std::string(column ? onColumn : onBeam);
     const auto show = [](float length, int scale = Scale::Inch) {
-      return FactorText(std::round(FromInternalLength(length, DisplayUnitSystem, scale) * 100) / 100);
+      return FactorText(std::round(double{FromInternalLength(length, DisplayUnitSystem, scale)} * 100) / 100);
     };
     const int feetOrMetres = DisplayUnitSystem == Imperial ? Scale::Foot : Scale::Metre;
     for (const VariableLoad& load : loads)

@@ -141,6 +141,7 @@ enum : int {
   InnerJoistPlace = 64834,
   FromSide = 64835,
   NoEccentricityNote = 64839,
+  NoPatternsNote = 64840,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

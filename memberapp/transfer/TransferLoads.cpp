@@ -21,7 +21,8 @@ constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "D
                      *endIntensityKey = "End Intensity of Load", *widthKey = "Area Load Tributary Width",
                      *patternKey = "Pattern Load Check", *eccentricityKey = "Eccentricity";
 // Within a Load, for what the other fields cannot say of it.
-constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface";
+constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface",
+                     *fromEndKey = "Located from Member End";
 // Options that only the US has.
 constexpr const char *asceKey = "ASCE 7 Edition", *claddingKey = "Wind on Components and Cladding",
                      *constructionKey = "Live Loads Are Construction Loads",
@@ -52,6 +53,8 @@ constexpr TransferWord canadaTypeWords[] = {{"Dead", Type::Dead},
 TransferWords GetTypeWords() {
   return IsCanada() ? TransferWords(canadaTypeWords) : TransferWords(usTypeWords);
 }
+
+constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
 
 // What a distribution's word says.
 enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
@@ -230,7 +233,8 @@ class LoadReader {
     load_.SetEnd(end);
     load_.SetLocations(start, end);
     // As in the window: from where the spans are measured, which is not the member's end.
-    const bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
+    bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
+    fields_.Flag(fromEndKey, fromMemberEnd);
     load_.SetInitialStart(fromMemberEnd ? -1 : start);
     load_.SetInitialEnd(fromMemberEnd ? -1 : end);
     return true;
@@ -329,7 +333,9 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  auto [start, end] = GetRange(member, load, asRead.HasOverallLength());
+  // A load that was typed from the end may begin over the first bearing, of which no place from its face tells.
+  const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
+  auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
   if (!IsInPlane(load)) end = std::min(end, asRead.GetLoadLength());
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
@@ -337,6 +343,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(orientationKey, orientation, orientationWords);
 
   if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
+  if (fromEnd) flag(fromEndKey, true);
   if (load.GetPatternFlag() != sectionPatterned) flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
   if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
@@ -360,8 +367,11 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
     if (member.HasConcentratedLiveLoad() && !IsDesignedForConcentratedLoad(member, analysis))
       loading.Refuse(key, TransferProblem::NoMovingLoad);
   }
-  const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
+  WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
+  bool stored = load->GetLiveStorageFlag();  // it lasts longer
+  loading.Choice("Moving Load Type", stored, movingTypeWords);
+  load->SetLiveStorageFlag(stored);
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
   const bool hasWidth = loading.Number(movingWidthKey, moving.width, {1, 1e4}, GetShortLengthUnit());
   const bool hasForce =

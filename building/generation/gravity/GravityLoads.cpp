@@ -49,26 +49,26 @@ PlanRect GetRoofPlan(const WBlock& block) {
   return plan;
 }
 
-// Beside other blocks: where two overlap, one of them has the surface.
-template <class HasIt>
-std::vector<PlanRect> GetOwnPart(const WStructure& structure, const PlanRect& plan, int block, HasIt hasIt) {
-  std::vector<PlanRect> others;
-  for (int i = 0; i < structure.blocks.GetSize(); ++i)
-    if (i != block && hasIt(i)) others.push_back(GetPlan(*structure.blocks[i]));
-  return CutOut(plan, others);
-}
-
+// Where two blocks overlap, one of them has the surface.
 std::vector<PlanRect> GetFloor(const WStructure& structure, int level, int block) {
-  return GetOwnPart(structure, GetPlan(*structure.blocks[block]), block,
-                    [&](int other) { return other < block && structure.blocks[other]->GetTopStoreyIndex() > level; });
+  std::vector<PlanRect> others;
+  for (int other = 0; other < block; ++other)
+    if (structure.blocks[other]->GetTopStoreyIndex() > level) others.push_back(GetPlan(*structure.blocks[other]));
+  return CutOut(GetPlan(*structure.blocks[block]), others);
 }
 
-// A taller block stands where it overlaps, a neighbour as high has its own roof.
+// A taller block stands where it overlaps. A neighbour as high has its own roof, on which no eaves lie.
 std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
-  return GetOwnPart(structure, plan, block, [&](int other) {
+  std::vector<PlanRect> others;
+  for (int other = 0; other < structure.blocks.GetSize(); ++other) {
     const int top = structure.blocks[other]->GetTopStoreyIndex();
-    return top > level || (other < block && top == level);
-  });
+    if (other == block || top < level) continue;
+    const PlanRect there = GetPlan(*structure.blocks[other]);
+    const bool hasAll = top > level || other < block;
+    for (const PlanRect& part : hasAll ? std::vector{there} : CutOut(there, {GetPlan(*structure.blocks[block])}))
+      others.push_back(part);
+  }
+  return CutOut(plan, others);
 }
 
 constexpr const char* WallPrefix = "Wall ";

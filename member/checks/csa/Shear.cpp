@@ -296,7 +296,10 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
   const float whole = Resistance(design_, section);
-  shear.netSectionFactor = (whole > 0 ? verdict.resistance / whole : 1) * PartWithinFasteners(section);
+  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // of Wr
+                     : whole > 0                                ? verdict.resistance / whole
+                                                                : 1;
+  shear.netSectionFactor = left * PartWithinFasteners(section);
   shear.entry = design_.entry;
   shear.span = span_;
   shear.point = section.point;

@@ -93,7 +93,9 @@ class SectionFinder {
     return candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
   }
   float CriticalDistance(bool atRight) const {
-    return IsCheckedAllAlong() ? 0 : GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
+    const DesignSpan& span = member_.spans[span_];
+    if (CountsAllLoads(span_ + atRight, atRight ? span.freeEnd : span.freeStart)) return 0;
+    return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
   }
 
   float UnfactoredOwnWeight(const WeightedPoint& at) const {

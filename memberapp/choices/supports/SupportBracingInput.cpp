@@ -20,12 +20,13 @@ bool HasOpenWeb(const WMember& member) {
 
 // --- lateral support ---
 
-// O86-19 6.5.3.2, 7.5.6.3: a section this stocky needs none.
+// O86-19 6.5.3.2, 7.5.6.3: a section this stocky needs none, but what a fire leaves of it may.
 bool IsTooStockyToBuckle(const MemberInput& input) {
   using enum MaterialType;
   const WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
   if (!IsCanada() || !gravity.IsCodeEditionAtLeast(2019) || !member.GetSection()) return false;
+  if (gravity.FireRatingCheck && member.HasFireExposure()) return false;
   const int plies = member.data.plies[0] == AnyPlies || gravity.BuiltupSinglePlyKL ? 1 : member.data.plies[0];
   return HasMaterial(member, {Sawn, MSR, Glulam, SCL}) &&
          member.GetDepthValue() <= 2.50001f * member.GetWidthValue() * static_cast<float>(plies);

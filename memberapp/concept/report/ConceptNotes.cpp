@@ -43,6 +43,8 @@ class NotesWriter {
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0});
     }
+    for (const SizedTasks member : design.GetMembers())
+      for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
   }
 
   void Write() {
@@ -52,6 +54,7 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsUpright),
                  ConceptText::NoEccentricityNote);
+    notes_.AddIf(hasSeveralSpans_, ConceptText::NoPatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     IsUSA() ? WriteUS() : WriteCanadian();
   }
@@ -123,6 +126,7 @@ class NotesWriter {
   const WGravityDesignSettings& gravity_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
+  bool hasSeveralSpans_ = false;
 };
 
 }  // namespace

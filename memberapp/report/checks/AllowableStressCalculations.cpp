@@ -1,4 +1,5 @@
 // The calculations of a report under the TQR.
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -45,7 +46,8 @@ std::string DescribeShear(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const ShearResults& shear = checked.data.shear;
   const bool oblique = checked.IsBiaxial() && !checked.IsOnItsSide();
-  const std::string largest = DescribeForce(shear.supportForce);
+  // Loads of both directions may leave more of it within the span than at its end.
+  const std::string largest = DescribeForce(std::max(shear.supportForce, std::hypot(shear.force, shear.forceWeak)));
   if (!input.IsUpright() && !input.Is(MaterialType::IJoist) &&
       (checked.IsPanel() || (input.GetCodeYear() >= 2024 && !oblique)))
     return Format("%s, V max = %s", DescribeSourceOfShear(checked), largest);

@@ -18,7 +18,7 @@ enum : int { BearingPlateText = 3038, NearLoads2024Text = 6060, NearLoads2018Tex
 std::string FormatValue(ReportUnit unit, float value) {
   if (unit == ReportUnit::Force) return FormatForceToWidth(value, ValueWidth);
   if (unit == ReportUnit::Moment) return FormatMomentToWidth(value, ValueWidth);
-  const int decimals = unit == ReportUnit::Length ? 3 : IsMetric();
+  const int decimals = unit == ReportUnit::Length ? 3 : IsMetric() ? 2 : 0;  // of shear stresses in MPa one is too few
   return FormatNumberToWidth(InReportUnit(unit, value), ValueWidth, decimals);
 }
 

@@ -1,14 +1,16 @@
 #include <algorithm>
 #include <set>
 
+#include "member/checks/csa/LoadDuration.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
-constexpr int NameWidth = 40;
+constexpr int NameWidth = 40, OppositeLoadsText = 64880;
 
 const KdFactors* FindFactors(const ReportInput& input, int entry) {
   const auto found = input.designData.kdFactors.find(entry);
@@ -58,6 +60,11 @@ std::string DescribeFactors(const ReportInput& input, int entry) {
     return own >= 0 ? own : input.analysis.results[entry].durationFactor;
   };
   return Format("%5.3f%15.3f", factorOf(KdFactors::Axial), factorOf(KdFactors::Shear));
+}
+
+// Loads that last and outweigh standard-term ones which act the other way.
+bool IsReduced(const KdFactors::Cell& cell) {
+  return cell.longShortRatio > 1 && cell.factor < CSALongTermDurationFactor(cell.longShortRatio) - 0.0005f;
 }
 
 class DurationDetail {
@@ -111,17 +118,24 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  std::set<std::string> written;  // the positions of the moving load share a line
+  std::set<std::string> named, written;  // the positions of the moving load share a line, unless their factors differ
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
-    const std::string name = Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth,
-                                    WithoutPosition(input.GetCombinationName(entry)));
+    std::string name =
+        Format("%-3d  %s", input.GetCombinationNumber(entry), WithoutPosition(input.GetCombinationName(entry)));
+    const std::string factors = DescribeFactors(input, entry);
+    if (!written.insert(name + factors).second) continue;
+    if (!named.insert(name).second) name += " (other positions)";
+    name = Format("%-*s", NameWidth + 5, name);
     const int room = (input.IsUpright() ? 82 : 80) - static_cast<int>(CharacterCount(name));
-    const std::string line = Format("%s %*s\n", name, std::max(room - 1, 0), DescribeFactors(input, entry));
-    if (written.insert(line).second) out.Write(line);
+    out.Print("%s %*s\n", name, std::max(room - 1, 0), factors);
   }
   out.AddRule('=', ListingWidth);
   out.Write("\n");
-  for (const auto& [entry, factors] : input.designData.kdFactors)
-    if (factors.fromRatio || (HasDifferentFactors(&factors) && !input.IsUpright()))
-      DurationDetail(input, out).Print(entry, factors);
+  bool anyReduced = false;
+  for (const auto& [entry, factors] : input.designData.kdFactors) {
+    if (!factors.fromRatio && (!HasDifferentFactors(&factors) || input.IsUpright())) continue;
+    DurationDetail(input, out).Print(entry, factors);
+    for (const auto& row : factors.rows) anyReduced |= std::ranges::any_of(row, IsReduced);
+  }
+  if (anyReduced) out.AddParagraph(LoadText(OppositeLoadsText));
 }

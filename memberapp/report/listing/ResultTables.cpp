@@ -53,6 +53,8 @@ class ResultTables {
   }
 
   void Print() {
+    if (input_.IsDesignMode() && input_.IncludesSelfWeight())
+      out_.Write("LC 0 alone has self-weight below: that of the section is not known yet.\n\n");
     if (analysis_.axialLoadPresent) {
       PrintAxialTable();
       if (IsUSA() &&
@@ -77,6 +79,7 @@ class ResultTables {
     SpanEffects effects{At(entry, curves.shears.front()), At(entry, curves.shears.back()),
                         At(entry, curves.moments.front()), At(entry, curves.moments.back())};
     for (const WeightedPoint& point : curves.moments) effects[SpanMoment].Raise(At(entry, point));
+    effects[SpanMoment].x *= input_.member.GetSlopeCosine();  // in plan, as the spans are listed
     return effects;
   }
   int Number(int entry) const { return input_.GetCombinationNumber(entry); }

@@ -3,6 +3,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/BaseShear.h"
 #include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"
@@ -547,6 +548,24 @@ TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
       EXPECT_GT(weights[0], 1000) << level;
       EXPECT_NEAR(weights[0], weights[1], 1) << level << simple;
     }
+  }
+}
+
+// Eaves of 2 ft, 40 and 20 x 30 ft: none lie on the roof beside them, whichever of the two was drawn first.
+TEST_F(SeismicLoads, CountNoEavesOnTheRoofOfANeighbour) {
+  for (const bool longerFirst : {true, false}) {
+    WStructure structure;
+    ResetStoreys(structure, {96, 12, 12});
+    for (const bool longer : {longerFirst, !longerFirst})
+      structure.blocks.AddNewBlock({longer ? 0.0f : 480.0f, 0}, {longer ? 480.0f : 720.0f, 360}, structure.storeys, 1,
+                                   {WRoofStyle::Flat, 0, 24});
+    ASSERT_EQ(structure.blocks.GetSize(), 2);
+    MakeSurfaceLoads(structure, {MakeInput().preferences});
+    double weight = 0;
+    for (const WLoad* load : structure.loads)
+      if (load->GetSourceKind() == WLoadSource::RoofDead && load->GetLineOrientation() == WLineOrientation::ConstantX)
+        weight += load->GetTotal();
+    EXPECT_NEAR(weight, 10 * (44 * 34 - 2 * 30 + 24 * 34 - 2 * 30), 1);
   }
 }
 

@@ -192,6 +192,13 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(column, Live, 5000, 0.29f * 12);
             return Design(column).shear.ratio;
           }},
+         {"below a load that relieves a column's head", 0.4899f,  // 2.5 - 160 + 1500 lb of 2740
+          [&] {
+            WColumn column = Column("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 7.25f, 96);
+            Part(column, Dead, 40, 48, 96);
+            Point(column, Dead, -1500, 92);
+            return Design(column).shear.ratio;
+          }},
          {"between opposed loads near a support", 1.183f,
           [&] {
             WBeam beam = FourByTwelve({0, 96});

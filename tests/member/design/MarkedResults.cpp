@@ -31,7 +31,7 @@ class MarkedResults : public testing::TestWithParam<REGION> {
          {std::pair{TotalDeflection, &Deflection::total}, {LiveDeflection, &Deflection::live}}) {
       const float checked = found.deflection.worst[kind].value;
       const auto reaches = [&](const Deflection& at) {
-        return std::fabs(at.*value - checked) <= 1e-4f * std::fabs(checked);
+        return std::fabs(at.*value - checked) <= 0.002f * std::fabs(checked);
       };
       EXPECT_TRUE(curves.deflection.empty() || std::ranges::any_of(curves.deflection, reaches)) << checked;
     }

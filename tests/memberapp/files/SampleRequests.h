@@ -39,7 +39,7 @@ inline std::vector<XmlRequest> MakeMembers(bool metric) {
            XmlLoad("Live Storage", "Point", in.Force(333), in.Long("Start Location of Load", 4.333)) +
            XmlLoad("Wind", "Moment", in.Moment(400), in.Long("Start Location of Load", 2))},
       {"Type=Joist;Material=Lumber-soft;Species=D.Fir-L" + in.Long("Span Length", 11) + in.Short("Joist Spacing", 19.2),
-       floor + "Add Concentrated Live Load=TRUE;Moving Load Intensity=1500"},
+       floor + "Add Concentrated Live Load=TRUE;Moving Load Type=Live Storage;Moving Load Intensity=1500"},
       {std::string("Type=Joist;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI") +
            in.Long("Span Length", 14) + in.Short("Joist Spacing", 16),
        floor},

@@ -205,6 +205,7 @@ TEST_F(CanadianReports, SuggestedWallPanelsSayHowTheirRatiosAddUp) {
   Axial(wall, Dead, 20000);
   Line(wall, Wind, 1);
   EXPECT_TRUE(Reads(Run(wall), {"SUGGESTED SECTIONS", " Comb'd = Pf/Pr + Mf/(Mr(1-Pf/Pe)).\n"}));
+  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "LC 0 alone has self-weight below", "AXIAL, SHEAR"}));
 }
 
 TEST_F(CanadianReports, SteelBeam) {

@@ -60,6 +60,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
   EXPECT_PRED_FORMAT2(IsSubstring, "without the usual eccentricity", results.GetText(ResultFile::DesignReport));
+  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("patterned"), std::string::npos);  // all have one span
   Show(results);
 }
 
@@ -194,6 +195,7 @@ TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
     return GetListedRatios(Design(taken).member->data.product, 0).at(0);
   };
   EXPECT_NEAR(spanRatio(true) / spanRatio(false), 49.0 / 36, 0.01);
+  EXPECT_PRED_FORMAT2(IsSubstring, "have the loads patterned", Run().GetText(ResultFile::DesignReport));
   TakeLog();
 }
 

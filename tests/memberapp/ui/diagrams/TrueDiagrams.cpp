@@ -95,6 +95,20 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
   EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
 }
 
+// 100 plf in plan over 12 ft; 3 ft from the support the moment is 100 x 3 x 9 / 2, in Canada 1.5 times as much.
+TEST_P(TrueDiagrams, OnASlopePlacesAreThoseOfTheInput) {
+  Beam({12}).data.slopeAngle = 40;
+  Uniform(Type::Live, 100);
+  Add(Type::PointOfInterest, WDistribution::PointOfInterest, 0, 3 + Member().GetLeftOverhang() / Feet(1));
+  const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+  for (const char* label :
+       IsUSA() ? std::array{"12'", "3'", "6'", "1350"} : std::array{"3.658 m", "0.914", "1.829", "2.75"})
+    EXPECT_LABEL(texts, label);
+  EXPECT_NE(Doc().GetResults().GetText(ResultFile::Listing).find(IsUSA() ? "1800    6.0" : "3.66    1.8"),
+            std::string::npos)
+      << Doc().GetResults().GetText(ResultFile::Listing);
+}
+
 TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
   Beam({16, 36});
   Uniform(Type::Dead, 300);
