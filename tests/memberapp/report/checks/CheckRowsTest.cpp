@@ -187,6 +187,11 @@ TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
   WColumn post = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89), 2400, 10000);
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"Support Bearin Qf =", "Fcp sup", "KB ="}));
+  WColumn tube = Pressed(Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127), 2400, 10000);
+  tube.data.third = {6.4f, 6.4f};
+  tube.data.product.SetSectionBySize(6.4f, 127, false);
+  StandOn(tube, SupportType::SillPlate);
+  EXPECT_TRUE(Reads(Run(tube), {"Support Bearin Qf =", "FACTORS: f/E(MPa)", "Fcp sup", "KB ="}));
 }
 
 TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
