@@ -42,6 +42,20 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+// Whoever assumes KL = 1 has to read what must hold the beam for that, the more so where a support doesn't.
+TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
+  settings.gravity.CalculateKL = false;
+  for (const int spans : {1, 2}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 286);
+    beam.data.loadSharing = LoadSharing::None;
+    Span(beam, {0, 3600, 7200}, spans);
+    if (spans == 2) beam.GetSupportAt(1)->support.laterallySupported = false;
+    Line(beam, Live, 0.8f);
+    EXPECT_TRUE(Reads(Run(beam), {" Fb+ 10.0 1.00 1.00 1.000 1.000 ", "both top and bottom edges to be held in line"}))
+        << spans;
+  }
+}
+
 // The lowest fastener stands 0.4 d above the underside: the whole shear is carried by 0.6 of 31.9 kN.
 TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
   WBeam beam = MakeFloorBeam();
