@@ -70,8 +70,8 @@ void WriteSpans(TransferFields& fields, WMember& member) {
   fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
 }
 
-// A pitch is the rise over a run of 12. A file that has both fields gets both: who then changes one of them is told. 0 is
-// that of a field that isn't used.
+// A pitch is the rise over a run of 12. A file that has both fields gets both: who then changes one of them is told.
+// A field that isn't used may be 0.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
   const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
