@@ -57,6 +57,17 @@ TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
 }
 
 // The lowest fastener stands 0.4 d above the underside: the whole shear is carried by 0.6 of 31.9 kN.
+TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
+  WBeam beam = MakeFloorBeam();
+  Span(beam, {0, 3600, 7200}, 2);
+  beam.data.loads[1]->SetPatternFlag(true);
+  WLoad* lift = Load(beam, Live, WDistribution::Point, -8000);
+  lift->SetStart(1800), lift->SetEnd(1800);
+  Run(beam);
+  EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (live down) 1.0D + 1.0L (live down) L_\n",
+                              "1.25D + 1.5L (live down) 1.0D + 1.0L (live down) _L\n"}));
+}
+
 TEST_F(CanadianReports, ShearAtAConnection) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3600}, 1);
